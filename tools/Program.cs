@@ -1,1 +1,12 @@
-Console.WriteLine("tools");
+using Trillium.Tools;
+
+Verb[] verbs =
+[
+];
+
+var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
+if (verb is not null) return verb.Run(args[1..]);
+
+Console.WriteLine("usage: ./tool VERB ...");
+foreach (var each in verbs) Console.WriteLine($"  {each.Name,-10} {each.Help}");
+return args.Length == 0 ? 0 : 1;
