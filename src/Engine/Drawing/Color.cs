@@ -1,0 +1,35 @@
+using System.Globalization;
+
+namespace Trillium.Engine;
+
+/// <summary>A colour with straight (not premultiplied) alpha.</summary>
+public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
+{
+    public static readonly Color White = new(255, 255, 255);
+    public static readonly Color Clear = new(255, 255, 255, 0);
+
+    /// <summary>Reads "#RRGGBB" or "#RRGGBBAA"; anything else is white.</summary>
+    public static implicit operator Color(string hex)
+    {
+        var digits = hex.AsSpan().TrimStart('#');
+        if (!uint.TryParse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var value)) return White;
+        return digits.Length switch
+        {
+            6 => new((byte)(value >> 16), (byte)(value >> 8), (byte)value),
+            8 => new((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value),
+            _ => White,
+        };
+    }
+
+    public Color WithAlpha(float alpha) => this with { A = Byte(alpha) };
+
+    public static Color Lerp(Color from, Color to, float share) => new(
+        Mix(from.R, to.R, share), Mix(from.G, to.G, share), Mix(from.B, to.B, share), Mix(from.A, to.A, share));
+
+    public static Color operator *(Color a, Color b) =>
+        new((byte)(a.R * b.R / 255), (byte)(a.G * b.G / 255), (byte)(a.B * b.B / 255), (byte)(a.A * b.A / 255));
+
+    static byte Mix(byte from, byte to, float share) => (byte)Math.Clamp(from + (to - from) * share + 0.5f, 0, 255);
+
+    static byte Byte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>An upright rectangle; y grows downward, as everywhere in the engine.</summary>
+public readonly record struct Rect(float X, float Y, float Width, float Height)
+{
+    public float Right => X + Width;
+    public float Bottom => Y + Height;
+    public Vector2 Position => new(X, Y);
+    public Vector2 Size => new(Width, Height);
+    public Vector2 Center => new(X + Width / 2, Y + Height / 2);
+
+    public static Rect FromCorners(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+
+    public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Bottom;
+
+    /// <summary>The part both share; empty where they do not meet.</summary>
+    public Rect Cut(Rect other)
+    {
+        float x = MathF.Max(X, other.X), y = MathF.Max(Y, other.Y);
+        return new(x, y, MathF.Max(0, MathF.Min(Right, other.Right) - x), MathF.Max(0, MathF.Min(Bottom, other.Bottom) - y));
+    }
+
+    /// <summary>The upright rectangle around this one after a transformation.</summary>
+    public Rect Around(in Matrix3x2 transform)
+    {
+        Vector2 a = Vector2.Transform(new(X, Y), transform), b = Vector2.Transform(new(Right, Y), transform);
+        Vector2 c = Vector2.Transform(new(X, Bottom), transform), d = Vector2.Transform(new(Right, Bottom), transform);
+        return FromCorners(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
+    }
+}
