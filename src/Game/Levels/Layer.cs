@@ -1,0 +1,16 @@
+namespace Trillium.Levels;
+
+/// <summary>One sheet of cells. Row 0 is the lowest on the screen.</summary>
+public sealed record Layer(LayerRow[] Rows)
+{
+    public int AmountOfRows => Rows.Length;
+
+    /// <summary>Cells in a row; every row of a layer has the same number.</summary>
+    public int AmountOfColumns => Rows.Length == 0 ? 0 : Rows[0].AmountOfCells;
+
+    public LayerRow this[int y] => Rows[y];
+
+    public LayerRow? GetRow(int y) => y >= 0 && y < Rows.Length ? Rows[y] : null;
+
+    public int GetAmountOfFilledCells() => Rows.Sum(row => row.GetAmountOfFilledCells());
+}

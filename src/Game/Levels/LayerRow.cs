@@ -1,0 +1,12 @@
+namespace Trillium.Levels;
+
+public sealed record LayerRow(CellData[] Cells)
+{
+    public int AmountOfCells => Cells.Length;
+
+    public bool this[int x] => Cells[x].IsFilled;
+
+    public CellData? GetCell(int x) => x >= 0 && x < Cells.Length ? Cells[x] : null;
+
+    public int GetAmountOfFilledCells() => Cells.Sum(cell => cell.AmountOfTiles);
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Trillium.Levels;
+
+/// <summary>
+/// Reads the parts of a level collection. Every count is checked against the bytes that are left,
+/// so a damaged file ends in an exception before it can ask for memory.
+/// </summary>
+sealed class LevelReader(byte[] bytes, int position = 0)
+{
+    /// <summary>Bytes of a cell in the file.</summary>
+    public const int CellSize = 6;
+
+    /// <summary>No layout is longer than this in any direction, and no collection names more kinds and packs.</summary>
+    const int MaxSide = 64, MaxNames = 4096;
+
+    const int SmallestLevel = 25;
+
+    readonly BinaryReader reader = new(new MemoryStream(bytes) { Position = position });
+
+    public int Position => (int)reader.BaseStream.Position;
+
+    public (int Levels, int Playable, int Names) ReadHeader()
+    {
+        int[] counts = [reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()];
+        return (Check(counts[0], SmallestLevel), Check(counts[1], sizeof(int)), Check(counts[2], 1, MaxNames));
+    }
+
+    public string[] ReadStrings(int count) => Many(count, reader.ReadString);
+
+    public int[] ReadLevelTable(int count, int levels) => Many(count, () => ReadIndex(levels));
+
+    public void SkipLevel(int names)
+    {
+        Skip(1 + 3 * sizeof(int));
+        for (var list = 0; list < 2; list++)
+            for (var count = ReadCount(sizeof(int), MaxNames); count > 0; count--) ReadIndex(names);
+        for (var layers = ReadCount(sizeof(int), MaxSide); layers > 0; layers--)
+            for (var rows = ReadCount(sizeof(int), MaxSide); rows > 0; rows--)
+                Skip(ReadCount(CellSize, MaxSide) * CellSize);
+    }
+
+    public LevelData ReadLevel(string[] names) => new()
+    {
+        AutoMoveUp = reader.ReadByte() != 0,
+        BottomLayerWidth = reader.ReadInt32(),
+        BottomLayerHeight = reader.ReadInt32(),
+        ElementsPerLevel = reader.ReadInt32(),
+        ObjectID = ReadNames(names),
+        PackID = ReadNames(names),
+        Layers = Many(ReadCount(sizeof(int), MaxSide), ReadLayer),
+    };
+
+    string[] ReadNames(string[] names) => Many(ReadCount(sizeof(int), MaxNames), () => names[ReadIndex(names.Length)]);
+
+    Layer ReadLayer() => new(Many(ReadCount(sizeof(int), MaxSide), ReadRow));
+
+    LayerRow ReadRow() => new(Many(ReadCount(CellSize, MaxSide), ReadCell));
+
+    CellData ReadCell()
+    {
+        var (first, second) = (reader.ReadByte(), reader.ReadByte());
+        return new(
+            IsFilled: (first & 1) != 0,
+            Effect: (TileEffectType)(first >> 1 & 0x0F),
+            EffectDirection: (Direction)(first >> 5),
+            StackCount: second & 0x3F,
+            Offset: new Vector2(reader.ReadInt16(), reader.ReadInt16()) * 0.01f);
+    }
+
+    int ReadCount(int bytesEach, int most) => Check(reader.ReadInt32(), bytesEach, most);
+
+    int ReadIndex(int count)
+    {
+        var index = reader.ReadInt32();
+        return index >= 0 && index < count ? index : throw new InvalidDataException($"entry {index} of {count} at byte {Position}");
+    }
+
+    int Check(int count, int bytesEach, int most = int.MaxValue) =>
+        count >= 0 && count <= most && (long)count * bytesEach <= bytes.Length - Position
+            ? count
+            : throw new InvalidDataException($"count {count} at byte {Position}");
+
+    void Skip(int count)
+    {
+        if (count > bytes.Length - Position) throw new EndOfStreamException();
+        reader.BaseStream.Position += count;
+    }
+
+    static T[] Many<T>(int count, Func<T> read)
+    {
+        var items = new T[count];
+        for (var i = 0; i < count; i++) items[i] = read();
+        return items;
+    }
+}

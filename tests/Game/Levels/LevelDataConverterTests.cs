@@ -1,0 +1,105 @@
+using System.IO.Compression;
+using System.Text;
+using System.Text.Json;
+using Trillium.Levels;
+
+namespace Trillium.Tests.Levels;
+
+public sealed class LevelDataConverterTests : IDisposable
+{
+    readonly string folder = TestLevels.Folder();
+    readonly List<string> errors = [];
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData("levels.dat", false)]
+    [InlineData("levels.datgz", true)]
+    [InlineData("levels.datgz", false)] // a packed name with plain content
+    public void WhatIsWrittenIsRead(string name, bool packed)
+    {
+        LevelData[] levels = [TestLevels.Row(6), TestLevels.Rich()];
+        var collection = Save(name, packed ? LevelWriter.Pack(levels) : LevelWriter.Write(levels));
+
+        Assert.Equal(levels.Select(Text), Enumerable.Range(0, collection.TotalLevelCount).Select(i => Text(collection.GetLevelData(i)!)));
+        Assert.Empty(errors);
+    }
+
+    /// <summary>The format is older than our writer: one file put together by hand, byte for byte.</summary>
+    [Fact]
+    public void TheFormatIsFixed()
+    {
+        byte[] file =
+        [
+            .. Numbers(1, 2, 1), 3, .. Encoding.UTF8.GetBytes("bee"),
+            1, .. Numbers(2, 1, 4, /* kinds */ 1, 0, /* packs */ 0, /* layers */ 1, /* rows */ 1, /* cells */ 2),
+            0x0B, 0x43, 0x9C, 0xFF, 0x32, 0x00,
+            0x00, 0x00, 0x00, 0x00, 0x00, 0x00,
+            .. Numbers(0, 0), 99,
+        ];
+        var collection = Save("levels.dat", file);
+
+        var level = collection.GetLevelData(1)!;
+        Assert.NotSame(level, collection.GetLevelData(0));
+        Assert.Equal(Text(level), Text(collection.GetLevelData(0)!));
+        Assert.True(level.AutoMoveUp);
+        Assert.Equal((2, 1, 4), (level.BottomLayerWidth, level.BottomLayerHeight, level.ElementsPerLevel));
+        Assert.Equal(["bee"], level.ObjectID);
+        Assert.Empty(level.PackID);
+        Assert.Equal([new(true, TileEffectType.Stack, Direction.Up, 3, new(-1, 0.5f)), default], level.Layers[0][0].Cells);
+        Assert.Equal(4, level.GetAmountOfFilledCells());
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void AnIndexOutsideTheCollectionGivesNothing(int index)
+    {
+        Assert.Null(Save("levels.dat", LevelWriter.Write([TestLevels.Row(3)])).GetLevelData(index));
+        Assert.Equal(["Invalid level index"], errors);
+    }
+
+    [Fact]
+    public void AFileThatUnpacksWithoutEndIsRefused()
+    {
+        var packed = new MemoryStream();
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
+            for (var megabyte = 0; megabyte < 40; megabyte++) gzip.Write(new byte[1 << 20]);
+        Assert.Equal(0, Save("levels.datgz", packed.ToArray()).TotalLevelCount);
+        Assert.Contains("larger than", Assert.Single(errors));
+    }
+
+    /// <summary>Whatever is damaged, the file is refused or all its levels can be read, without asking for much memory.</summary>
+    [Fact]
+    public void DamagedFilesDoNoHarm()
+    {
+        var sound = LevelWriter.Write([.. Enumerable.Repeat(TestLevels.Rich(), 20)]);
+        var random = new Random(1);
+        for (var attempt = 0; attempt < 3000; attempt++)
+        {
+            var damaged = sound[..(attempt % 3 == 0 ? random.Next(sound.Length) : sound.Length)];
+            for (var flips = attempt % 3; flips > 0; flips--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
+            if (attempt % 5 == 0 && damaged.Length > 12) BitConverter.GetBytes(random.Next()).CopyTo(damaged, random.Next(damaged.Length - 4));
+
+            errors.Clear();
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            var collection = Save("levels.dat", damaged);
+            for (var i = 0; i < collection.TotalLevelCount; i++) Assert.NotNull(collection.GetLevelData(i));
+            Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 4_000_000);
+            Assert.True(collection.TotalLevelCount > 0 || errors.Count > 0 || BitConverter.ToInt32(damaged, 4) == 0);
+        }
+    }
+
+    LevelDataConverter Save(string name, byte[] bytes)
+    {
+        var path = Path.Combine(folder, name);
+        File.WriteAllBytes(path, bytes);
+        return new(path, new LevelLog(_ => { }, errors.Add));
+    }
+
+    static IEnumerable<byte> Numbers(params int[] numbers) => numbers.SelectMany(BitConverter.GetBytes);
+
+    static readonly JsonSerializerOptions WithFields = new() { IncludeFields = true };
+
+    static string Text(LevelData level) => JsonSerializer.Serialize(level, WithFields);
+}
