@@ -1,0 +1,58 @@
+namespace Trillium.Engine;
+
+/// <summary>
+/// Plays any number of clips at once. Everything here belongs to the main thread, except <see cref="Mix"/>: the loudspeaker's thread
+/// calls it. It takes no lock and makes no garbage, so nothing the game does can make the sound stutter.
+/// </summary>
+public sealed class Mixer : IDisposable
+{
+    public const int Rate = 44100;
+
+    readonly ISpeaker? speaker;
+    readonly Limiter limiter = new();
+
+    /// <summary>Replaced as a whole and never changed, because the loudspeaker's thread may be reading it.</summary>
+    volatile Voice[] voices = [];
+
+    /// <summary>Without a speaker everything runs the same, in silence.</summary>
+    public Mixer(ISpeaker? speaker = null)
+    {
+        this.speaker = speaker;
+        speaker?.Start(Mix);
+    }
+
+    public Bus Effects { get; } = new();
+    public Bus Music { get; } = new();
+
+    /// <summary>While set, all voices stand still, whatever their own pause says: for a full-screen ad.</summary>
+    public bool Paused { get; set; }
+
+    public IEnumerable<Voice> Playing => voices.Where(voice => voice.IsPlaying);
+
+    /// <summary>A pitch of 2 sounds an octave higher and lasts half as long.</summary>
+    public Voice Play(SoundClip clip, Bus bus, float volume = 1, float pitch = 1, bool loop = false)
+    {
+        if (!(pitch is > 0 and <= 16)) throw new ArgumentOutOfRangeException(nameof(pitch), pitch, "a sound plays forward, at most 16 times faster");
+        var voice = new Voice(clip, bus, pitch, loop) { Volume = volume };
+        voices = [.. voices, voice];
+        return voice;
+    }
+
+    /// <summary>Moves all voices on by the length of a frame and lets go of those that are over.</summary>
+    public void Advance(double seconds)
+    {
+        if (Paused) return;
+        foreach (var voice in voices) voice.Advance(seconds);
+        if (voices.Any(voice => voice.IsOver)) voices = [.. voices.Where(voice => !voice.IsOver)];
+    }
+
+    /// <summary>Fills the span with the next samples of all that plays, left and right alternating.</summary>
+    public void Mix(Span<float> stereo)
+    {
+        stereo.Clear();
+        foreach (var voice in voices) voice.AddTo(stereo, Paused);
+        limiter.Apply(stereo);
+    }
+
+    public void Dispose() => speaker?.Dispose();
+}

@@ -1,0 +1,54 @@
+namespace Trillium.Engine;
+
+/// <summary>
+/// The place in a clip that is being heard; it belongs to the loudspeaker's thread. Loudness changes in short ramps,
+/// since a jump in the wave is heard as a click.
+/// </summary>
+sealed class Playhead(SoundClip clip, float pitch, bool loop)
+{
+    /// <summary>So short that a clip which begins with its loudest moment keeps it.</summary>
+    const int FirstRamp = Mixer.Rate / 1000;
+
+    /// <summary>As long as a frame of the game, so that a volume moved a little in every frame glides evenly.</summary>
+    const int Ramp = Mixer.Rate / 60;
+
+    readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
+    double position;
+    float gain, goal, step;
+    int rampLeft;
+
+    public void AddTo(Span<float> stereo, float newGoal, bool halted)
+    {
+        if (newGoal != goal) Aim(newGoal);
+        if (halted && gain == 0) return;
+
+        for (var i = 0; i + 1 < stereo.Length; i += 2)
+        {
+            if (position >= clip.Frames)
+            {
+                if (!loop || clip.Frames == 0) return;
+                position %= clip.Frames;
+            }
+            if (rampLeft > 0) gain = --rampLeft == 0 ? goal : gain + step;
+            stereo[i] += gain * Sample(0);
+            stereo[i + 1] += gain * Sample(clip.Channels - 1);
+            position += speed;
+        }
+    }
+
+    void Aim(float newGoal)
+    {
+        goal = newGoal;
+        rampLeft = position == 0 ? FirstRamp : Ramp;
+        step = (goal - gain) / rampLeft;
+    }
+
+    /// <summary>Between two stored samples the wave is taken as a straight line; the last one of a loop leads on to its first.</summary>
+    float Sample(int channel)
+    {
+        var frame = (int)position;
+        var next = frame + 1 < clip.Frames ? frame + 1 : loop ? 0 : frame;
+        float here = clip.Samples[frame * clip.Channels + channel], there = clip.Samples[next * clip.Channels + channel];
+        return (here + (there - here) * (float)(position - frame)) / 32768;
+    }
+}

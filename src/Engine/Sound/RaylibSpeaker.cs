@@ -1,0 +1,36 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Trillium.Engine;
+
+/// <summary>The machine's own loudspeaker. A machine has one, so only one of these may be open at a time.</summary>
+public sealed unsafe class RaylibSpeaker : ISpeaker
+{
+    /// <summary>The device calls back without telling for whom, so this cannot live in the object.</summary>
+    static Action<Span<float>>? fill;
+
+    AudioStream stream;
+
+    public void Start(Action<Span<float>> fill)
+    {
+        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady()) return;
+
+        RaylibSpeaker.fill = fill;
+        stream = Raylib.LoadAudioStream(Mixer.Rate, sampleSize: 32, channels: 2);
+        Raylib.SetAudioStreamCallback(stream, &Fill);
+        Raylib.PlayAudioStream(stream);
+    }
+
+    public void Dispose()
+    {
+        if (!Raylib.IsAudioDeviceReady()) return;
+        Raylib.UnloadAudioStream(stream);
+        Raylib.CloseAudioDevice();
+        fill = null;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Fill(void* samples, uint frames) => fill?.Invoke(new Span<float>(samples, (int)frames * 2));
+}

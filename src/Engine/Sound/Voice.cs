@@ -1,0 +1,66 @@
+namespace Trillium.Engine;
+
+/// <summary>
+/// One clip being played. Its life follows the game's clock and not the loudspeaker, so it ends at the same moment on a machine without one.
+/// </summary>
+public sealed class Voice
+{
+    /// <summary>The loudspeaker runs a little behind the clock, so a voice stays in the mix for a moment after its end.</summary>
+    const double Afterglow = 0.25;
+
+    readonly Playhead playhead;
+    double played, over, fade = 1, fadePerSecond;
+
+    internal Voice(SoundClip clip, Bus bus, float pitch, bool loop)
+    {
+        Clip = clip;
+        Bus = bus;
+        Pitch = pitch;
+        Loop = loop;
+        playhead = new(clip, pitch, loop);
+    }
+
+    public SoundClip Clip { get; }
+    public Bus Bus { get; }
+    public float Pitch { get; }
+    public bool Loop { get; }
+    public float Volume { get; set; } = 1;
+    public bool Muted { get; set; }
+    public bool Paused { get; set; }
+
+    /// <summary>True from the start to the end of the clip or to <see cref="Stop"/>, also while paused.</summary>
+    public bool IsPlaying { get; private set; } = true;
+
+    internal bool IsOver => over >= Afterglow;
+
+    /// <summary>Ends the voice, at once or after it has faded for the given time.</summary>
+    public void Stop(double fadeSeconds = 0)
+    {
+        if (fadeSeconds > 0) fadePerSecond = fade / fadeSeconds;
+        else
+        {
+            fade = 0;
+            IsPlaying = false;
+        }
+    }
+
+    internal void Advance(double seconds)
+    {
+        if (!IsPlaying) over += seconds;
+        else if (!Paused)
+        {
+            played += seconds * Pitch;
+            fade -= seconds * fadePerSecond;
+            if (fade <= 0) Stop();
+            else if (!Loop && played >= Clip.Seconds) IsPlaying = false;
+        }
+    }
+
+    /// <summary>Adds the voice's next samples to the mix. Called by the loudspeaker's thread.</summary>
+    internal void AddTo(Span<float> stereo, bool allPaused)
+    {
+        var halted = Paused || allPaused;
+        var gain = halted || Muted ? 0 : Volume * Bus.Gain * (float)fade;
+        playhead.AddTo(stereo, gain > 0 ? gain : 0, halted);
+    }
+}

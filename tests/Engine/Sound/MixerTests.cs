@@ -1,0 +1,139 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class MixerTests
+{
+    readonly Mixer mixer = new();
+
+    [Theory]
+    [InlineData(1, 0.5)]
+    [InlineData(2, 0.25)]
+    public void A_voice_ends_with_its_clip(float pitch, double end)
+    {
+        var voice = mixer.Play(Hum(0.5), mixer.Effects, pitch: pitch);
+
+        mixer.Advance(end - 0.01);
+        Assert.True(voice.IsPlaying);
+        mixer.Advance(0.02);
+        Assert.False(voice.IsPlaying);
+        Assert.Empty(mixer.Playing);
+    }
+
+    [Fact]
+    public void Time_in_a_pause_does_not_count()
+    {
+        var voice = mixer.Play(Hum(0.5), mixer.Effects);
+
+        voice.Paused = true;
+        mixer.Advance(9);
+        voice.Paused = false;
+        mixer.Paused = true;
+        mixer.Paused = true;
+        mixer.Advance(9);
+        mixer.Paused = false;
+
+        mixer.Advance(0.4);
+        Assert.True(voice.IsPlaying);
+        mixer.Advance(0.2);
+        Assert.False(voice.IsPlaying);
+    }
+
+    [Fact]
+    public void A_loop_plays_until_it_has_faded()
+    {
+        var voice = mixer.Play(Hum(0.5), mixer.Music, loop: true);
+
+        mixer.Advance(100);
+        voice.Stop(fadeSeconds: 1);
+        mixer.Advance(0.9);
+        Assert.True(voice.IsPlaying);
+        mixer.Advance(0.2);
+        Assert.False(voice.IsPlaying);
+    }
+
+    [Fact]
+    public void The_loudspeaker_may_lag_behind_the_clock()
+    {
+        mixer.Play(Hum(0.1), mixer.Effects);
+        mixer.Advance(0.11);
+
+        Assert.True(Loudest(Listen(0.1)) > 0.2);
+        mixer.Advance(1);
+        Assert.Equal(0, Loudest(Listen(0.1)));
+    }
+
+    public static TheoryData<string, Action<Mixer, Voice>, bool> Changes => new()
+    {
+        { "goes on in its loop", (_, _) => { }, true },
+        { "is paused", (_, voice) => voice.Paused = true, false },
+        { "is muted", (_, voice) => voice.Muted = true, false },
+        { "is stopped", (_, voice) => voice.Stop(), false },
+        { "is made softer", (_, voice) => voice.Volume = 0.5f, true },
+        { "has its bus muted", (mixer, _) => mixer.Effects.Muted = true, false },
+        { "has another bus muted", (mixer, _) => mixer.Music.Muted = true, true },
+        { "is held with all others", (mixer, _) => mixer.Paused = true, false },
+    };
+
+    [Theory]
+    [MemberData(nameof(Changes))]
+    public void No_change_clicks(string change, Action<Mixer, Voice> make, bool heardAfterwards)
+    {
+        var voice = mixer.Play(Hum(0.1), mixer.Effects, loop: true);
+        var before = Listen(0.234);
+        make(mixer, voice);
+        var after = Listen(0.3);
+
+        Assert.True(SteepestStep([.. before, .. after]) < 0.03, $"a voice that {change} clicks");
+        Assert.Equal(heardAfterwards, Loudest(after[^1000..]) > 0.1);
+    }
+
+    [Fact]
+    public void A_paused_voice_goes_on_where_it_was()
+    {
+        var rising = new SoundClip("rising", Mixer.Rate, 1, [.. Enumerable.Range(0, 30000).Select(i => (short)i)]);
+        var voice = mixer.Play(rising, mixer.Effects);
+        Listen(0.2);
+        voice.Paused = true;
+        var before = Loudest(Listen(5));
+        voice.Paused = false;
+
+        Assert.InRange(Listen(0.05)[^1], before, before + 0.1);
+    }
+
+    [Fact]
+    public void Many_voices_stay_within_what_a_loudspeaker_can_play()
+    {
+        for (var i = 0; i < 40; i++) mixer.Play(Hum(1), mixer.Effects);
+
+        Assert.InRange(Loudest(Listen(0.5)), 0.8, 1);
+    }
+
+    [Fact]
+    public void Mixing_makes_no_garbage()
+    {
+        mixer.Play(Hum(1), mixer.Effects, pitch: 1.5f, loop: true);
+        var samples = new float[512];
+        mixer.Mix(samples);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) mixer.Mix(samples);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    /// <summary>A tone that fits a tenth of a second exactly, so it can be looped.</summary>
+    static SoundClip Hum(double seconds) => new("hum", Mixer.Rate, 1,
+        [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(i => (short)(16000 * Math.Sin(2 * Math.PI * 200 * i / Mixer.Rate)))]);
+
+    /// <summary>The left side of what is heard in the given time, asked for in uneven pieces as a device does.</summary>
+    float[] Listen(double seconds)
+    {
+        var stereo = new float[(int)(seconds * Mixer.Rate) * 2];
+        for (var start = 0; start < stereo.Length; start += 942) mixer.Mix(stereo.AsSpan(start, Math.Min(942, stereo.Length - start)));
+        return [.. stereo.Where((_, i) => i % 2 == 0)];
+    }
+
+    static float Loudest(float[] wave) => wave.Max(Math.Abs);
+
+    static float SteepestStep(float[] wave) => wave.Zip(wave.Skip(1), (a, b) => Math.Abs(b - a)).Max();
+}
