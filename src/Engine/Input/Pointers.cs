@@ -1,0 +1,126 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>Brings fingers to the controls below them and remembers who holds which.</summary>
+public sealed class Pointers
+{
+    readonly Scenery scenery;
+    readonly List<Touch> touches = [];
+    Control? hovered;
+
+    internal Pointers(Scenery scenery) => this.scenery = scenery;
+
+    /// <summary>The fingers that are down, or went up in this frame.</summary>
+    public IReadOnlyList<Touch> Touches => touches;
+
+    /// <summary>Whether a finger went down in this frame, wherever it was: what closes bubbles and tool tips.</summary>
+    public bool WasPressed { get; private set; }
+
+    internal void Step(Signals signals)
+    {
+        touches.RemoveAll(static touch => touch.Phase is FingerPhase.Ended or FingerPhase.Cancelled);
+        WasPressed = false;
+        foreach (var touch in touches)
+        {
+            touch.Phase = FingerPhase.Held;
+            touch.Step = default;
+        }
+        for (var i = 0; i < signals.Fingers.Count; i++) Take(signals.Fingers[i]);
+        if (signals.Wheel != default && signals.Fingers.Count > 0) Turn(signals.Fingers[0].Position, signals.Wheel);
+    }
+
+    /// <summary>The uppermost thing at a point that catches pointers.</summary>
+    public Visual? At(Vector2 point)
+    {
+        for (var i = scenery.Layers.Count - 1; i >= 0; i--)
+            if (scenery.Layers[i].IsListening && At(scenery.Layers[i], point, isLayer: true) is { } hit) return hit;
+        return null;
+    }
+
+    static Visual? At(Node node, Vector2 point, bool isLayer = false)
+    {
+        if (!node.IsActive) return null;
+        if (node is Canvas canvas && !isLayer && (canvas.Layer is not null || !canvas.Visible || !canvas.TakesInput)) return null;
+        var visual = node as Visual;
+        var isInside = visual is not null && visual.Area.Contains(visual.ToLocal(point));
+        if (visual is Box { Clips: true } && !isInside) return null;
+        for (var i = node.ChildList.Count - 1; i >= 0; i--)
+            if (At(node.ChildList[i], point) is { } hit) return hit;
+        return isInside && visual!.CatchesPointer ? visual : null;
+    }
+
+    void Take(Finger finger)
+    {
+        if (finger.Phase == FingerPhase.Hovering)
+        {
+            Hover(ControlAt(finger.Position));
+            return;
+        }
+        var touch = touches.Find(touch => touch.Id == finger.Id && touch.Phase == FingerPhase.Held);
+        if (finger.Phase == FingerPhase.Began && touch is null)
+        {
+            Press(new Touch(finger.Id, finger.Position));
+            return;
+        }
+        if (touch is null) return;
+        touch.Step = finger.Position - touch.Position;
+        touch.Position = finger.Position;
+        touch.Phase = finger.Phase;
+        if (finger.Phase == FingerPhase.Held) Drag(touch);
+        else Release(touch);
+    }
+
+    void Press(Touch touch)
+    {
+        touches.Add(touch);
+        WasPressed = true;
+        var hit = At(touch.Position);
+        touch.IsCaught = hit is not null;
+        touch.Holder = hit as Control ?? hit?.Above<Control>();
+        touch.Holder?.Press(touch);
+    }
+
+    static void Drag(Touch touch)
+    {
+        if (touch.Holder is not { } holder || touch.Step == default) return;
+        for (var above = holder.Above<Control>(); above is not null; above = above.Above<Control>())
+        {
+            if (!above.Claims(touch)) continue;
+            holder.Release(touch, clicks: false);
+            touch.Holder = above;
+            above.Press(touch);
+            return;
+        }
+        holder.Drag(touch, IsOver(holder, touch.Position));
+    }
+
+    void Release(Touch touch)
+    {
+        if (touch.Holder is not { IsActive: true } holder) return;
+        // It must still lie open under the finger: a shield that came up meanwhile keeps the click away.
+        holder.Release(touch, touch.Phase == FingerPhase.Ended && holder.IsPressed && ControlAt(touch.Position) == holder);
+    }
+
+    void Hover(Control? control)
+    {
+        if (control == hovered) return;
+        hovered?.Hover(false);
+        hovered = control;
+        hovered?.Hover(true);
+    }
+
+    void Turn(Vector2 point, Vector2 wheel)
+    {
+        for (var control = ControlAt(point); control is not null; control = control.Above<Control>())
+            if (control.OnWheel(wheel)) return;
+    }
+
+    Control? ControlAt(Vector2 point)
+    {
+        var hit = At(point);
+        return hit as Control ?? hit?.Above<Control>();
+    }
+
+    static bool IsOver(Visual visual, Vector2 point) => visual.Area.Contains(visual.ToLocal(point));
+}

@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>The part of the parent that a box hangs on, in shares of the parent's size: a point, or a span that it stretches over.</summary>
+public readonly record struct Anchor(Vector2 Min, Vector2 Max)
+{
+    public static Anchor At(float x, float y) => new(new Vector2(x, y), new Vector2(x, y));
+
+    public static readonly Anchor TopLeft = At(0, 0);
+    public static readonly Anchor Top = At(0.5f, 0);
+    public static readonly Anchor TopRight = At(1, 0);
+    public static readonly Anchor Left = At(0, 0.5f);
+    public static readonly Anchor Center = At(0.5f, 0.5f);
+    public static readonly Anchor Right = At(1, 0.5f);
+    public static readonly Anchor BottomLeft = At(0, 1);
+    public static readonly Anchor Bottom = At(0.5f, 1);
+    public static readonly Anchor BottomRight = At(1, 1);
+    /// <summary>The whole parent; the box's size is then what it is larger by.</summary>
+    public static readonly Anchor Fill = new(Vector2.Zero, Vector2.One);
+    public static readonly Anchor FillTop = new(Vector2.Zero, new(1, 0));
+    public static readonly Anchor FillBottom = new(new(0, 1), Vector2.One);
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>A sheet of 1080 x 1920 units on which its tree is drawn. Whether it shows, and whether it listens, is apart from whether its nodes live.</summary>
+public class Canvas : Box
+{
+    public static readonly Vector2 Sheet = new(1080, 1920);
+
+    public Canvas(string name = "") : base(name)
+    {
+        Anchor = Anchor.TopLeft;
+        Pivot = default;
+        Size = Sheet;
+    }
+
+    public bool Visible { get; set; } = true;
+
+    public bool TakesInput { get; set; } = true;
+
+    /// <summary>Its height among all canvases; unset, it lies where it stands in the tree of the canvas around it.</summary>
+    public int? Layer
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Player.TreeChanged();
+        }
+    }
+
+    /// <summary>Draws by <see cref="Visual.Order"/> instead of by the tree; equal orders keep the tree's order.</summary>
+    public bool Sorted { get; init; }
+
+    /// <summary>Whether it and all canvases around it show.</summary>
+    public bool IsShown => Visible && IsActive && (Above<Canvas>()?.IsShown ?? true);
+
+    /// <summary>Whether it and all canvases around it show and listen.</summary>
+    public bool IsListening => TakesInput && Visible && IsActive && (Above<Canvas>()?.IsListening ?? true);
+}

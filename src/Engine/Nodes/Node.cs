@@ -1,0 +1,275 @@
+namespace Trillium.Engine;
+
+/// <summary>One thing in the tree. What it does it may do for its parent: <c>new Image("sun") { Children = [new Wobble()] }</c>.</summary>
+public class Node(string name = "")
+{
+    readonly List<Node> children = [];
+    Scope? scope;
+    Stage stage;
+    bool active = true;
+    bool enabled;
+
+    enum Stage : byte { Unborn, Created, Started, Broken }
+
+    /// <summary>How it is found and how its log lines call it; its type's name unless given.</summary>
+    public string Name { get => field.Length > 0 ? field : GetType().Name; set; } = name;
+
+    public Node? Parent { get; private set; }
+
+    /// <summary>In drawing order, the last on top.</summary>
+    public IReadOnlyList<Node> Children
+    {
+        get => children;
+        init
+        {
+            foreach (var child in value) Add(child);
+        }
+    }
+
+    /// <summary>The player whose living tree it stands in, or last stood in.</summary>
+    public Player Player { get => field ??= Player.Current; private set; }
+
+    /// <summary>False once it is destroyed. Lists that keep nodes ask this, for a node does not leave them by itself.</summary>
+    public bool IsAlive { get; private set; } = true;
+
+    /// <summary>Its own switch; see <see cref="IsActive"/>.</summary>
+    public bool Active
+    {
+        get => active;
+        set
+        {
+            if (active == value) return;
+            active = value;
+            if (value && Parent is { IsActive: true }) Rise();
+            else if (!value) Sink();
+        }
+    }
+
+    /// <summary>Whether it lives: it and all above it are switched on and stand in the player's tree. Only then is it drawn, touched and stepped.</summary>
+    public bool IsActive { get; private set; }
+
+    /// <summary>Owns its tweens and delayed calls until it is destroyed, and its routines until it is switched off.</summary>
+    public Scope Scope => scope ??= NewScope();
+
+    /// <summary>Adds a child in front of the others. A child that stood elsewhere keeps its place on the screen if asked to.</summary>
+    public T Add<T>(T child, bool keepPlace = false) where T : Node
+    {
+        Insert(children.Count, child, keepPlace);
+        return child;
+    }
+
+    public void Insert(int index, Node child, bool keepPlace = false)
+    {
+        for (var above = this; above is not null; above = above.Parent)
+            if (above == child) throw new InvalidOperationException($"{child.Name} cannot stand below itself");
+
+        var place = keepPlace ? child as Visual : null;
+        var before = place?.Place ?? default;
+        if (child.Parent is { } old)
+        {
+            old.children.Remove(child);
+            if (!IsActive) child.Sink();
+        }
+        child.Parent = this;
+        children.Insert(Math.Min(index, children.Count), child);
+        child.PlaceChanged();
+        if (place is not null) place.Place = before;
+        Player.TreeChanged();
+        if (IsActive && child is { Active: true, IsActive: false }) child.Rise();
+        OnChildrenChanged();
+    }
+
+    /// <summary>Takes it out of its parent; it lives on, switched off, and can be added again.</summary>
+    public void Leave()
+    {
+        if (Parent is not { } old) return;
+        old.children.Remove(this);
+        Parent = null;
+        Sink();
+        PlaceChanged();
+        Player.TreeChanged();
+        old.OnChildrenChanged();
+    }
+
+    public void BringToFront() => Move(Parent?.children.Count - 1 ?? 0);
+
+    public void SendToBack() => Move(0);
+
+    /// <summary>Its place among the parent's children.</summary>
+    public int Index => Parent?.children.IndexOf(this) ?? -1;
+
+    /// <summary>The first of this type, itself or below, switched off or not.</summary>
+    public T? Find<T>(string? called = null) where T : class
+    {
+        if (this is T found && (called is null || Name == called)) return found;
+        foreach (var child in children)
+            if (child.Find<T>(called) is { } below) return below;
+        return null;
+    }
+
+    /// <summary>All of this type, itself and below, in drawing order.</summary>
+    public IEnumerable<T> FindAll<T>() where T : class
+    {
+        if (this is T found) yield return found;
+        foreach (var child in children)
+            foreach (var below in child.FindAll<T>()) yield return below;
+    }
+
+    /// <summary>The nearest of this type above.</summary>
+    public T? Above<T>() where T : class
+    {
+        for (var above = Parent; above is not null; above = above.Parent)
+            if (above is T found) return found;
+        return null;
+    }
+
+    /// <summary>Ends it and all below it at the end of the frame, or of the frame in which so many seconds have passed.</summary>
+    public void Destroy(float delay = 0)
+    {
+        if (!IsAlive) return;
+        if (delay > 0) Scope.After(delay, () => Destroy());
+        else Player.DestroyLater(this);
+    }
+
+    /// <summary>Runs steps that end when this node is switched off or destroyed.</summary>
+    public Routine Run(IEnumerator<Wait> steps) => Scope.Run(steps);
+
+    /// <summary>Once, inside the call that first brings it to life.</summary>
+    protected virtual void OnCreate() { }
+    /// <summary>Each time it comes to life.</summary>
+    protected virtual void OnEnable() { }
+    /// <summary>Once, before its first frame; everything created with it is there.</summary>
+    protected virtual void OnStart() { }
+    protected virtual void OnFrame() { }
+    protected virtual void OnDisable() { }
+    protected virtual void OnDestroy() { }
+    /// <summary>A child came, went or changed its place or switch.</summary>
+    protected virtual void OnChildrenChanged() { }
+
+    internal List<Node> ChildList => children;
+
+    /// <summary>What it is a handed-out copy of.</summary>
+    internal object? Template { get; set; }
+
+    /// <summary>Something above it moved, or it moved itself: what it knows of its place on the screen is out of date.</summary>
+    internal virtual void PlaceChanged()
+    {
+        foreach (var child in children) child.PlaceChanged();
+    }
+
+    internal void Start()
+    {
+        if (!IsActive || stage != Stage.Created) return;
+        stage = Stage.Started;
+        Call(OnStart);
+    }
+
+    internal void Frame()
+    {
+        if (!IsActive || stage != Stage.Started) return;
+        try
+        {
+            OnFrame();
+        }
+        catch (Exception error)
+        {
+            Break(error);
+        }
+    }
+
+    internal void Perish()
+    {
+        if (!IsAlive) return;
+        Leave();
+        End();
+    }
+
+    /// <summary>Makes it and all below it live: first every creation, then every "enabled".</summary>
+    internal void Rise()
+    {
+        var risen = new List<Node>();
+        Create(risen);
+        foreach (var node in risen)
+        {
+            if (!node.IsActive || node.enabled) continue;
+            node.enabled = true;
+            node.Call(node.OnEnable);
+            if (node.stage == Stage.Created) Player.StartLater(node);
+        }
+        Player.TreeChanged();
+        Parent?.OnChildrenChanged();
+    }
+
+    void Create(List<Node> risen)
+    {
+        IsActive = true;
+        Player = Player.Current;
+        risen.Add(this);
+        if (stage == Stage.Unborn)
+        {
+            stage = Stage.Created;
+            Call(OnCreate);
+        }
+        for (var i = 0; i < children.Count && IsActive; i++)
+            if (children[i] is { active: true, IsActive: false } child) child.Create(risen);
+    }
+
+    void Sink()
+    {
+        if (!IsActive) return;
+        IsActive = false;
+        for (var i = children.Count - 1; i >= 0; i--)
+            if (i < children.Count) children[i].Sink();
+        if (enabled)
+        {
+            enabled = false;
+            Call(OnDisable);
+        }
+        scope?.CancelRoutines();
+        Player.TreeChanged();
+        Parent?.OnChildrenChanged();
+    }
+
+    void End()
+    {
+        for (var i = children.Count - 1; i >= 0; i--) children[i].End();
+        if (stage != Stage.Unborn) Call(OnDestroy);
+        IsAlive = false;
+        scope?.Cancel();
+    }
+
+    void Move(int index)
+    {
+        if (Parent is not { } parent) return;
+        parent.children.Remove(this);
+        parent.children.Insert(index, this);
+        Player.TreeChanged();
+        parent.OnChildrenChanged();
+    }
+
+    Scope NewScope()
+    {
+        var made = new Scope(Name);
+        if (!IsAlive) made.Cancel();
+        return made;
+    }
+
+    void Call(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception error)
+        {
+            Break(error);
+        }
+    }
+
+    /// <summary>A node that throws gets no further frames; its picture stays, and so does the rest of the game.</summary>
+    void Break(Exception error)
+    {
+        stage = Stage.Broken;
+        Log.Error($"{Name} stopped: {error}");
+    }
+}

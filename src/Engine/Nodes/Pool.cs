@@ -1,0 +1,36 @@
+namespace Trillium.Engine;
+
+/// <summary>Hands out copies of templates and takes them back, the last one back first out. They come in the state in which they were given back.</summary>
+public sealed class Pool
+{
+    readonly Dictionary<object, Stack<Node>> free = [];
+
+    /// <summary>The player's own.</summary>
+    public static Pool Instance => Player.Current.Get(() => new Pool());
+
+    public T Take<T>(Template<T> template, Node parent) where T : Node
+    {
+        Node? copy = null;
+        if (free.TryGetValue(template, out var copies))
+            while (copies.TryPop(out copy) && !copy.IsAlive) { }
+        copy ??= template.Build();
+        copy.Template = template;
+        copy.Active = true;
+        return parent.Add((T)copy);
+    }
+
+    /// <summary>Takes a copy back and out of the tree; one that was not handed out here is destroyed.</summary>
+    public void GiveBack(Node copy)
+    {
+        if (copy.Template is not { } template)
+        {
+            copy.Destroy();
+            return;
+        }
+        copy.Template = null;
+        copy.KillTweens();
+        copy.Leave();
+        if (!free.TryGetValue(template, out var copies)) free.Add(template, copies = []);
+        copies.Push(copy);
+    }
+}

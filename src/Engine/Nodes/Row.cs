@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>Sets its children side by side, skipping those switched off, and takes their common size.</summary>
+public class Row(string name = "") : Arranger(name)
+{
+    public float Gap { get; set; }
+
+    /// <summary>Whether they stand below each other instead.</summary>
+    public bool Upright { get; init; }
+
+    /// <summary>Keeps its own size; the children then stand about its middle.</summary>
+    public bool KeepsSize { get; init; }
+
+    public override void Arrange()
+    {
+        var (length, breadth) = (-Gap, 0f);
+        foreach (var child in Children)
+        {
+            if (child is not Box { Active: true } box) continue;
+            var size = box.Area.Size * Vector2.Abs(box.Scale);
+            length += (Upright ? size.Y : size.X) + Gap;
+            breadth = Math.Max(breadth, Upright ? size.X : size.Y);
+        }
+        length = Math.Max(0, length);
+        if (!KeepsSize) Size = Upright ? new(breadth, length) : new(length, breadth);
+
+        var at = -length / 2;
+        foreach (var child in Children)
+        {
+            if (child is not Box { Active: true } box) continue;
+            var size = box.Area.Size * Vector2.Abs(box.Scale);
+            box.Anchor = Anchor.Center;
+            box.Position = Upright
+                ? new((box.Pivot.X - 0.5f) * size.X, at + box.Pivot.Y * size.Y)
+                : new(at + box.Pivot.X * size.X, (box.Pivot.Y - 0.5f) * size.Y);
+            at += (Upright ? size.Y : size.X) + Gap;
+        }
+    }
+}

@@ -1,0 +1,267 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Reflection;
+
+namespace Trillium.Engine;
+
+/// <summary>The running whole: the tree, its clocks, its services. Without a window it runs just the same, as fast as it is asked to.</summary>
+public sealed class Player
+{
+    [ThreadStatic] static Player? current;
+    static readonly ConcurrentDictionary<Type, bool> stepsByType = new();
+
+    readonly ConcurrentQueue<Action> answers = new();
+    readonly Dictionary<Type, object> services = [];
+    readonly Scenery scenery = new();
+    readonly List<Node> starts = [];
+    readonly List<Node> dying = [];
+    readonly List<Node> stepping = [];
+    readonly List<Arranger> arranging = [];
+    readonly Signals silence = new();
+    bool isTreeChanged = true;
+    Node? scene;
+    Player? guest;
+
+    public Player()
+    {
+        current = this;
+        Pointers = new(scenery);
+        Scope = new("Player");
+        Root = new("Root");
+        Lasting = new("Lasting");
+        Root.Rise();
+        Root.Add(Lasting);
+    }
+
+    /// <summary>The player of this thread; the static doors of all services lead through it.</summary>
+    public static Player Current => current ?? throw new InvalidOperationException("No player was made on this thread");
+
+    public Clock Clock { get; } = new();
+    public Tweens Tweens { get; } = new();
+    /// <summary>The device's own date and monotonic time; tests set one of their own.</summary>
+    public TimeProvider Time { get; set; } = TimeProvider.System;
+    public Random Random { get; set; } = new();
+    public Pointers Pointers { get; }
+    public Signals Signals { get; private set; } = new();
+    /// <summary>Ends with the player.</summary>
+    public Scope Scope { get; }
+    public Node Root { get; }
+    /// <summary>What stands here outlives changes of scene.</summary>
+    public Node Lasting { get; }
+    internal Routines Routines { get; } = new();
+
+    /// <summary>Asked on every frame's keys before the game sees them: the text field that is being written in.</summary>
+    public IKeyTaker? Focus { get; set; }
+
+    /// <summary>The back key went down in this frame and nobody has used it up.</summary>
+    public bool IsBackPressed { get; private set; }
+
+    /// <summary>The game was put aside (true) or comes back (false): minimised, or behind a full-screen ad.</summary>
+    public event Action<bool>? Paused;
+
+    /// <summary>One frame. Draws it too when there is something to draw with.</summary>
+    public void Step(double seconds, Signals? signals = null, Painter? painter = null)
+    {
+        var former = current;
+        current = this;
+        try
+        {
+            if (guest is null) Play(seconds, signals ?? silence);
+            else guest.Step(seconds, signals);
+            if (painter is not null) Draw(painter);
+            Bury();
+        }
+        finally
+        {
+            current = former;
+        }
+    }
+
+    /// <summary>Calls back on the main thread at the start of a coming frame. May be called from any thread.</summary>
+    public void Post(Action answer) => answers.Enqueue(answer);
+
+    public void Pause(bool isAside) => Paused?.Invoke(isAside);
+
+    /// <summary>Stands still behind a player of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.</summary>
+    public Player Suspend()
+    {
+        if (guest is not null) return guest;
+        Pause(true);
+        guest = new Player { Time = Time, Random = Random };
+        foreach (var (type, service) in services) guest.services.Add(type, service);
+        current = this;
+        return guest;
+    }
+
+    public void Resume()
+    {
+        if (guest is null) return;
+        guest = null;
+        Pause(false);
+    }
+
+    /// <summary>Prepares a scene and puts it in the place of the present one.</summary>
+    public SceneLoad Load(Scene next, bool held = false)
+    {
+        var load = new SceneLoad { IsHeld = held };
+        Scope.Run(Load(next, load), next.Name);
+        return load;
+    }
+
+    /// <summary>Offers a service under its own type and under any other it is asked for by.</summary>
+    public T Offer<T>(T service) where T : class
+    {
+        services[typeof(T)] = service;
+        return service;
+    }
+
+    /// <summary>The service of this type: the one offered, else the first such node that lives in the tree.</summary>
+    public T? Find<T>() where T : class
+    {
+        if (services.TryGetValue(typeof(T), out var service) && service is not Node { IsAlive: false }) return (T)service;
+        return FindLive<T>(Root);
+    }
+
+    public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"Nobody offers a {typeof(T).Name}");
+
+    /// <summary>The service of this type, made on first use.</summary>
+    public T Get<T>(Func<T> make) where T : class => Find<T>() ?? Offer(make());
+
+    internal void TreeChanged() => isTreeChanged = true;
+    internal void StartLater(Node node) => starts.Add(node);
+    internal void DestroyLater(Node node) => dying.Add(node);
+
+    IEnumerator<Wait> Load(Scene next, SceneLoad load)
+    {
+        var steps = next.Prepare();
+        while (Try(load, steps.MoveNext))
+        {
+            load.Progress = Math.Clamp(steps.Current, 0, 1) * 0.9f;
+            yield return Wait.Frame;
+        }
+        if (load.Error is null) load.Progress = 0.9f;
+        yield return Wait.Until(() => !load.IsHeld || load.Error is not null);
+        var former = scene;
+        if (!Try(load, () => (scene = next.Build()) is not null)) yield break;
+        former?.Destroy();
+        Root.Insert(0, scene!);
+        load.Progress = 1;
+        load.IsDone = true;
+    }
+
+    static bool Try(SceneLoad load, Func<bool> step)
+    {
+        if (load.Error is not null) return false;
+        try
+        {
+            return step();
+        }
+        catch (Exception error)
+        {
+            Log.Error($"A scene could not be loaded: {error}");
+            load.Error = error;
+            return false;
+        }
+    }
+
+    void Play(double seconds, Signals signals)
+    {
+        Clock.Tick(seconds);
+        for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Answer(answer);
+        Hear(signals);
+        Start();
+        if (isTreeChanged) Survey();
+        for (var i = 0; i < stepping.Count; i++) stepping[i].Frame();
+        Routines.Step(frameEnd: false);
+        Tweens.Step(Clock);
+        if (isTreeChanged) Survey();
+        Arrange();
+        Routines.Step(frameEnd: true);
+    }
+
+    void Hear(Signals signals)
+    {
+        Signals = signals;
+        if (isTreeChanged) Survey();
+        try
+        {
+            Pointers.Step(signals);
+            Focus?.Take(signals);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"A press or key was dropped: {error}");
+        }
+        IsBackPressed = signals.Keys.Contains(Key.Back);
+    }
+
+    void Start()
+    {
+        if (starts.Count == 0) return;
+        Survey();
+        Arrange();
+        for (var i = 0; i < starts.Count; i++) starts[i].Start();
+        starts.Clear();
+    }
+
+    void Arrange()
+    {
+        // From the leaves up, for a row is as wide as the rows within it.
+        for (var i = arranging.Count - 1; i >= 0; i--) arranging[i].Arrange();
+    }
+
+    void Draw(Painter painter)
+    {
+        if (isTreeChanged) Survey();
+        scenery.Draw(painter);
+        guest?.Draw(painter);
+    }
+
+    void Bury()
+    {
+        for (var i = 0; i < dying.Count; i++) dying[i].Perish();
+        dying.Clear();
+    }
+
+    /// <summary>Lists anew who has a say in a frame, in the order of the tree.</summary>
+    void Survey()
+    {
+        isTreeChanged = false;
+        stepping.Clear();
+        arranging.Clear();
+        Survey(Root);
+        scenery.Gather(Root);
+    }
+
+    void Survey(Node node)
+    {
+        if (!node.IsActive) return;
+        if (HasSteps(node)) stepping.Add(node);
+        if (node is Arranger arranger) arranging.Add(arranger);
+        foreach (var child in node.ChildList) Survey(child);
+    }
+
+    static bool HasSteps(Node node) => stepsByType.GetOrAdd(node.GetType(), static type =>
+        type.GetMethod("OnFrame", BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Node));
+
+    static T? FindLive<T>(Node node) where T : class
+    {
+        if (!node.IsActive) return null;
+        if (node is T found) return found;
+        foreach (var child in node.ChildList)
+            if (FindLive<T>(child) is { } below) return below;
+        return null;
+    }
+
+    static void Answer(Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception error)
+        {
+            Log.Error($"An answer was dropped: {error}");
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace Trillium.Engine;
+
+/// <summary>How a change spreads over its time: a curve from 0 to 1, which it may overshoot. Out-quad unless told otherwise.</summary>
+public readonly struct Ease(Func<float, float> curve)
+{
+    readonly Func<float, float>? curve = curve;
+
+    public float At(float share) => curve is null ? share * (2 - share) : curve(share);
+
+    public static readonly Ease Linear = new(static t => t);
+    public static readonly Ease InQuad = new(static t => t * t);
+    public static readonly Ease OutQuad = new(static t => t * (2 - t));
+    public static readonly Ease InOutQuad = InOut(InQuad);
+    public static readonly Ease InCubic = new(static t => t * t * t);
+    public static readonly Ease OutCubic = Out(InCubic);
+    public static readonly Ease InOutCubic = InOut(InCubic);
+    public static readonly Ease InQuart = new(static t => t * t * t * t);
+    public static readonly Ease OutQuart = Out(InQuart);
+    public static readonly Ease InOutQuart = InOut(InQuart);
+    public static readonly Ease InSine = new(static t => 1 - MathF.Cos(t * MathF.PI / 2));
+    public static readonly Ease OutSine = new(static t => MathF.Sin(t * MathF.PI / 2));
+    public static readonly Ease InOutSine = new(static t => 0.5f - MathF.Cos(t * MathF.PI) / 2);
+    public static readonly Ease InCirc = new(static t => 1 - MathF.Sqrt(1 - t * t));
+    public static readonly Ease OutCirc = Out(InCirc);
+    public static readonly Ease InBack = InBackBy(1.70158f);
+    public static readonly Ease OutBack = OutBackBy(1.70158f);
+    public static readonly Ease InOutBack = InOut(InBackBy(2.5949095f));
+
+    /// <summary>Draws back before it goes, by a strength of your choice.</summary>
+    public static Ease InBackBy(float overshoot) => new(t => t * t * ((overshoot + 1) * t - overshoot));
+
+    /// <summary>Shoots past the end and comes back, by a strength of your choice.</summary>
+    public static Ease OutBackBy(float overshoot) => Out(InBackBy(overshoot));
+
+    static Ease Out(Ease ease) => new(t => 1 - ease.At(1 - t));
+
+    static Ease InOut(Ease ease) => new(t => t < 0.5f ? ease.At(t * 2) / 2 : 1 - ease.At(2 - t * 2) / 2);
+}

@@ -1,0 +1,68 @@
+namespace Trillium.Engine;
+
+/// <summary>Tweens and calls set on one time line. A part reads its start values when its own moment comes.</summary>
+public sealed class Sequence() : Tween(0)
+{
+    readonly record struct Part(float Start, Tween Tween);
+
+    readonly List<Part> parts = [];
+    float lastStart;
+    float position;
+
+    /// <summary>After all that is there.</summary>
+    public Sequence Append(Tween tween) => Insert(Length, tween);
+
+    /// <summary>Beside the part added last, starting with it.</summary>
+    public Sequence Join(Tween tween) => Insert(lastStart, tween);
+
+    public Sequence Insert(float at, Tween tween)
+    {
+        tween.InSequence = true;
+        parts.Add(new(at, tween));
+        lastStart = at;
+        Length = Math.Max(Length, at + tween.Whole);
+        return this;
+    }
+
+    public Sequence Wait(float seconds)
+    {
+        Length += seconds;
+        return this;
+    }
+
+    public Sequence Call(Action call) => Append(new Call(call));
+
+    public Sequence CallAt(float at, Action call) => Insert(at, new Call(call));
+
+    protected override void Apply(float eased, float share)
+    {
+        var (from, to) = (position, share * Length);
+        position = to;
+        if (to >= from)
+        {
+            foreach (var part in InOrder())
+                if (part.Start <= to && IsActive) part.Tween.GoTo(to - part.Start);
+        }
+        else
+        {
+            // Backward the pictures return, but what was called stays called.
+            for (var i = parts.Count - 1; i >= 0; i--)
+                if (parts[i].Start < from && parts[i].Tween.Length > 0) parts[i].Tween.GoTo(Math.Max(0, to - parts[i].Start));
+        }
+    }
+
+    protected override void Restart()
+    {
+        position = 0;
+        for (var i = parts.Count - 1; i >= 0; i--) parts[i].Tween.Rewind();
+    }
+
+    /// <summary>By start, equal starts in the order of adding, so that a long frame makes its calls in the right order.</summary>
+    List<Part> InOrder()
+    {
+        for (var i = 1; i < parts.Count; i++)
+            for (var j = i; j > 0 && parts[j].Start < parts[j - 1].Start; j--)
+                (parts[j], parts[j - 1]) = (parts[j - 1], parts[j]);
+        return parts;
+    }
+}

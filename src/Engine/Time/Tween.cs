@@ -1,0 +1,139 @@
+namespace Trillium.Engine;
+
+/// <summary>A change over time. It runs by itself from the coming tween step on, unless a <see cref="Sequence"/> takes it over.</summary>
+public abstract class Tween(float length)
+{
+    enum Repeat : byte { Restart, ToAndFro, Add }
+
+    double time;
+    float delay;
+    int rounds = 1;
+    int round;
+    Repeat repeat;
+    Ease ease;
+    bool begun;
+    bool done;
+    Action? onBegin, onStep, onEnd;
+
+    /// <summary>The length of one round, without the delay.</summary>
+    public float Length { get; protected set; } = length;
+    /// <summary>What it changes; ends silently when this is a node that was destroyed.</summary>
+    public object? Target { get; internal set; }
+    public string? Id { get; private set; }
+    public bool IsActive { get; private set; } = true;
+    public bool IsPaused { get; private set; }
+    /// <summary>The share of the round that has passed, before the ease.</summary>
+    public float Progress { get; private set; }
+    internal bool IsReal { get; private set; }
+    internal Scope? Owner { get; set; }
+    internal bool InSequence { get; set; }
+    internal float Whole => rounds < 0 ? float.PositiveInfinity : delay + Length * rounds;
+
+    public Tween After(float seconds) { delay = seconds; return this; }
+    public Tween With(Ease curve) { ease = curve; return this; }
+    public Tween InRealTime() { IsReal = true; return this; }
+    public Tween As(string id) { Id = id; return this; }
+    /// <summary>Plays it so many times from its start.</summary>
+    public Tween Times(int count) { rounds = count; return this; }
+    public Tween Forever() { rounds = -1; return this; }
+    /// <summary>Every second round runs backward.</summary>
+    public Tween ToAndFro() { repeat = Repeat.ToAndFro; return this; }
+    /// <summary>Each round goes on from where the last one ended, as a wheel that turns.</summary>
+    public Tween Adding() { repeat = Repeat.Add; return this; }
+    public Tween OnBegin(Action call) { onBegin += call; return this; }
+    public Tween OnStep(Action call) { onStep += call; return this; }
+    public Tween Then(Action call) { onEnd += call; return this; }
+
+    /// <summary>Ties it to another owner than its target: to a running level, say.</summary>
+    public Tween In(Scope scope)
+    {
+        Owner = scope;
+        if (scope.IsOver) Kill();
+        return this;
+    }
+
+    public void Pause() => IsPaused = true;
+    public void Resume() => IsPaused = false;
+
+    /// <summary>Ends it where it stands, without any call.</summary>
+    public void Kill() => IsActive = false;
+
+    /// <summary>Jumps to the end; the calls still to come are made before this returns. An endless one ends with its present round.</summary>
+    public void Complete()
+    {
+        if (!IsActive) return;
+        if (rounds < 0) rounds = round + 1;
+        GoTo(Whole);
+    }
+
+    internal void Advance(float seconds)
+    {
+        if (!IsPaused) GoTo(time + seconds);
+    }
+
+    /// <summary>Goes to a time counted from its start, delay included; a sequence that runs backward may go back.</summary>
+    internal void GoTo(double to)
+    {
+        if (Target is Node { IsAlive: false }) Kill();
+        if (!IsActive || (done && to >= time)) return;
+        time = to;
+        done = false;
+        if (to < delay && !begun) return;
+        if (!begun)
+        {
+            begun = true;
+            onBegin?.Invoke();
+            Begin();
+        }
+
+        var passed = Math.Max(0, to - delay);
+        var last = rounds < 0 ? int.MaxValue : rounds - 1;
+        var now = Length > 0 ? (int)Math.Min(passed / Length, last) : last;
+        while (round < now && IsActive) FinishRound();
+        if (!IsActive) return;
+        round = Math.Min(round, now);
+
+        var isOver = rounds >= 0 && passed >= (double)Length * rounds;
+        Show(isOver || Length <= 0 ? 1 : (float)(passed / Length - round));
+        onStep?.Invoke();
+        if (!isOver || !IsActive) return;
+        done = true;
+        if (!InSequence) IsActive = false;
+        End();
+        onEnd?.Invoke();
+    }
+
+    /// <summary>Back to before its start, ready to run again with the values it began with.</summary>
+    internal void Rewind()
+    {
+        time = 0;
+        round = 0;
+        done = false;
+        if (begun) Show(0);
+    }
+
+    void FinishRound()
+    {
+        Show(1);
+        End();
+        round++;
+        if (repeat == Repeat.Add) Carry();
+        else if (repeat == Repeat.Restart) Restart();
+    }
+
+    void Show(float share)
+    {
+        var backward = repeat == Repeat.ToAndFro && round % 2 == 1;
+        Progress = backward ? 1 - share : share;
+        Apply(ease.At(Progress), Progress);
+    }
+
+    /// <summary>The delay is over: the moment to read the start value.</summary>
+    protected virtual void Begin() { }
+    protected abstract void Apply(float eased, float share);
+    /// <summary>A round has reached its end.</summary>
+    protected virtual void End() { }
+    protected virtual void Restart() { }
+    /// <summary>Moves start and end on by the way of one round.</summary>
+    protected virtual void Carry() { }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class PointerTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly List<string> calls = [];
+    readonly Canvas canvas;
+
+    public PointerTests()
+    {
+        hand = new(player);
+        canvas = player.Root.Add(new Canvas());
+    }
+
+    Control Add(string name, float y, Node? parent = null)
+    {
+        var control = new Control(name) { Position = new(0, y), Size = new(200, 100), OnClick = () => calls.Add($"{name} clicked") };
+        control.Pressed += _ => calls.Add($"{name} pressed");
+        control.Released += _ => calls.Add($"{name} released");
+        return (parent ?? canvas).Add(control);
+    }
+
+    [Fact]
+    public void A_tap_reaches_the_uppermost_control_once()
+    {
+        Add("below", 500);
+        var top = Add("top", 520);
+        top.Add(new Box { Size = new(50, 50), CatchesPointer = true, Anchor = Anchor.Center });
+        hand.Tap(top);
+        Assert.Equal(["top pressed", "top released", "top clicked"], calls);
+    }
+
+    [Fact]
+    public void What_cannot_be_touched_is_not_clicked()
+    {
+        var control = Add("control", 500);
+        control.Interactable = false;
+        hand.Tap(control);
+        canvas.TakesInput = false;
+        hand.Tap(control);
+        canvas.TakesInput = true;
+        var shield = player.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
+        hand.Tap(control);
+        Assert.Equal(["control pressed", "control released"], calls);
+        Assert.True(player.Pointers.Touches.Single().IsCaught);
+        shield.Visible = false;
+        hand.Tap(new Vector2(10, 10));
+        Assert.False(player.Pointers.Touches.Single().IsCaught);
+    }
+
+    [Fact]
+    public void A_finger_that_leaves_does_not_click()
+    {
+        var control = Add("control", 500);
+        hand.Drag(control.CanvasPosition, new(540, 900));
+        Assert.Equal(["control pressed", "control released"], calls);
+    }
+
+    sealed class Puller : Control
+    {
+        protected override bool Claims(Touch touch) => MathF.Abs(touch.Position.Y - touch.Start.Y) > 20;
+    }
+
+    [Fact]
+    public void Whoever_lies_around_may_take_a_moving_finger_over()
+    {
+        var list = canvas.Add(new Puller { Position = new(0, 600), Size = new(400, 600) });
+        var row = Add("row", 100, list);
+        hand.Tap(row);
+        hand.Drag(row.CanvasPosition, row.CanvasPosition + new Vector2(0, 40));
+        Assert.Equal(["row pressed", "row released", "row clicked", "row pressed", "row released"], calls);
+    }
+}

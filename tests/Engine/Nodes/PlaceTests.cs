@@ -1,0 +1,44 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class PlaceTests
+{
+    readonly Player player = new();
+
+    [Fact]
+    public void Boxes_hang_on_their_parent_and_follow_its_size()
+    {
+        var corner = new Box { Anchor = Anchor.BottomRight, Position = new(-10, -20), Size = new(4, 4) };
+        var inner = new Box { Anchor = Anchor.Fill, Size = new(-20, -20) };
+        var byDefault = new Box { Y = 50 };
+        var panel = new Box { Position = new(0, 500), Size = new(200, 100), Children = [corner, inner, byDefault] };
+        player.Root.Add(new Canvas { Children = [panel] });
+
+        Assert.Equal(new Vector2(540 + 100 - 10, 500 + 50 - 20), corner.CanvasPosition);
+        Assert.Equal(new Vector2(540, 500), byDefault.CanvasPosition);
+        Assert.Equal(new Rect(450, 460, 180, 80), inner.CanvasArea);
+
+        panel.Size = new(400, 100);
+        Assert.Equal(new Vector2(540 + 200 - 10, 530), corner.CanvasPosition);
+        Assert.Equal(380, inner.CanvasArea.Width);
+    }
+
+    [Fact]
+    public void A_node_that_changes_its_parent_may_keep_its_place_on_the_screen()
+    {
+        var canvas = player.Root.Add(new Canvas());
+        var child = new Box { Position = new(30, 40), Size = new(10, 20), Rotation = 15, Zoom = 2 };
+        canvas.Add(new Visual { Position = new(100, 200), Rotation = 30, Zoom = 0.5f, Children = [child] });
+        var other = canvas.Add(new Box { Position = new(-300, 900), Size = new(50, 50), Rotation = -80, Zoom = 3 });
+        var before = child.Place;
+
+        other.Add(child, keepPlace: true);
+
+        Assert.Same(other, child.Parent);
+        Assert.True(Near(before, child.Place), $"{before} became {child.Place}");
+        static bool Near(Matrix3x2 a, Matrix3x2 b) =>
+            Vector2.Distance(a.Translation, b.Translation) < 0.01f && MathF.Abs(a.M11 - b.M11) + MathF.Abs(a.M12 - b.M12) + MathF.Abs(a.M21 - b.M21) + MathF.Abs(a.M22 - b.M22) < 0.001f;
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class TweenTests
+{
+    readonly Player player = new();
+    readonly Box box;
+    readonly List<string> calls = [];
+
+    public TweenTests() => box = player.Root.Add(new Box());
+
+    void Wait(double seconds)
+    {
+        for (var frames = Math.Round(seconds / 0.05); frames > 0; frames--) player.Step(0.05);
+    }
+
+    [Fact]
+    public void It_starts_from_where_the_thing_stands_after_the_delay()
+    {
+        box.MoveXTo(100, 1).With(Ease.Linear).After(0.5f).Then(() => calls.Add("there"));
+        Wait(0.4);
+        box.X = 50;
+        Wait(0.6);
+        Assert.Equal(75, box.X, 0.5f);
+        Wait(0.6);
+        Assert.Equal(100, box.X);
+        Assert.Equal(["there"], calls);
+    }
+
+    [Fact]
+    public void Kill_calls_nothing_and_complete_calls_all_at_once()
+    {
+        box.MoveXTo(10, 1).Then(() => calls.Add("killed"));
+        box.KillTweens();
+        box.Sequence().Append(box.MoveYTo(20, 1)).Call(() => calls.Add("first")).Wait(1).Append(box.FadeTo(0, 1)).Call(() => calls.Add("second"))
+            .Then(() => calls.Add("done"));
+        Wait(0.2);
+        box.CompleteTweens();
+        Assert.Equal(["first", "second", "done"], calls);
+        Assert.Equal((20, 0), (box.Y, box.Alpha));
+    }
+
+    [Fact]
+    public void Parts_of_a_sequence_begin_at_their_own_moment_and_calls_keep_their_order_in_a_long_frame()
+    {
+        var line = new Sequence().Append(box.MoveXTo(10, 0.02f)).Append(box.MoveBy(new(5, 0), 0.02f)).Join(box.FadeTo(0.5f, 0.02f));
+        line.CallAt(0.01f, () => calls.Add("early")).CallAt(0.03f, () => calls.Add("late")).CallAt(0, () => calls.Add("start"));
+        box.Scope.Add(line);
+        player.Step(0.1);
+        Assert.Equal((15, 0.5f), (box.X, box.Alpha));
+        Assert.Equal(["start", "early", "late"], calls);
+    }
+
+    [Theory]
+    [InlineData("restart", 25)]
+    [InlineData("to and fro", 75)]
+    [InlineData("adding", 125)]
+    public void Rounds_repeat_turn_back_or_add_up(string kind, float expected)
+    {
+        var tween = box.MoveXTo(100, 1).With(Ease.Linear).Forever();
+        if (kind == "to and fro") tween.ToAndFro();
+        if (kind == "adding") tween.Adding();
+        Wait(1.25);
+        Assert.Equal(expected, box.X, 0.5f);
+    }
+
+    [Fact]
+    public void A_repeated_sequence_plays_from_its_start_again()
+    {
+        box.Sequence().Append(box.MoveXTo(10, 0.5f).With(Ease.Linear)).Call(() => calls.Add("turn")).Append(box.MoveXTo(0, 0.5f).With(Ease.Linear)).Forever();
+        Wait(2.25);
+        Assert.Equal(2, calls.Count);
+        Assert.Equal(5, box.X, 0.5f);
+    }
+
+    [Fact]
+    public void A_thing_that_is_destroyed_ends_its_tweens_without_a_word()
+    {
+        var level = new Scope("level");
+        box.MoveXTo(10, 0.5f).In(level).Then(() => calls.Add("never"));
+        box.Scope.After(0.3f, () => calls.Add("never"));
+        Wait(0.1);
+        box.Destroy();
+        Wait(1);
+        Assert.Empty(calls);
+    }
+
+    [Fact]
+    public void A_flight_passes_its_points_and_ends_on_the_last()
+    {
+        box.FlyAlong(1, new Vector2(100, -50), new Vector2(200, 0)).With(Ease.Linear);
+        Wait(0.5);
+        Assert.Equal(100, box.X, 2f);
+        Assert.Equal(-50, box.Y, 2f);
+        Wait(0.6);
+        Assert.Equal(new Vector2(200, 0), box.CanvasPosition);
+    }
+
+    [Fact]
+    public void A_punch_ends_on_the_size_it_began_with()
+    {
+        box.Zoom = 2;
+        box.Punch(0.5f, 0.3f);
+        Wait(0.15);
+        Assert.NotEqual(2, box.Zoom);
+        Wait(0.3);
+        Assert.Equal(2, box.Zoom);
+    }
+}
