@@ -1,0 +1,39 @@
+namespace Trillium.Engine;
+
+/// <summary>Where a player's files are kept. Each player of the machine has a folder of their own; <see cref="Shared"/> is common to all.</summary>
+public sealed class DataFolder
+{
+    readonly SafeFile identity;
+
+    public DataFolder(string root, string player = "")
+    {
+        Shared = root;
+        Path = System.IO.Path.Combine(root, player.Length == 0 ? "player" : "player-" + Plain(player));
+        Directory.CreateDirectory(Path);
+        identity = new(File("device"));
+    }
+
+    /// <summary>The folder that the system keeps for this user's programs.</summary>
+    public static string Usual => System.IO.Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Trillium");
+
+    public string Path { get; }
+    public string Shared { get; }
+
+    /// <summary>Made once, never empty, the same in every run.</summary>
+    public string DeviceId => field ??= identity.Read(Known) ?? Make();
+
+    public string File(string name) => System.IO.Path.Combine(Path, name);
+
+    static string? Known(byte[] content) => Guid.TryParseExact(System.Text.Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
+
+    string Make()
+    {
+        var id = Guid.NewGuid().ToString("N");
+        identity.Write(System.Text.Encoding.ASCII.GetBytes(id));
+        return id;
+    }
+
+    /// <summary>A name typed at the start must not lead out of the folder.</summary>
+    static string Plain(string name) => string.Concat(name.Select(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' ? letter : '_'));
+}

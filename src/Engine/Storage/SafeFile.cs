@@ -1,0 +1,52 @@
+namespace Trillium.Engine;
+
+/// <summary>A file that is replaced as a whole and keeps its former version beside it, so that a crash costs the last change at most.</summary>
+public sealed class SafeFile(string path)
+{
+    public string Path { get; } = path;
+    public string BackupPath { get; init; } = path + ".old";
+
+    /// <summary>Throws what the disk throws; the former version stays readable then.</summary>
+    public void Write(ReadOnlySpan<byte> content)
+    {
+        var fresh = Path + ".new";
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(Path)!);
+        using (var file = File.Create(fresh))
+        {
+            file.Write(content);
+            file.Flush(flushToDisk: true);
+        }
+        if (File.Exists(Path)) File.Move(Path, BackupPath, overwrite: true);
+        File.Move(fresh, Path);
+    }
+
+    /// <summary>What <paramref name="parse"/> makes of the file, or of its former version where the file is missing or makes no sense
+    /// (it answers null, or throws); null when there is neither.</summary>
+    public T? Read<T>(Func<byte[], T?> parse) where T : class
+    {
+        if (Try(Path, parse) is { } whole) return whole;
+        var former = Try(BackupPath, parse);
+        // A damaged file must not take the good version's place at the next write.
+        if (former is not null && File.Exists(Path)) File.Delete(Path);
+        return former;
+    }
+
+    public void Delete()
+    {
+        File.Delete(Path);
+        File.Delete(BackupPath);
+    }
+
+    static T? Try<T>(string path, Func<byte[], T?> parse) where T : class
+    {
+        try
+        {
+            return File.Exists(path) ? parse(File.ReadAllBytes(path)) : null;
+        }
+        catch (Exception error)
+        {
+            Log.Warn($"{System.IO.Path.GetFileName(path)} cannot be read: {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class PreferencesTests : IDisposable
+{
+    readonly Player player = new();
+    readonly string folder = Directory.CreateTempSubdirectory("trillium").FullName;
+    readonly SafeFile file;
+
+    public PreferencesTests() => file = new(Path.Combine(folder, "preferences"));
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Values_of_every_kind_outlive_the_run()
+    {
+        var odd = "tab\t line\n back\\slash \u00e9 \U0001F338 half \ud83c!";
+        var first = new Preferences(file);
+        first.Set("level", -12);
+        first.Set("share", 0.1f);
+        first.Set(odd, odd);
+        first.Set("gone", 1);
+        first.Delete("gone");
+        player.Pause(true);
+
+        var second = new Preferences(file);
+        Assert.Equal((-12, 0.1f, odd), (second.Get("level", 0), second.Get("share", 0f), second.Get(odd, "")));
+        Assert.False(second.Has("gone"));
+        Assert.Equal("none", second.Get("level", "none"));
+    }
+
+    [Fact]
+    public void A_file_cut_or_spoilt_at_any_point_costs_the_last_change_at_most()
+    {
+        using var _ = Log.Listen((_, _) => { });
+        var preferences = new Preferences(file);
+        preferences.Set("level", 1);
+        preferences.Save();
+        preferences.Set("level", 2);
+        preferences.Save();
+        byte[] whole = File.ReadAllBytes(file.Path), former = File.ReadAllBytes(file.BackupPath);
+
+        for (var at = 0; at < whole.Length; at++)
+        {
+            foreach (var damaged in new[] { whole[..at], [.. whole[..at], (byte)(whole[at] ^ 1), .. whole[(at + 1)..]] })
+            {
+                File.WriteAllBytes(file.Path, damaged);
+                File.WriteAllBytes(file.BackupPath, former);
+                var read = new Preferences(file);
+                Assert.Equal(1, read.Get("level", 0));
+                read.Set("level", 3);
+                read.Save();
+                Assert.Equal(3, new Preferences(file).Get("level", 0));
+                Assert.Equal(former, File.ReadAllBytes(file.BackupPath));
+            }
+        }
+    }
+
+    [Fact]
+    public void A_change_is_written_a_little_later_without_being_asked()
+    {
+        new Preferences(file).Set("level", 5);
+        var hand = new Hand(player);
+        hand.Wait(1);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(file.Path), 5000));
+        Assert.Equal(5, new Preferences(file).Get("level", 0));
+    }
+}
