@@ -1,0 +1,31 @@
+namespace Trillium.Ports;
+
+public enum AdFormat { Interstitial, Rewarded }
+
+public enum AdEvent { Loaded, LoadFailed, Displayed, DisplayFailed, Clicked, RevenuePaid, RewardReceived, Hidden }
+
+/// <summary>What is known of one shown ad. Its format text holds "inter" or "reward".</summary>
+public sealed record AdInfo(string Unit, string Network, string Placement, double Revenue, string Precision, string Format);
+
+/// <summary>Full-screen ads and the banner. No event comes inside the call that causes it. While a full-screen ad is up the game stands still;
+/// its events are Displayed, RevenuePaid, RewardReceived (a video watched to its end) and Hidden, in this order.</summary>
+public interface IAdNetwork
+{
+    event Action<AdFormat, AdEvent, AdInfo>? Happened;
+
+    bool IsInitialised { get; }
+    string Country { get; }
+
+    void Initialise(string key, Action initialised);
+    void SetUser(string id);
+    /// <summary>An extra setting, for one ad unit or for all.</summary>
+    void SetParameter(string key, string value, string? unit = null);
+
+    void Load(AdFormat format, string unit);
+    bool IsReady(AdFormat format, string unit);
+    void Show(AdFormat format, string unit, string placement);
+
+    void CreateBanner(string unit);
+    /// <summary>May come before the banner is created; it shows then as soon as it can.</summary>
+    void ShowBanner(bool isShown);
+}

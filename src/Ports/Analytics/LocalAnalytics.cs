@@ -1,0 +1,52 @@
+using System.Text.Json;
+using Trillium.Engine;
+
+namespace Trillium.Ports;
+
+/// <summary>Writes each event as one line of JSON into a file of the player's own; it starts anew when it has grown large.</summary>
+public sealed class LocalAnalytics(string path) : IAnalytics
+{
+    const long LargestFile = 4 * 1024 * 1024;
+
+    readonly Player player = Player.Current;
+    readonly Dictionary<string, string> properties = [];
+    StreamWriter? lines;
+    bool isBroken;
+
+    public IReadOnlyDictionary<string, string> Properties => properties;
+
+    public void Log(string name, params ReadOnlySpan<(string Key, object? Value)> parameters)
+    {
+        var fields = new Dictionary<string, object?> { ["event"] = name, ["time"] = player.Time.GetUtcNow().ToString("O") };
+        foreach (var (key, value) in parameters) fields[key] = value is double.NaN or double.PositiveInfinity or double.NegativeInfinity ? null : value;
+        Write(JsonSerializer.Serialize(fields));
+    }
+
+    public void SetUser(string id) => properties["user"] = id;
+    public void SetProperty(string name, string value) => properties[name] = value;
+    public void SetCrashKey(string key, string value) => properties[key] = value;
+
+    /// <summary>Notes are not worth a broken game: the first failure ends them.</summary>
+    void Write(string line)
+    {
+        if (isBroken) return;
+        try
+        {
+            lines ??= Open();
+            lines.WriteLine(line);
+        }
+        catch (IOException error)
+        {
+            isBroken = true;
+            Engine.Log.Warn($"Events are no longer noted: {error.Message}");
+        }
+    }
+
+    StreamWriter Open()
+    {
+        var isLarge = File.Exists(path) && new FileInfo(path).Length > LargestFile;
+        // Two windows of one player may write side by side.
+        var file = new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite);
+        return new(file) { AutoFlush = true };
+    }
+}

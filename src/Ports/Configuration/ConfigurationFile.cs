@@ -1,0 +1,38 @@
+using System.Text.Json;
+using Trillium.Engine;
+
+namespace Trillium.Ports;
+
+/// <summary>Settings from files with one JSON object each; later files win. Values that are not texts are taken as their JSON.</summary>
+public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
+{
+    Dictionary<string, string> values = [];
+
+    public void Fetch(Action<bool> fetched)
+    {
+        var isWhole = true;
+        var read = new Dictionary<string, string>();
+        foreach (var path in paths)
+        {
+            if (!File.Exists(path)) continue;
+            try
+            {
+                using var document = JsonDocument.Parse(File.ReadAllText(path), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+                foreach (var entry in document.RootElement.EnumerateObject())
+                    read[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : entry.Value.GetRawText();
+            }
+            catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
+            {
+                isWhole = false;
+                Log.Warn($"{Path.GetFileName(path)} is left out: {error.Message}");
+            }
+        }
+        Port.Answer(_ =>
+        {
+            values = read;
+            fetched(isWhole);
+        }, true);
+    }
+
+    public string? Get(string key) => values.GetValueOrDefault(key);
+}

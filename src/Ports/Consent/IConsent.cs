@@ -1,0 +1,13 @@
+namespace Trillium.Ports;
+
+public enum ConsentStatus { Unknown, NotRequired, Required, Obtained }
+
+/// <summary>Asks the player for consent where the law wants it. Errors are texts; null means it went well.</summary>
+public interface IConsent
+{
+    ConsentStatus Status { get; }
+    bool IsFormAvailable { get; }
+    void Update(Action<string?> updated);
+    void ShowFormIfRequired(Action<string?> closed);
+    void Reset();
+}

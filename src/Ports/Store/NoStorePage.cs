@@ -1,0 +1,8 @@
+namespace Trillium.Ports;
+
+public sealed class NoStorePage : IStorePage
+{
+    public void AskForUpdate(Action<bool> answer) => Port.Answer(answer, false);
+    public void AskForReview(Action<bool> asked) => Port.Answer(asked, false);
+    public void Open() { }
+}

@@ -1,0 +1,6 @@
+namespace Trillium.Ports;
+
+public sealed class NoSupportDesk : ISupportDesk
+{
+    public bool Show() => false;
+}

@@ -1,0 +1,6 @@
+namespace Trillium.Ports;
+
+public interface IClipboard
+{
+    string Text { get; set; }
+}

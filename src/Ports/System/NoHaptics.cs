@@ -1,0 +1,7 @@
+namespace Trillium.Ports;
+
+/// <summary>A desktop does not tremble.</summary>
+public sealed class NoHaptics : IHaptics
+{
+    public void Play(int strength) { }
+}

@@ -1,0 +1,24 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Trillium.Engine;
+
+namespace Trillium.Ports;
+
+public sealed class SystemBrowser : IBrowser
+{
+    public bool Open(string address)
+    {
+        // The system would start programs for other kinds of address.
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto")) return false;
+        try
+        {
+            using var _ = Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception error) when (error is Win32Exception or InvalidOperationException or PlatformNotSupportedException)
+        {
+            Log.Warn($"Nothing opens {uri.Scheme} addresses here: {error.Message}");
+            return false;
+        }
+    }
+}
