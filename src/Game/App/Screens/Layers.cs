@@ -1,0 +1,17 @@
+namespace Trillium.App;
+
+/// <summary>The heights of all canvases, from the board up.</summary>
+public static class Layers
+{
+    public const int Board = 0;
+    /// <summary>The level's own bar and boosters, over the tiles.</summary>
+    public const int BoardControls = 40;
+    public const int States = 60;
+    public const int PopUps = 100;
+    public const int BetweenPopUps = 10;
+    public const int FlyingRewards = 700;
+    public const int Transition = 800;
+    public const int Shield = 900;
+    public const int Loading = 950;
+    public const int Policy = 960;
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class StateManagerTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly StateManager screens;
+    readonly List<string> calls = [];
+
+    sealed class Told(List<string> calls) : GameState
+    {
+        public override void OnEnter(bool isAnimated)
+        {
+            calls.Add($"{Name} enters");
+            base.OnEnter(isAnimated);
+        }
+
+        public override void OnExit(bool isAnimated)
+        {
+            calls.Add($"{Name} leaves");
+            base.OnExit(isAnimated);
+        }
+
+        public override void OnAppearAfterDismissHigherState() => calls.Add($"{Name} appears");
+        public override void OnKeyBack() => calls.Add($"{Name} back");
+    }
+
+    sealed class Broken : GameState
+    {
+        public override void OnEnter(bool isAnimated) => throw new InvalidOperationException("broken");
+    }
+
+    public StateManagerTests()
+    {
+        hand = new(player);
+        screens = player.Lasting.Add(new StateManager());
+        foreach (var name in new[] { "Home", "Game", "A", "B", "C" }) screens.Add(name, () => new Told(calls));
+        screens.Add("Broken", () => new Broken());
+        screens.Begin("Home", enters: true);
+        calls.Clear();
+    }
+
+    string Stack => string.Join(" ", screens.ShowingPopups.Select(popUp => popUp.Name));
+
+    bool IsOpen => !player.Pointers.At(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
+
+    [Fact]
+    public void Closing_one_and_opening_the_next_in_one_breath_tells_the_next_when_the_first_is_gone()
+    {
+        screens.LoadPopup("A");
+        hand.Wait(1);
+        calls.Clear();
+        screens.ExitPopUp();
+        screens.LoadPopup("B");
+        hand.Wait(1);
+        Assert.Equal(["A leaves", "B enters", "B appears"], calls);
+        Assert.Equal("B", Stack);
+        Assert.True(IsOpen);
+    }
+
+    [Fact]
+    public void Overlapping_calls_leave_a_clean_stack_and_free_fingers()
+    {
+        List<bool> locks = [];
+        screens.BoardLocked += locks.Add;
+        screens.LoadPopup("A");
+        screens.LoadPopup("B");
+        screens.LoadPopup("A");
+        Assert.False(IsOpen);
+        hand.Wait(1);
+        Assert.Equal("B A", Stack);
+
+        screens.ExitPopUp();
+        screens.LoadPopup("A");
+        hand.Wait(1);
+        Assert.Equal("B A", Stack);
+        Assert.True(screens.FindStateByName("A")!.Visible);
+
+        screens.ExitPopUpAll();
+        screens.LoadPopup("C");
+        screens.ExitPopUp();
+        screens.ExitPopUp();
+        hand.Wait(1);
+        Assert.Equal("", Stack);
+        Assert.True(IsOpen);
+        Assert.False(locks[^1]);
+    }
+
+    [Fact]
+    public void The_back_key_goes_to_the_uppermost_alone_and_waits_while_anything_moves()
+    {
+        hand.Press(Key.Back);
+        screens.LoadPopup("A");
+        hand.Press(Key.Back);
+        hand.Wait(1);
+        screens.LoadPopup("B");
+        hand.Wait(1);
+        hand.Press(Key.Back);
+        Assert.Equal(["Home back", "A enters", "B enters", "B back"], calls);
+    }
+
+    [Fact]
+    public void A_screen_nobody_knows_or_that_breaks_never_keeps_the_fingers_out()
+    {
+        List<string> lines = [];
+        using var _ = Log.Listen((_, line) => lines.Add(line));
+        screens.LoadPopup("Nowhere");
+        screens.LoadState("Nowhere");
+        screens.LoadPopup("Broken");
+        screens.LoadState("Broken");
+        hand.Wait(2);
+        Assert.True(IsOpen);
+        Assert.False(screens.IsBusy);
+        Assert.Equal(4, lines.Count(line => line.Contains("Nowhere") || line.Contains("Broken")));
+    }
+
+    [Fact]
+    public void Only_one_switch_runs_at_a_time()
+    {
+        screens.LoadState("Game");
+        screens.LoadState("Home");
+        Assert.True(screens.IsBusy);
+        hand.Wait(1);
+        Assert.Equal("Game", screens.CurrentStateName);
+        Assert.Equal(["Home leaves", "Game enters"], calls.Order().Reverse());
+    }
+}
