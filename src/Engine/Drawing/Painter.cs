@@ -2,16 +2,180 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws what the tree hands it, in that order, in as few strokes of the graphics card as it can.</summary>
+/// <summary>Draws what the tree hands it, in that order, in as few strokes of the graphics card as it can. Outside of a window's frame it draws nothing.</summary>
 public sealed class Painter
 {
+    readonly Stack<Clip> clips = new();
+    Press? press;
+    QuadBatch batch = null!;
+    Sheet plain = null!;
+    Matrix3x2 view;
+    Clip clip;
+
     /// <summary>Where the coming things stand on the canvas, and how much of them shows.</summary>
-    public Matrix3x2 Place;
+    public Matrix3x2 Place = Matrix3x2.Identity;
     public float Alpha = 1;
 
-    public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal) => throw new NotImplementedException();
-    public void Fill(Rect area, Color color, Blend blend = Blend.Normal) => throw new NotImplementedException();
-    public void Text(TextLayout text, Vector2 origin, Color tint) => throw new NotImplementedException();
-    public void PushClip(Rect canvasArea) => throw new NotImplementedException();
-    public void PopClip() => throw new NotImplementedException();
+    /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches.</summary>
+    public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
+    {
+        var place = Place * view;
+        var fitting = picture.Fit(area.Size);
+        if (Find(picture.Artwork, fitting.Scale, place) is not { } print) return;
+        var color = Premultiply(tint, blend);
+        Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
+        foreach (var slice in slices[..fitting.Cut(print, area.Position, slices)]) Quad(print.Sheet!, place, slice, color, color);
+    }
+
+    /// <summary>Shows only a share of the picture, from 0 to 1: for bars and rings that fill.</summary>
+    public void Picture(Picture picture, Rect area, Color tint, Reveal reveal, float share, Blend blend = Blend.Normal)
+    {
+        var place = Place * view;
+        var fitting = picture.Fit(area.Size);
+        if (Find(picture.Artwork, fitting.Scale, place) is not { } print) return;
+        var color = Premultiply(tint, blend);
+        Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
+        foreach (var slice in slices[..fitting.Cut(print, area.Position, slices)])
+        {
+            var whole = new Polygon(slice);
+            Fan(print.Sheet!, place, whole.Shown(area, reveal, share), color);
+            // A cut by two lines keeps at most half a turn; what goes beyond it is a piece of its own.
+            if (reveal == Reveal.Clockwise && share > 0.5f) Fan(print.Sheet!, place, whole.Sector(area.Center, 0.5f, share), color);
+        }
+    }
+
+    /// <summary>Draws the picture between four corners, clockwise from its upper left.</summary>
+    public void Picture(Picture picture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Color tint, Blend blend = Blend.Normal)
+    {
+        var place = Place * view;
+        var size = picture.Size;
+        if (Find(picture.Artwork, MathF.Max(Vector2.Distance(a, b) / size.X, Vector2.Distance(a, d) / size.Y), place) is not { } print) return;
+        var area = print.Area;
+        var color = Premultiply(tint, blend);
+        Quad(print.Sheet!, At(area.X, area.Y), At(area.Right, area.Y), At(area.Right, area.Bottom), At(area.X, area.Bottom), print.Source, color, color);
+
+        Vector2 At(float x, float y) =>
+            Vector2.Transform(Vector2.Lerp(Vector2.Lerp(a, b, x / size.X), Vector2.Lerp(d, c, x / size.X), y / size.Y), place);
+    }
+
+    public void Fill(Rect area, Color color, Blend blend = Blend.Normal)
+    {
+        if (press is null) return;
+        var mixed = Premultiply(color, blend);
+        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), mixed, mixed);
+    }
+
+    /// <summary>Draws a text whose upper left corner stands at the origin. The tint colours all of it, its strokes and shadows too.</summary>
+    public void Text(TextLayout text, Vector2 origin, Color tint)
+    {
+        if (press is null) return;
+        var style = text.Style;
+        var letters = text.Letters;
+        var place = Matrix3x2.CreateTranslation(origin) * Place * view;
+        if (style.ShadowDepth != 0)
+        {
+            var (color, below) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * place);
+            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline ?? letter.Body, below, color, color);
+        }
+        if (style.StrokeWidth > 0)
+        {
+            var color = style.Stroke * tint;
+            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline, place, color, color);
+        }
+        Color top = style.Top * tint, bottom = (style.Bottom ?? style.Top) * tint;
+        foreach (ref readonly var letter in letters)
+        {
+            if (letter.Color is { } own) Letter(letter, letter.Body, place, own * tint, own * tint);
+            else Letter(letter, letter.Body, place, top, bottom);
+        }
+    }
+
+    /// <summary>Draws only within this area of the canvas, and within those set before it, until <see cref="PopClip"/>.</summary>
+    public void PushClip(Rect canvasArea)
+    {
+        clips.Push(clip);
+        clip = clip.Cut(canvasArea.Around(view));
+    }
+
+    public void PopClip() => clip = clips.Pop();
+
+    /// <summary>Starts a frame. The view leads from the canvas to the window's pixels, of which only the clip's are drawn on.</summary>
+    internal void Begin(Press press, QuadBatch batch, Matrix3x2 view, Clip clip)
+    {
+        (this.press, this.batch, this.view, this.clip) = (press, batch, view, clip);
+        plain = press.Plain;
+        clips.Clear();
+        Place = Matrix3x2.Identity;
+        Alpha = 1;
+    }
+
+    internal void End()
+    {
+        press = null;
+        batch.Flush();
+    }
+
+    /// <summary>The print to show an artwork at this scale; none outside of a frame and while the first is being made.</summary>
+    Print? Find(Artwork artwork, float scale, in Matrix3x2 place)
+    {
+        var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
+        return press?.Find(artwork, scale * zoom, scale * view.M11);
+    }
+
+    /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
+    void Letter(in Letter letter, LetterArtwork? artwork, in Matrix3x2 text, Color top, Color bottom)
+    {
+        if (artwork is null) return;
+        var place = letter.Move * Matrix3x2.CreateTranslation(letter.Foot) * text;
+        if (Find(artwork, letter.Size, place) is not { } print) return;
+        var area = print.Area;
+        uint upper = Mixed(area.Y), lower = top == bottom ? upper : Mixed(area.Bottom);
+        Quad(print.Sheet!, place, new(new(area.Position * letter.Size, area.Size * letter.Size), print.Source), upper, lower);
+
+        uint Mixed(float height) =>
+            Premultiply(top == bottom ? top : Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1)), Blend.Normal);
+    }
+
+    void Fan(Sheet sheet, in Matrix3x2 place, in Polygon shape, uint color)
+    {
+        for (var i = 1; i + 1 < shape.Count; i += 2)
+        {
+            var corners = batch.Add(sheet.Texture, clip);
+            corners[3] = Corner(place, shape[Math.Min(i + 2, shape.Count - 1)], color);
+            corners[2] = Corner(place, shape[i + 1], color);
+            corners[1] = Corner(place, shape[i], color);
+            corners[0] = Corner(place, shape[0], color);
+        }
+
+        static Vertex Corner(in Matrix3x2 place, (Vector2 Place, Vector2 Source) point, uint color) =>
+            new(Vector2.Transform(point.Place, place), point.Source, color);
+    }
+
+    void Quad(Sheet sheet, in Matrix3x2 place, in Slice slice, uint top, uint bottom)
+    {
+        var area = slice.Place;
+        Quad(sheet, Vector2.Transform(area.Position, place), Vector2.Transform(new(area.Right, area.Y), place),
+            Vector2.Transform(new(area.Right, area.Bottom), place), Vector2.Transform(new(area.X, area.Bottom), place), slice.Source, top, bottom);
+    }
+
+    void Quad(Sheet sheet, Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Rect source, uint top, uint bottom)
+    {
+        if (clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
+        if (sheet.White is not null) plain = sheet;
+        var corners = batch.Add(sheet.Texture, clip);
+        corners[3] = new(d, new(source.X, source.Bottom), bottom);
+        corners[2] = new(c, new(source.Right, source.Bottom), bottom);
+        corners[1] = new(b, new(source.Right, source.Y), top);
+        corners[0] = new(a, new(source.X, source.Y), top);
+    }
+
+    /// <summary>A colour as the graphics card adds it to what is there; light that only adds covers nothing.</summary>
+    uint Premultiply(Color color, Blend blend)
+    {
+        var alpha = color.A * Math.Clamp(Alpha, 0, 1);
+        var share = alpha / 255;
+        return Part(color.R * share) | Part(color.G * share) << 8 | Part(color.B * share) << 16 | (blend == Blend.Add ? 0 : Part(alpha) << 24);
+
+        static uint Part(float value) => (uint)(value + 0.5f);
+    }
 }

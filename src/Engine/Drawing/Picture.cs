@@ -5,10 +5,41 @@ namespace Trillium.Engine;
 /// <summary>A drawing by name, in canvas units; its pixels are made at the window's own resolution.</summary>
 public sealed class Picture
 {
-    /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id.
-    /// A missing picture is logged once and shows as a placeholder.</summary>
-    public static Picture Find(string name) => throw new NotImplementedException();
+    static readonly Dictionary<(string Folder, string Name), Picture> known = [];
+    readonly Stretch stretch;
 
-    public string Name => throw new NotImplementedException();
-    public Vector2 Size => throw new NotImplementedException();
+    Picture(string name, PictureFile file)
+    {
+        Name = name;
+        Size = file.Size;
+        stretch = file.Stretch;
+        Artwork = new PictureArtwork(file);
+    }
+
+    public string Name { get; }
+    public Vector2 Size { get; }
+    internal Artwork Artwork { get; }
+
+    /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id, at its place in the whole.
+    /// A missing picture is logged once and shows as a placeholder.</summary>
+    public static Picture Find(string name)
+    {
+        var key = (Content.Folder, name);
+        lock (known)
+        {
+            if (!known.TryGetValue(key, out var found)) known.Add(key, found = new(name, PictureFile.Read(Content.Folder, name)));
+            return found;
+        }
+    }
+
+    /// <summary>Where a point of the picture lies when the picture fills the area, for what stands on it: a title on a ribbon, a number on a badge.</summary>
+    public Vector2 PointIn(Rect area, Vector2 point)
+    {
+        var fitting = Fit(area.Size);
+        return area.Position + new Vector2(fitting.X.Map(point.X), fitting.Y.Map(point.Y));
+    }
+
+    public override string ToString() => Name;
+
+    internal Fitting Fit(Vector2 area) => Fitting.Of(Size, stretch, area);
 }

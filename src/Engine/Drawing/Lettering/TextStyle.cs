@@ -1,7 +1,5 @@
 namespace Trillium.Engine;
 
-public enum FontWeight { SemiBold, Bold, ExtraBold }
-
 /// <summary>How lettering looks: face, size, fill from top to bottom, a stroke below it and a shadow below both.</summary>
 public sealed record TextStyle
 {

@@ -1,0 +1,66 @@
+using System.Collections.Concurrent;
+
+namespace Trillium.Engine;
+
+/// <summary>The game's own fonts, and those of the system for characters that they lack.</summary>
+static class Fonts
+{
+    const float SoftCorners = 0.1f;
+    static readonly Lazy<FontFace>[] own =
+    [
+        new(() => Open("SemiBold")),
+        new(() => Open("Bold")),
+        new(() => Open("ExtraBold", SoftCorners)),
+    ];
+    static readonly Lazy<List<FontFace>> system = new(FindSystemFonts);
+    static readonly ConcurrentDictionary<int, FontFace?> helpers = new();
+
+    public static FontFace Of(FontWeight weight) => own[(int)weight].Value;
+
+    /// <summary>The font to write a character with; when nobody has it, the game's own shows its box.</summary>
+    public static FontFace For(int character, FontWeight weight)
+    {
+        var face = Of(weight);
+        if (character < 0x250 || face.Has(character)) return face;
+        return helpers.GetOrAdd(character, static character => system.Value.Find(face => face.Has(character))) ?? face;
+    }
+
+    static FontFace Open(string weight, float cornerRadius = 0) =>
+        new(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans-{weight}.ttf"), cornerRadius: cornerRadius);
+
+    static List<FontFace> FindSystemFonts()
+    {
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        string[] folders =
+        [
+            "/usr/share/fonts", "/usr/local/share/fonts", Path.Combine(home, ".fonts"), Path.Combine(home, ".local/share/fonts"),
+            Environment.GetFolderPath(Environment.SpecialFolder.Fonts), "/System/Library/Fonts", "/Library/Fonts",
+        ];
+        var everywhere = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+        return folders.Where(Directory.Exists)
+            .SelectMany(folder => Directory.EnumerateFiles(folder, "*.?t?", everywhere))
+            .Where(path => Path.GetExtension(path) is ".ttf" or ".otf" or ".ttc")
+            .OrderByDescending(Suitability)
+            .Select(TryOpen).OfType<FontFace>().ToList();
+    }
+
+    /// <summary>Upright and strong letters without serifs stand best beside our own.</summary>
+    static int Suitability(string path)
+    {
+        var name = Path.GetFileName(path);
+        return (name.Contains("Sans") ? 2 : 0) + (name.Contains("Bold") ? 1 : 0)
+            - (name.Contains("Italic") || name.Contains("Oblique") ? 4 : 0) - (name.Contains("Mono") || name.Contains("Condensed") ? 1 : 0);
+    }
+
+    static FontFace? TryOpen(string path)
+    {
+        try
+        {
+            return new(path);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+}

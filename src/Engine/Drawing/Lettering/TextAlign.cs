@@ -1,0 +1,3 @@
+namespace Trillium.Engine;
+
+public enum TextAlign { Left, Center, Right }

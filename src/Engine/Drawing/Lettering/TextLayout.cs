@@ -1,0 +1,151 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Trillium.Engine;
+
+/// <summary>Text broken into lines and placed letter by letter. Knows no window, so it measures in tests too.</summary>
+public sealed class TextLayout
+{
+    /// <summary>The height of capitals, in shares of the font's size. They stand in the middle of their line.</summary>
+    internal const float CapitalHeight = 0.714f;
+
+    readonly List<Letter> letters;
+    readonly List<Line> lines = [];
+
+    /// <summary>Lays text out. It breaks at \n and &lt;br&gt;, and between words where a line would pass <paramref name="width"/> (0 = never);
+    /// &lt;color=#RRGGBB&gt; and &lt;size=120%&gt; up to their closing tags change what they enclose.
+    /// What players wrote is not <paramref name="marked"/>: it shows as it stands.</summary>
+    public TextLayout(string text, TextStyle style, TextAlign align = TextAlign.Left, float width = 0, bool marked = true)
+    {
+        (Text, var passages) = marked ? Markup.Read(text) : (text, [new(0, text.Length, null, 1)]);
+        Style = style;
+        var typesetter = new Typesetter(Text, passages, style, width);
+        typesetter.Run();
+        letters = typesetter.Letters;
+        BreakLines(CollectionsMarshal.AsSpan(typesetter.Words), width);
+        Align(align);
+    }
+
+    /// <summary>The text without its tags; carets count its characters.</summary>
+    public string Text { get; }
+    public TextStyle Style { get; }
+
+    /// <summary>The widest line and the height of all. Lines are aligned with each other within it.</summary>
+    public Vector2 Size { get; private set; }
+
+    /// <summary>How far below the upper edge the first line's letters stand.</summary>
+    public float Baseline => lines[0].Baseline;
+
+    internal ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
+
+    /// <summary>Moves each letter about the middle of its foot, of which <paramref name="move"/> is told the letter's number and place: for curved titles.</summary>
+    public void Bend(Func<int, Vector2, Matrix3x2> move)
+    {
+        var all = CollectionsMarshal.AsSpan(letters);
+        for (var i = 0; i < all.Length; i++)
+        {
+            var half = new Vector2(all[i].Advance / 2, 0);
+            all[i].Move = Matrix3x2.CreateTranslation(-half) * move(i, all[i].Foot + half) * Matrix3x2.CreateTranslation(half);
+        }
+    }
+
+    /// <summary>The upper end of the caret before a character; the caret is as long as <see cref="LineHeightAt"/> tells.</summary>
+    public Vector2 CaretAt(int character)
+    {
+        var line = LineOf(character);
+        foreach (var letter in Letters[line.Letters])
+            if (letter.Character == character) return new(letter.IsRightToLeft ? letter.Foot.X + letter.Advance : letter.Foot.X, line.Top);
+        return new(line.Left + (character > line.Start ? line.Width : 0), line.Top);
+    }
+
+    public float LineHeightAt(int character) => LineOf(character).Height;
+
+    /// <summary>The character before which a caret stands closest to a point. Never splits what is read as one character.</summary>
+    public int CharacterAt(Vector2 point)
+    {
+        var line = lines.Find(line => point.Y < line.Top + line.Height);
+        if (line == default) line = lines[^1];
+        int best = line.Start;
+        var distance = float.MaxValue;
+        for (var at = line.Start; at <= line.End; at += Math.Max(1, StringInfo.GetNextTextElementLength(Text.AsSpan(at))))
+        {
+            var away = MathF.Abs(CaretAt(at).X - point.X);
+            if (away < distance) (best, distance) = (at, away);
+        }
+        return best;
+    }
+
+    /// <summary>All letters as one shape, for drawings that hold text.</summary>
+    internal SKPath Outline(Vector2 origin)
+    {
+        using var shape = new SKPathBuilder();
+        foreach (var letter in Letters)
+        {
+            using var outline = letter.Body?.Outline();
+            if (outline is null) continue;
+            var foot = origin + letter.Foot;
+            shape.AddPath(outline, SKMatrix.CreateScaleTranslation(letter.Size, letter.Size, foot.X, foot.Y));
+        }
+        return shape.Detach();
+    }
+
+    Line LineOf(int character) => lines.FindLast(line => line.Start <= character);
+
+    void BreakLines(ReadOnlySpan<Word> words, float width)
+    {
+        for (var first = 0; first < words.Length;)
+        {
+            var next = first;
+            float lineWidth = 0, ink = 0, size = 0;
+            do
+            {
+                ink = lineWidth + words[next].Ink;
+                lineWidth += words[next].Width;
+                size = MathF.Max(size, words[next].Size);
+            }
+            while (!words[next++].EndsLine && next < words.Length && (width == 0 || lineWidth + words[next].Ink <= width));
+
+            var height = size * Style.LineHeight;
+            var line = new Line(words[first].Characters.Start.Value, words[next - 1].Characters.End.Value,
+                words[first].Letters.Start..words[next - 1].Letters.End, Size.Y, height, Size.Y + (height + size * CapitalHeight) / 2, lineWidth, ink);
+            lines.Add(line);
+            Place(words[first..next], line.Baseline);
+            Size = new(MathF.Max(Size.X, ink), Size.Y + height);
+            first = next;
+        }
+    }
+
+    /// <summary>Sets the words of a line side by side; neighbours that read from right to left stand in that order.</summary>
+    void Place(ReadOnlySpan<Word> words, float baseline)
+    {
+        var all = CollectionsMarshal.AsSpan(letters);
+        float x = 0;
+        for (var i = 0; i < words.Length;)
+        {
+            var end = i + 1;
+            while (words[i].IsRightToLeft && end < words.Length && words[end].IsRightToLeft) end++;
+            for (var back = end - 1; back >= i; back--)
+            {
+                foreach (ref var letter in all[words[back].Letters])
+                {
+                    letter.Foot += new Vector2(x, baseline);
+                    x += letter.Advance;
+                }
+            }
+            i = end;
+        }
+    }
+
+    void Align(TextAlign align)
+    {
+        if (align == TextAlign.Left) return;
+        var all = CollectionsMarshal.AsSpan(letters);
+        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
+        {
+            line.Left = (Size.X - line.Ink) * (align == TextAlign.Center ? 0.5f : 1);
+            foreach (ref var letter in all[line.Letters]) letter.Foot += new Vector2(line.Left, 0);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Trillium.Engine;
+
+/// <summary>One size at which an artwork is seen, and its pixels on the graphics card once they have been made.</summary>
+sealed class Print(Artwork artwork)
+{
+    public Artwork Artwork { get; } = artwork;
+    /// <summary>Pixels for each unit of the artwork.</summary>
+    public float Scale { get; set; }
+    public bool IsOrdered { get; set; }
+
+    /// <summary>The frame in which it was last drawn, and for how many in a row.</summary>
+    public int LastFrame { get; private set; }
+    public int Frames { get; private set; }
+
+    /// <summary>Where its pixels lie; none until they are made.</summary>
+    public Sheet? Sheet { get; private set; }
+    public Spot Spot { get; private set; }
+    /// <summary>The part of the artwork it shows, in the artwork's units.</summary>
+    public Rect Area { get; private set; }
+    /// <summary>The same part on the sheet, in shares of the sheet's size.</summary>
+    public Rect Source { get; private set; }
+
+    public void See(int frame)
+    {
+        if (frame == LastFrame) return;
+        Frames = frame == LastFrame + 1 ? Frames + 1 : 1;
+        LastFrame = frame;
+    }
+
+    public void Receive(Sheet sheet, Spot spot, Raster raster)
+    {
+        Sheet = sheet;
+        Spot = spot;
+        Area = raster.Area;
+        Source = new((float)spot.X / sheet.Width, (float)spot.Y / sheet.Height, (float)raster.Width / sheet.Width, (float)raster.Height / sheet.Height);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Trillium.Engine;
+
+/// <summary>One row of a sheet. It remembers its gaps from left to right.</summary>
+sealed class Shelf(int y, int height, int width)
+{
+    readonly List<(int X, int Width)> gaps = [(0, width)];
+
+    public int Y { get; } = y;
+    public int Height { get; set; } = height;
+    public bool IsEmpty => gaps is [var gap] && gap.Width == width;
+
+    public bool HasRoom(int wanted) => gaps.Exists(gap => gap.Width >= wanted);
+
+    public int Take(int wanted)
+    {
+        var index = gaps.FindIndex(gap => gap.Width >= wanted);
+        var (x, room) = gaps[index];
+        if (room == wanted) gaps.RemoveAt(index);
+        else gaps[index] = (x + wanted, room - wanted);
+        return x;
+    }
+
+    public void Free(int x, int freed)
+    {
+        var index = gaps.FindIndex(gap => gap.X > x);
+        if (index < 0) index = gaps.Count;
+        gaps.Insert(index, (x, freed));
+        if (index + 1 < gaps.Count && x + freed == gaps[index + 1].X) Join(index);
+        if (index > 0 && gaps[index - 1].X + gaps[index - 1].Width == x) Join(index - 1);
+    }
+
+    void Join(int left)
+    {
+        gaps[left] = (gaps[left].X, gaps[left].Width + gaps[left + 1].Width);
+        gaps.RemoveAt(left + 1);
+    }
+}

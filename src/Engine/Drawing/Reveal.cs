@@ -1,0 +1,12 @@
+namespace Trillium.Engine;
+
+/// <summary>From where a picture appears when only a share of it is shown.</summary>
+public enum Reveal
+{
+    FromLeft,
+    FromRight,
+    FromTop,
+    FromBottom,
+    /// <summary>From twelve o'clock around the middle.</summary>
+    Clockwise,
+}
