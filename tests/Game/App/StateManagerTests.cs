@@ -41,6 +41,7 @@ public class StateManagerTests
         foreach (var name in new[] { "Home", "Game", "A", "B", "C" }) screens.Add(name, () => new Told(calls));
         screens.Add("Broken", () => new Broken());
         screens.Begin("Home", enters: true);
+        hand.Wait();
         calls.Clear();
     }
 
