@@ -23,14 +23,14 @@ public class PushButton : Control
             Anchor = Anchor.Fill,
             Children =
             [
-                new Image($"kit/button-{family.Name}#face") { Anchor = Anchor.Fill, Size = default },
+                new Skin($"kit/button-{family.Name}#face"),
                 new Box { Anchor = Anchor.Fill, Size = new(-100, 0), Y = -16, Children = [content] },
             ],
         };
         Children =
         [
             new SoftShadow { Spread = 18, Drop = 14 },
-            new Image($"kit/button-{family.Name}#depth") { Anchor = Anchor.Fill, Size = default },
+            new Skin($"kit/button-{family.Name}#depth"),
             face,
             Feel = new PressFeel(face, 0),
         ];

@@ -1,0 +1,32 @@
+using Trillium.Engine;
+
+namespace Trillium;
+
+/// <summary>What can be said at the start.</summary>
+public sealed record StartOptions
+{
+    /// <summary>Each name has progress of its own.</summary>
+    public string Player { get; init; } = "";
+    public string DataFolder { get; init; } = Engine.DataFolder.Usual;
+    public bool IsDeveloper { get; init; }
+
+    /// <summary>Null, and a line that tells how it is done, when something is not understood.</summary>
+    public static StartOptions? Read(string[] words)
+    {
+        var options = new StartOptions();
+        for (var i = 0; i < words.Length; i++)
+        {
+            var next = i + 1 < words.Length ? words[i + 1] : null;
+            switch (words[i])
+            {
+                case "--player" when next is not null: options = options with { Player = next }; i++; break;
+                case "--data" when next is not null: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
+                case "--developer": options = options with { IsDeveloper = true }; break;
+                default:
+                    Console.Error.WriteLine("usage: ./play [--player NAME] [--data FOLDER] [--developer]");
+                    return null;
+            }
+        }
+        return options;
+    }
+}
