@@ -2,6 +2,7 @@ using Trillium.Tools;
 
 Verb[] verbs =
 [
+    new("gallery", "NAME... | --all | --list   writes pictures of the game's screens", GalleryVerb.Run),
 ];
 
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());

@@ -33,6 +33,9 @@ public sealed class Window : IDisposable
     /// <summary>How long the last frame took.</summary>
     public float FrameSeconds => Raylib.GetFrameTime();
 
+    /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
+    public bool IsArtReady => press.IsDone;
+
     public string Clipboard
     {
         get => Raylib.GetClipboardText_() ?? "";

@@ -62,7 +62,7 @@ public class PointerTests
 
     sealed class Puller : Control
     {
-        protected override bool Claims(Touch touch) => MathF.Abs(touch.Position.Y - touch.Start.Y) > 20;
+        protected internal override bool Claims(Touch touch) => MathF.Abs(touch.Position.Y - touch.Start.Y) > 20;
     }
 
     [Fact]

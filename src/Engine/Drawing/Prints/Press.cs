@@ -27,6 +27,15 @@ sealed class Press : IDisposable
     /// <summary>A sheet with a white corner, from which plain areas are filled.</summary>
     public Sheet Plain => sheets[0];
 
+    /// <summary>Whether all that was asked for can be seen.</summary>
+    public bool IsDone
+    {
+        get
+        {
+            lock (orders) return workers == 0 && orders.Count == 0 && drawn.IsEmpty && delivery is null;
+        }
+    }
+
     /// <summary>The print that shows an artwork best at this scale, or none yet.</summary>
     public Print? Find(Artwork artwork, float scale, float restingScale) => PrintsOf(artwork).Choose(scale, restingScale, frame);
 

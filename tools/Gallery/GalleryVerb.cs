@@ -1,0 +1,64 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tools;
+
+/// <summary>Boots the game, brings it into each named situation and writes what the window shows.</summary>
+static class GalleryVerb
+{
+    const string Folder = "artifacts/gallery";
+    const float LongestWay = 120;
+
+    public static int Run(string[] words)
+    {
+        var gallery = new Gallery();
+        Program.Hang(gallery);
+        var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? [1080, 1920];
+        var names = words.Contains("--all") ? gallery.Names : words.Where(word => !word.StartsWith("--")).ToArray();
+        if (names.Count == 0)
+        {
+            Console.WriteLine(string.Join('\n', gallery.Names));
+            return words.Contains("--list") ? 0 : 1;
+        }
+
+        using var window = new Window("Trillium", size[0], size[1]);
+        Directory.CreateDirectory(Folder);
+        var missed = names.Count(name => !Take(name, gallery, window));
+        Console.WriteLine($"{names.Count - missed} pictures in {Folder}" + (missed > 0 ? $", {missed} failed" : ""));
+        return missed == 0 ? 0 : 1;
+    }
+
+    static bool Take(string name, Gallery gallery, Window window)
+    {
+        if (!gallery.Names.Contains(name))
+        {
+            Console.Error.WriteLine($"There is no picture \"{name}\"; --list tells their names.");
+            return false;
+        }
+        List<string> faults = [];
+        using var listening = Log.Listen((level, line) =>
+        {
+            if (level == LogLevel.Error) faults.Add(line);
+        });
+        var data = Directory.CreateTempSubdirectory("trillium");
+        try
+        {
+            var player = new Player { Random = new Random(1) };
+            Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
+            var stage = new Stage(player, window);
+            var way = player.Scope.Run(gallery.Steps(name), name);
+            while (way.IsRunning && player.Clock.Real < LongestWay) stage.Step(Hand.Frame);
+            if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
+            do stage.Step(0);
+            while (!window.IsArtReady);
+            window.Screenshot($"{Folder}/{name}.png");
+            stage.Step(0);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+        foreach (var fault in faults) Console.Error.WriteLine($"{name}: {fault}");
+        return faults.Count == 0;
+    }
+}
