@@ -1,0 +1,15 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Ads;
+
+/// <summary>How much of the screen's foot belongs to the banner.</summary>
+public sealed class BannerCalculator
+{
+    public static BannerCalculator I => Player.Current.Get(() => new BannerCalculator());
+
+    /// <summary>In canvas units; 0 without ads. Screens lift their lowest controls by it.</summary>
+    public float BannerHeight => 0;
+
+    public static bool HasInternet() => Player.Current.Find<INetwork>()?.IsReachable ?? false;
+}

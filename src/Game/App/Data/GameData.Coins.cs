@@ -1,0 +1,37 @@
+namespace Trillium.App;
+
+public static partial class GameData
+{
+    const string Coins = "diamond";
+    const string CoinName = "coin";
+
+    public static int GetGem() => Get(Coins, 1000);
+    public static void SetGem(int amount) => Set(Coins, amount);
+
+    /// <summary>Gives coins, or takes them for <paramref name="spendOnItem"/> when the amount is negative. It does not ask whether there are so many.</summary>
+    public static void IncreaseGem(int amount, string spendOnItem = "")
+    {
+        SetGem((int)Math.Clamp((long)GetGem() + amount, int.MinValue, int.MaxValue));
+        if (amount >= 0)
+        {
+            ITracking.I?.TrackEarnVirtualCurrency(CoinName, amount);
+            return;
+        }
+        ITracking.I?.TrackSpendVirtualCurrency(CoinName, -amount, spendOnItem);
+    }
+
+    /// <summary>Pays a price if the player has so much; answers whether it is paid.</summary>
+    public static bool TrySpend(int price, string item)
+    {
+        if (price < 0 || GetGem() < price) return false;
+        if (price > 0) IncreaseGem(-price, item);
+        return true;
+    }
+
+    /// <summary>Coins that went into going on with lost levels.</summary>
+    public static int GetSpendCredits() => Get("spendCredits");
+    public static void SetSpendCredits(int value) => Set("spendCredits", value);
+    public static void AddSpendCredits(int amount) => SetSpendCredits(GetSpendCredits() + amount);
+    public static bool DidTrackFacebookSpendCredits() => IsSet("DidTrackFacebookSpendCredits");
+    public static void SetTrackFacebookSpendCredits() => Set("DidTrackFacebookSpendCredits", true);
+}

@@ -1,0 +1,85 @@
+using Trillium.Engine;
+
+namespace Trillium.App;
+
+public static partial class GameData
+{
+    public const int MaximumHeart = 5;
+    public static readonly TimeSpan NextHeartTimeSpan = TimeSpan.FromMinutes(30);
+
+    const string Hearts = "heart";
+    const string HeartDate = "getHeartDate";
+    const string HeartsSpent = "heart_spend";
+    const string HeartSpendDay = "heart_spend_date";
+    const string UnlimitedHearts = "UnlimitHeartExpiryDate";
+
+    static readonly int[] heartSpendCheckPoints = [3, 5, 7, 10];
+
+    static int HeartCount => Math.Max(0, Get(Hearts, MaximumHeart));
+
+    /// <summary>From when the next heart is counted. A device clock that was set back starts the count anew.</summary>
+    public static DateTime LastGetHeartDate
+    {
+        get
+        {
+            if (StoredDate.Read(Preferences.I.Get(HeartDate, "")) is { } date && date <= Now) return date;
+            return LastGetHeartDate = Now;
+        }
+        set => Preferences.I.Set(HeartDate, StoredDate.Write(value));
+    }
+
+    /// <summary>The hearts, with those that grew since the last look.</summary>
+    public static int GetHeart()
+    {
+        while (HeartCount < MaximumHeart && Now - LastGetHeartDate > NextHeartTimeSpan)
+        {
+            LastGetHeartDate += NextHeartTimeSpan;
+            IncreaseHeart(1);
+        }
+        return HeartCount;
+    }
+
+    /// <summary>Gives hearts, also more than would grow by themselves, or takes them.</summary>
+    public static void IncreaseHeart(int amount)
+    {
+        if (amount < 0) CountSpentHearts(-amount);
+        Set(Hearts, Math.Max(0, HeartCount + amount));
+        if (HeartCount >= MaximumHeart) Preferences.I.Delete(HeartDate);
+    }
+
+    public static string TimeToNextHeart()
+    {
+        if (HeartCount >= MaximumHeart) return "FULL";
+        var left = LastGetHeartDate + NextHeartTimeSpan - Now;
+        return $"{left.Minutes:D2}:{left.Seconds:D2}";
+    }
+
+    public static DateTime UnlimitHeartExpiryDate
+    {
+        get => StoredDate.Read(Preferences.I.Get(UnlimitedHearts, "")) ?? DateTime.MinValue;
+        set => Preferences.I.Set(UnlimitedHearts, StoredDate.Write(value));
+    }
+
+    public static void IncreaseUnlimitHeartTime(TimeSpan span) =>
+        UnlimitHeartExpiryDate = (IsUnlimitHeartTime() ? UnlimitHeartExpiryDate : Now) + span;
+
+    public static bool IsUnlimitHeartTime() => UnlimitHeartExpiryDate > Now;
+
+    public static string GetUnlimitHeartTime()
+    {
+        if (!IsUnlimitHeartTime()) return "00:00";
+        var left = UnlimitHeartExpiryDate - Now;
+        var minutes = $"{left.Minutes:D2}:{left.Seconds:D2}";
+        return left.TotalHours < 1 ? minutes : $"{(int)left.TotalHours:D2}:{minutes}";
+    }
+
+    static void CountSpentHearts(int amount)
+    {
+        var today = DateOnly.FromDateTime(Now).DayNumber;
+        var before = Get(HeartSpendDay) == today ? Get(HeartsSpent) : 0;
+        Set(HeartSpendDay, today);
+        Set(HeartsSpent, before + amount);
+        var next = heartSpendCheckPoints.FirstOrDefault(point => point > before);
+        if (next > 0 && before + amount >= next) ITracking.I?.TrackEvent($"lost_heart_{next}");
+    }
+}

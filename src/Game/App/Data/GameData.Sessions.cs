@@ -1,0 +1,36 @@
+using System.Globalization;
+using Trillium.Engine;
+
+namespace Trillium.App;
+
+public static partial class GameData
+{
+    const string FirstSession = "QL_FirstSession";
+    const string Installed = "InstallDate";
+
+    /// <summary>Counts the starts of the game, up to the second.</summary>
+    public static void EnterSession() => Set(FirstSession, Math.Min(2, GetSession() + 1));
+    public static int GetSession() => Get(FirstSession);
+    public static bool IsFirstSession() => GetSession() < 2;
+
+    /// <summary>Returns to the game that were met with an ad.</summary>
+    public static int GetSessions() => Get("session");
+    public static void IncreaseSession() => GameEventLog.LogSession(Count("session"));
+
+    /// <summary>Whether the terms are still to be shown: at the very first start, before any level is won.</summary>
+    public static bool IsFirstSplash() => IsSet("firstSplash", otherwise: true) && GetCurrentLevel() == 0;
+    public static void FirstSplash() => Set("firstSplash", false);
+
+    /// <summary>When the game came to this device, in universal time; the first look writes it down.
+    /// Players who had won levels before that was done count as a week old.</summary>
+    public static DateTime InstallDate()
+    {
+        if (long.TryParse(Preferences.I.Get(Installed, ""), CultureInfo.InvariantCulture, out var ticks) && ticks > 0 && ticks <= DateTime.MaxValue.Ticks)
+            return new(ticks, DateTimeKind.Utc);
+        var date = Player.Current.Time.GetUtcNow().UtcDateTime;
+        if (GetCurrentLevel() != 0) date -= TimeSpan.FromDays(7);
+        Preferences.I.Set(Installed, date.Ticks.ToString(CultureInfo.InvariantCulture));
+        Preferences.I.Save();
+        return date;
+    }
+}

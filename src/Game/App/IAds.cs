@@ -1,0 +1,16 @@
+using Trillium.Engine;
+
+namespace Trillium.App;
+
+/// <summary>What App asks of the ads. The room of ads answers to it; while nobody does, there are none.</summary>
+public interface IAds
+{
+    static IAds? I => Player.Current.Find<IAds>();
+
+    bool IsAdsRemoved();
+    /// <summary>An ad holds the game still.</summary>
+    bool IsPause { get; }
+    /// <summary>Answers whether one was shown.</summary>
+    void ShowInterstitial(Action<bool> callback, string reason);
+    void ShowBannerOnEnter();
+}

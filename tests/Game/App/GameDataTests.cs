@@ -1,0 +1,137 @@
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class GameDataTests
+{
+    readonly Player player = new();
+    readonly HandClock clock = new();
+    readonly List<string> events = [];
+
+    sealed class Notes(List<string> events) : ITracking
+    {
+        public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) => events.Add(name);
+        public void TrackEarnVirtualCurrency(string currency, int amount) => events.Add($"earned {amount}");
+        public void TrackSpendVirtualCurrency(string currency, int amount, string item) => events.Add($"spent {amount} on {item}");
+    }
+
+    public GameDataTests()
+    {
+        player.Time = clock;
+        player.Offer<ITracking>(new Notes(events));
+    }
+
+    [Theory]
+    [InlineData(2, 95, 5, true)]
+    [InlineData(4, 65, 5, true)]
+    [InlineData(2, 45, 3, false)]
+    [InlineData(2, 30, 2, false)]
+    [InlineData(7, 600, 7, true)]
+    [InlineData(2, -600, 2, false)]
+    [InlineData(-9, 31, 1, false)]
+    public void Hearts_grow_one_by_one_up_to_five(int hearts, int minutes, int expected, bool isFull)
+    {
+        Preferences.I.Set("heart", hearts);
+        GameData.LastGetHeartDate = clock.Date.AddMinutes(-minutes);
+        Assert.Equal(expected, GameData.GetHeart());
+        Assert.Equal(isFull, GameData.TimeToNextHeart() == "FULL");
+    }
+
+    [Fact]
+    public void Damaged_dates_count_as_missing()
+    {
+        foreach (var text in new[] { "abc", "", "9223372036854775807" })
+        {
+            Preferences.I.Set("heart", 3);
+            foreach (var key in new[] { "getHeartDate", "UnlimitHeartExpiryDate", "InstallDate" }) Preferences.I.Set(key, text);
+            Assert.Equal(3, GameData.GetHeart());
+            Assert.Equal("30:00", GameData.TimeToNextHeart());
+            Assert.False(GameData.IsUnlimitHeartTime());
+            Assert.Equal(clock.Date, GameData.InstallDate());
+        }
+    }
+
+    [Fact]
+    public void Spent_hearts_are_reported_at_the_first_mark_of_the_day()
+    {
+        GameData.IncreaseHeart(20);
+        foreach (var amount in new[] { 2, 4, 1 }) GameData.IncreaseHeart(-amount);
+        clock.Pass(TimeSpan.FromDays(1));
+        GameData.IncreaseHeart(-2);
+        GameData.IncreaseHeart(-1);
+        Assert.Equal(["lost_heart_3", "lost_heart_7", "lost_heart_3"], events);
+    }
+
+    [Fact]
+    public void Unlimited_hearts_add_up_and_run_out()
+    {
+        GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(50));
+        Assert.Equal("50:00", GameData.GetUnlimitHeartTime());
+        GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(25));
+        Assert.Equal("25:50:00", GameData.GetUnlimitHeartTime());
+        clock.Pass(TimeSpan.FromHours(26));
+        Assert.Equal("00:00", GameData.GetUnlimitHeartTime());
+        GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(1));
+        Assert.Equal("01:00", GameData.GetUnlimitHeartTime());
+    }
+
+    [Fact]
+    public void The_first_level_chest_is_full_sooner_and_every_second_claim_is_reported()
+    {
+        for (var claim = 1; claim <= 4; claim++)
+        {
+            GameData.IncreaseLevelChestProgress(99);
+            Assert.Equal(claim == 1 ? 5 : 10, GameData.GetLevelChestRewardNext());
+            GameData.OnClaimLevelChest();
+        }
+        Assert.Equal(["ua_claim_level_chest_2", "ua_claim_level_chest_4"], events);
+        Assert.Equal(4 * 99, GameData.AccumLevelChest);
+    }
+
+    [Fact]
+    public void Players_from_before_the_install_date_count_as_a_week_old()
+    {
+        GameData.SetLevel(3);
+        var date = GameData.InstallDate();
+        clock.Pass(TimeSpan.FromDays(2));
+        Assert.Equal(clock.Date.AddDays(-9), date);
+        Assert.Equal(date, GameData.InstallDate());
+    }
+
+    [Fact]
+    public void Nobody_spends_coins_they_do_not_have()
+    {
+        Assert.False(GameData.TrySpend(1001, "too much"));
+        Assert.False(GameData.TrySpend(-5, "a gift"));
+        Assert.True(GameData.TrySpend(900, "a continue"));
+        Assert.Equal(100, GameData.GetGem());
+        GameData.IncreaseGem(int.MaxValue);
+        Assert.Equal(int.MaxValue, GameData.GetGem());
+        Assert.Equal(["spent 900 on a continue", $"earned {int.MaxValue}"], events);
+    }
+
+    [Fact]
+    public void Five_failures_on_one_level_are_reported_once()
+    {
+        for (var i = 0; i < 7; i++) GameData.FailedOnThisLevel();
+        GameData.IncreaseLevel();
+        Assert.Equal(0, GameData.GetFailedOnThisLevel());
+        Assert.Equal(["Fail_5_times"], events);
+    }
+
+    [Fact]
+    public void Wiping_the_progress_leaves_the_players_settings()
+    {
+        GameData.SetLevel(40);
+        GameData.SetGem(5);
+        GameData.SetStarChestProgress(700);
+        GameData.SaveGame("half a level");
+        GameData.SetIsSound(false);
+        var told = 0;
+        GameData.DeviceDataDeleted += () => told++;
+        GameData.DeleteDeviceData();
+        Assert.Equal((1, 1000, 0, false, false, 1),
+            (GameData.GetCurrentLevel(), GameData.GetGem(), GameData.GetStarChestProgress(), GameData.HasSaveGame(), GameData.GetIsSound(), told));
+    }
+}
