@@ -1,0 +1,69 @@
+using static Trillium.Kit.Instruments;
+
+namespace Trillium.Kit;
+
+/// <summary>
+/// Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays.
+/// They use only the notes d, e, f#, a and b, so that sounds which meet never clash, with each other or with the music.
+/// </summary>
+static class Effects
+{
+    public static readonly Effect[] All =
+    [
+        // Buttons
+        new("Button2, button, buttonSound, ButtonEnabled", 35, new(Marimba, "a4 d5"), new(Drop, ". d6", 0.3)) { Softer = 2 },
+        new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Softer = 2 },
+        new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)),
+
+        // The board. The merge can be played at a higher pitch for each match in a row
+        new("tileClick", 40, new(Porcelain, "d6"), new(Kalimba, "d5", 0.35), new(Leaf, "d7", 0.1)) { Softer = 2 },
+        new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Softer = 2 },
+        new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3)),
+        new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6)),
+        new("iceCrackSound", 28, new(Glass, "a6! f#7 . e7 b6? . d7?", 0.8), new(Leaf, "d8! . b7 . a7?", 0.3), new(Knock, "d5", 0.5)),
+        new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)),
+        new("levelComplete", 95, new(Kalimba, "d5 f#5 a5 d6 - b5 d6 - f#6"), new(Harp, "d4 a4 d5 f#5 - e5 a5 - d5+a5+d6", 0.5),
+            new(Glass, ". . . d6 - . . - a6+d7", 0.3)) { Air = 0.2f },
+        new("levelFailed", 190, new(Marimba, "a4 f#4 e4 d4"), new(Harp, "d4 - b3 -", 0.5)) { Air = 0.2f },
+
+        // Boosters
+        new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)),
+        new("shuffle", 38, new(Leaf, "a6 d7? b6 e7? a6! d7 b6 f#7? a6 e7 d7? b6", 0.7), new(Kalimba, "d5 a5 e5 b5 f#5 d6 a5 e6 b5 f#6 d6 a6", 0.6)),
+        new("Collecting Points 1", 50, new(MusicBox, "d5 e5 f#5 a5 b5 d6 e6 a6"), new(Drop, ". . . . . . . a5>d6", 0.4)),
+        new("Clock", 60, new(Knock, "a5"), new(Marimba, "a5", 0.4)) { Softer = 3 },
+        new("activate_bonus", 45, new(Glass, "d5 a5 d6 f#6 a6 d7", 0.7), new(Harp, "d4 a4 d5 f#5 a5 d6", 0.7), new(Wind, "d5>d7 - - - - -", 0.12)),
+        new("blaster", 60, new(Wind, "d4>a6 - - - -", 0.6), new(Drop, "d3>d5 - - . d5>d6", 0.7), new(Glass, ". . . . d6+a6 d7", 0.5)),
+
+        // Coins and rewards
+        new("SpendCoin", 60, new(MusicBox, "b6 a6 f#6 d6"), new(Porcelain, "d7 d7? d7? d7?", 0.3)) { Softer = 2 },
+        new("Pick Coin 3, GamePlayIconHit", 45, new(MusicBox, "a6 d7"), new(Porcelain, "d7", 0.4)) { Softer = 2 },
+        new("Button Click", 40, new(Porcelain, "a6"), new(MusicBox, "d7", 0.5)) { Softer = 2 },
+        new("Coin Fountain", 45, new(MusicBox, "a6 d6 f#6 b6 a6 d7 e6 a6 f#6 d7 b6 e7 d7 . a6? . d7?"), new(Porcelain, "d7 . a6 . d7 . a6 . d7 . a6", 0.3)),
+        new("FloatingReward_GetItem, ObjectCollectedInHomeAppear", 50, new(Drop, "a4>d5"), new(Kalimba, "d5 a5", 0.8), new(Glass, ". . d6", 0.25)),
+        new("ClaimAllReward_GetItem, Play_CollectObject, HomeProgressAnimationHitIcon, ObjectCollectedInHomeDisappear", 55,
+            new(Kalimba, "a5 d6 f#6"), new(Glass, ". . a6+d7", 0.35)),
+        new("HomeProgressAnimationBar", 70, new(Marimba, "d4 e4 f#4 a4 b4 d5 e5 f#5 a5"), new(Wind, "d5>d6 - - - - - - - -", 0.15)),
+        new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 f#7", 0.4)),
+        new("Sparkly Fairy Magic 2", 55, new(Glass, "d7 a6 f#7 e7 b6 d7 a7 f#7 . d7? . a7?"), new(Harp, "d5 f#5 a5 d6 f#6 a6 d7", 0.4)) { Air = 0.25f },
+        new("Sound -009", 45, new(MusicBox, "d5 f#5 a5 d6 e6 f#6 a6 d7"), new(Glass, ". . . . . . . a6+d7", 0.3)),
+
+        // Popups and screens
+        new("PopupAppear, Sound1_Appear, StartNotificationPopup", 45, new(Drop, "d4>a4"), new(Harp, "d5 a5 d6", 0.8)),
+        new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4 a4 d5 f#5 a5"), new(Kalimba, ". . d5 f#5 a5", 0.5), new(Glass, ". . . . d6", 0.3)),
+        new("open_shop, StartOfferPopup", 60, new(Kalimba, "a4 d5 e5 a5"), new(MusicBox, ". . . d6+a6", 0.4)),
+        new("Sound -008", 70, new(Harp, "d4+d5 f#5 a5 d6 f#6"), new(Glass, ". . . a6 d7", 0.4)),
+        new("Transition", 100, new(Wind, "a5>a6 - - a6>d6 - - -", 0.8), new(Leaf, "d7? a6? e7 b6 d7 f#7? a6 d7? b6? a6?", 0.25),
+            new(Glass, ". . . d6? f#6? a6? d7?", 0.25)) { Air = 0.2f },
+        new("LevelComplete, Finish", 110, new(Harp, "d4 f#4 a4 d5 f#5 a5 d6+f#6"), new(Kalimba, "d5 - a5 - b5 a5 d6", 0.7),
+            new(Strings, "d4+a4+d5+f#5 - - - - - - - - - -", 0.25), new(Glass, ". . . . . . f#6+a6+d7", 0.3)) { Air = 0.25f },
+        new("Fail, GameOver", 170, new(Kalimba, "f#5 e5 d5 b4 - a4"), new(Strings, "d4+f#4+b4 - - - a3+e4 - - -", 0.25)) { Air = 0.25f },
+        new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4)),
+        new("sound_active_pass, TournamentOpen", 85, new(Harp, "d4+a4 d5 f#5 a5 d6 - a5 d6 f#6+a6"), new(Kalimba, "a4 d5 f#5 a5 d6 - a5 d6 f#6", 0.6),
+            new(Glass, ". . . . a6 - . . d7+f#7", 0.3)) { Air = 0.25f },
+        new("AudioAd", 130, new(Flute, "a4 d5 f#5 e5 - d5 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)),
+
+        // Pieces on the table
+        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Softer = 3 },
+        new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)),
+    ];
+}

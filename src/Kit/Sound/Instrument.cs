@@ -1,0 +1,41 @@
+namespace Trillium.Kit;
+
+/// <summary>Something that can play a note. The same note always gives the same wave.</summary>
+public abstract record Instrument
+{
+    protected const int Rate = Recording.Rate;
+
+    /// <summary>Frequencies and loudnesses that change are set anew after so many samples: small enough to be heard as even.</summary>
+    protected const int Stride = 64;
+
+    /// <summary>The seconds a note takes to reach its full loudness.</summary>
+    public double Attack { get; init; } = 0.002;
+
+    /// <summary>The seconds a note sounds on after it is let go; 0 for an instrument that rings until it is silent, however short the note.</summary>
+    public double Release { get; init; }
+
+    public bool Rings => Release == 0;
+
+    public double Duration(Note note) => Rings ? RingTime(Key.Frequency(note.From)) : note.Length + Release;
+
+    public float[] Play(Note note)
+    {
+        var wave = new float[(int)(Rate * Duration(note))];
+        Sound(wave, i => Key.Frequency(note.From + (note.To - note.From) * Math.Min(1, i / (note.Length * Rate))));
+        Swell(wave.AsSpan(0, Math.Min(wave.Length, (int)(Rate * Attack))), rising: true);
+        Swell(wave.AsSpan(wave.Length - Math.Min(wave.Length, (int)(Rate * (Rings ? 0.02 : Release)))), rising: false);
+        return wave;
+    }
+
+    /// <summary>The seconds after which a struck note cannot be heard any more.</summary>
+    protected abstract double RingTime(double frequency);
+
+    /// <summary>Adds the note to the empty wave, at its full loudness from the start. Asked for a sample's place, the frequency is the one at that moment.</summary>
+    protected abstract void Sound(Span<float> wave, Func<int, double> frequency);
+
+    /// <summary>Leaves and arrives gently, as half a wave does.</summary>
+    static void Swell(Span<float> wave, bool rising)
+    {
+        for (var i = 0; i < wave.Length; i++) wave[i] *= 0.5f - 0.5f * MathF.Cos(MathF.PI * (rising ? i : wave.Length - i) / wave.Length);
+    }
+}

@@ -1,0 +1,61 @@
+using System.Runtime.CompilerServices;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>
+/// How loud a sound is to the ear, in decibels below the loudest possible, measured as broadcasters do: the deepest notes count little,
+/// high ones more, and what is heard as loud is the energy over 0.4 seconds and not a single peak.
+/// </summary>
+public sealed class Loudness
+{
+    const int Block = Recording.Rate / 10;
+
+    readonly double[] blocks;
+
+    public Loudness(ReadOnlySpan<float> left, ReadOnlySpan<float> right)
+    {
+        blocks = new double[(left.Length + Block - 1) / Block];
+        AddEnergy(left);
+        AddEnergy(right);
+    }
+
+    public double Average => Decibels(blocks.Average());
+
+    public double LoudestMoment => Decibels(Enumerable.Range(0, blocks.Length).Max(i => blocks.Skip(i).Take(4).Sum() / 4));
+
+    public static Loudness Of(SoundClip clip)
+    {
+        var sides = new float[2][];
+        for (var side = 0; side < 2; side++)
+        {
+            sides[side] = new float[clip.Frames];
+            for (var i = 0; i < clip.Frames; i++) sides[side][i] = clip.Samples[i * clip.Channels + side % clip.Channels] / 32768f;
+        }
+        return new(sides[0], sides[1]);
+    }
+
+    static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
+
+    /// <summary>Two filters in a row, the lift of the head and the ear's deafness to the deepest notes, as the standard gives them for 44,100 samples.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void AddEnergy(ReadOnlySpan<float> side)
+    {
+        double head1 = 0, head2 = 0, ear1 = 0, ear2 = 0;
+        for (var block = 0; block < blocks.Length; block++)
+        {
+            var energy = 0.0;
+            foreach (var sample in side[(block * Block)..Math.Min(side.Length, (block + 1) * Block)])
+            {
+                var lifted = 1.5308412 * sample + head1;
+                head1 = -2.6509800 * sample + 1.6636551 * lifted + head2;
+                head2 = 1.1690791 * sample - 0.7125954 * lifted;
+                var heard = lifted + ear1;
+                ear1 = -2 * lifted + 1.9891696737 * heard + ear2;
+                ear2 = lifted - 0.9891990358 * heard;
+                energy += heard * heard;
+            }
+            blocks[block] += energy / Block;
+        }
+    }
+}

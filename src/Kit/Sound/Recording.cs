@@ -1,0 +1,108 @@
+using System.Runtime.CompilerServices;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A stereo tape onto which notes are laid one over the other. On the tape of a loop what rings past the end goes on at the beginning.</summary>
+sealed class Recording(double seconds, bool loop = false)
+{
+    public const int Rate = Mixer.Rate;
+
+    /// <summary>One decibel below the loudest possible.</summary>
+    const float HighestPeak = 0.89f;
+
+    /// <summary>Softer than this a tail is silence.</summary>
+    const float Silence = 0.0005f;
+
+    const int LastFade = Rate / 50;
+
+    readonly float[] left = new float[(int)(seconds * Rate)], right = new float[(int)(seconds * Rate)];
+    readonly Dictionary<(Instrument, Note), float[]> played = [];
+
+    public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double side = 0)
+    {
+        var (onRight, onLeft) = Math.SinCos(Math.PI / 4 * (side + 1));
+        foreach (var note in notes)
+        {
+            var wave = Sound(instrument, note);
+            var level = volume * note.Level;
+            Lay(wave, left, (int)(note.Start * Rate), (float)(level * onLeft));
+            Lay(wave, right, (int)(note.Start * Rate), (float)(level * onRight));
+        }
+    }
+
+    /// <summary>Adds the room around the instruments, as loud as the given share of them. A loop begins in the echo of its end.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void Resound(Room room, float share)
+    {
+        var deepLeft = 0f;
+        var deepRight = 0f;
+        for (var i = loop ? -left.Length / 4 : 0; i < left.Length; i++)
+        {
+            // Deep notes stay out of the room: their echoes would only be muddy.
+            var place = i < 0 ? i + left.Length : i;
+            deepLeft += 0.03f * (left[place] - deepLeft);
+            deepRight += 0.03f * (right[place] - deepRight);
+            var (answerLeft, answerRight) = room.Answer(left[place] - deepLeft, right[place] - deepRight);
+            if (i < 0) continue;
+            left[i] += share * answerLeft;
+            right[i] += share * answerRight;
+        }
+    }
+
+    /// <summary>Turns the tape into a clip of the given loudness, or into a softer one if a peak would become too high.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public SoundClip Finish(string name, double loudness)
+    {
+        var measured = new Loudness(left, right);
+        var missing = loudness - (loop ? measured.Average : measured.LoudestMoment);
+        var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
+        var gain = (float)Math.Min(Math.Pow(10, missing / 20), HighestPeak / peak);
+
+        var frames = loop ? left.Length : EndOfSound(gain);
+        var samples = new short[frames * 2];
+        for (var i = 0; i < frames; i++)
+        {
+            var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / LastFade);
+            samples[2 * i] = (short)MathF.Round(left[i] * gain * fade * short.MaxValue);
+            samples[2 * i + 1] = (short)MathF.Round(right[i] * gain * fade * short.MaxValue);
+        }
+        return new(name, Rate, channels: 2, samples);
+    }
+
+    /// <summary>A piece strikes the same few keys over and over, so each is worked out only once.</summary>
+    float[] Sound(Instrument instrument, Note note)
+    {
+        var key = (instrument, note with { Start = 0, Level = 0, Length = instrument.Rings && note.From == note.To ? 0 : note.Length });
+        return played.TryGetValue(key, out var wave) ? wave : played[key] = instrument.Play(note);
+    }
+
+    void Lay(ReadOnlySpan<float> wave, Span<float> side, int start, float level)
+    {
+        for (var done = 0; done < wave.Length && (loop || start + done < side.Length);)
+        {
+            var to = side[((start + done) % side.Length)..];
+            var from = wave.Slice(done, Math.Min(wave.Length - done, to.Length));
+            Mix(from, to, level);
+            done += from.Length;
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    static void Mix(ReadOnlySpan<float> from, Span<float> to, float level)
+    {
+        var fromMany = MemoryMarshal.Cast<float, Vector<float>>(from);
+        var toMany = MemoryMarshal.Cast<float, Vector<float>>(to);
+        for (var i = 0; i < fromMany.Length; i++) toMany[i] += fromMany[i] * level;
+        for (var i = fromMany.Length * Vector<float>.Count; i < from.Length; i++) to[i] += from[i] * level;
+    }
+
+    int EndOfSound(float gain)
+    {
+        var end = left.Length;
+        while (end > 0 && Math.Max(Math.Abs(left[end - 1]), Math.Abs(right[end - 1])) * gain < Silence) end--;
+        return Math.Min(left.Length, end + LastFade);
+    }
+}
