@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Trillium.Kit;
 
 /// <summary>A rustle: noise of which only the frequencies around the note are left. Narrow it whistles, wide it is a brush or the wind.</summary>
-public sealed record Breath(double Octaves) : Instrument
+sealed record Breath(double Octaves) : Instrument
 {
     /// <summary>The seconds until a rustle that rings has died away.</summary>
     public double Decay { get; init; } = 0.1;

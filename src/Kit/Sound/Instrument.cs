@@ -14,14 +14,14 @@ public abstract record Instrument
     /// <summary>The seconds a note sounds on after it is let go; 0 for an instrument that rings until it is silent, however short the note.</summary>
     public double Release { get; init; }
 
-    public bool Rings => Release == 0;
+    internal bool Rings => Release == 0;
 
-    public double Duration(Note note) => Rings ? RingTime(Key.Frequency(note.From)) : note.Length + Release;
+    internal double Duration(Note note) => Rings ? RingTime(Tuning.Frequency(note.From)) : note.Length + Release;
 
-    public float[] Play(Note note)
+    internal float[] Play(Note note)
     {
         var wave = new float[(int)(Rate * Duration(note))];
-        Sound(wave, i => Key.Frequency(note.From + (note.To - note.From) * Math.Min(1, i / (note.Length * Rate))));
+        Sound(wave, i => Tuning.Frequency(note.From + (note.To - note.From) * Math.Min(1, i / (note.Length * Rate))));
         Swell(wave.AsSpan(0, Math.Min(wave.Length, (int)(Rate * Attack))), rising: true);
         Swell(wave.AsSpan(wave.Length - Math.Min(wave.Length, (int)(Rate * (Rings ? 0.02 : Release)))), rising: false);
         return wave;

@@ -35,7 +35,7 @@ sealed class Recording(double seconds, bool loop = false)
 
     /// <summary>Adds the room around the instruments, as loud as the given share of them. A loop begins in the echo of its end.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Resound(Room room, float share)
+    public void Resound(Reverb room, float share)
     {
         var deepLeft = 0f;
         var deepRight = 0f;

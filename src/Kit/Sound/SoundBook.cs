@@ -13,7 +13,7 @@ public sealed class SoundBook
     /// <summary>Holds the kit's own sounds and those that a room of the game brings along.</summary>
     public SoundBook(params IEnumerable<Sound> more)
     {
-        foreach (var sound in (Sound[])[.. Effects.All, .. more])
+        foreach (var sound in (Sound[])[.. SoundEffects.All, Morning.Score, Glade.Score, Snowfall.Score, Lanterns.Score, .. more])
         {
             var clip = new Lazy<SoundClip>(sound.Render);
             foreach (var name in sound.AllNames) clips.Add(name, clip);

@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>What one instrument plays in an effect.</summary>
-public sealed record Layer(Instrument Instrument, string Notes, double Volume = 1);
+/// <summary>What one instrument plays in a sound effect.</summary>
+public sealed record Tune(Instrument Instrument, string Notes, double Volume = 1);
 
-/// <summary>A short sound: the notes of a few instruments that begin together. Each word of the notes lasts for the given milliseconds.</summary>
-public sealed record Effect(string Names, double Milliseconds, params Layer[] Layers) : Sound(Names)
+/// <summary>A short sound: a few instruments that begin together. Each word of their notes lasts for the given milliseconds.</summary>
+public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
 {
     const double Loudness = -18;
 
@@ -18,13 +18,13 @@ public sealed record Effect(string Names, double Milliseconds, params Layer[] La
 
     public override SoundClip Render()
     {
-        var parts = Layers.Select(layer => (layer.Instrument, layer.Volume, Notes: Phrase.Read(Steps(layer), Key.Parse))).ToList();
+        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: Phrase.Read(Steps(tune)))).ToList();
         var recording = new Recording(parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * Air);
         foreach (var (instrument, volume, notes) in parts) recording.Play(instrument, notes, volume);
-        recording.Resound(new Room(seconds: 0.8), Air);
+        recording.Resound(new Reverb(seconds: 0.8), Air);
         return recording.Finish(AllNames[0], Loudness - Softer);
     }
 
-    IEnumerable<Step> Steps(Layer layer) => layer.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+    IEnumerable<Step> Steps(Tune tune) => tune.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries)
         .Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000));
 }

@@ -6,12 +6,12 @@ namespace Trillium.Kit;
 /// Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays.
 /// They use only the notes d, e, f#, a and b, so that sounds which meet never clash, with each other or with the music.
 /// </summary>
-static class Effects
+static class SoundEffects
 {
-    public static readonly Effect[] All =
+    public static readonly SoundEffect[] All =
     [
         // Buttons
-        new("Button2, button, buttonSound, ButtonEnabled", 35, new(Marimba, "a4 d5"), new(Drop, ". d6", 0.3)) { Softer = 2 },
+        new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.7)) { Softer = 2 },
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Softer = 2 },
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)),
 
@@ -52,7 +52,7 @@ static class Effects
         new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4 a4 d5 f#5 a5"), new(Kalimba, ". . d5 f#5 a5", 0.5), new(Glass, ". . . . d6", 0.3)),
         new("open_shop, StartOfferPopup", 60, new(Kalimba, "a4 d5 e5 a5"), new(MusicBox, ". . . d6+a6", 0.4)),
         new("Sound -008", 70, new(Harp, "d4+d5 f#5 a5 d6 f#6"), new(Glass, ". . . a6 d7", 0.4)),
-        new("Transition", 100, new(Wind, "a5>a6 - - a6>d6 - - -", 0.8), new(Leaf, "d7? a6? e7 b6 d7 f#7? a6 d7? b6? a6?", 0.25),
+        new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 f#7? a6 d7? b6? a6?", 0.25),
             new(Glass, ". . . d6? f#6? a6? d7?", 0.25)) { Air = 0.2f },
         new("LevelComplete, Finish", 110, new(Harp, "d4 f#4 a4 d5 f#5 a5 d6+f#6"), new(Kalimba, "d5 - a5 - b5 a5 d6", 0.7),
             new(Strings, "d4+a4+d5+f#5 - - - - - - - - - -", 0.25), new(Glass, ". . . . . . f#6+a6+d7", 0.3)) { Air = 0.25f },

@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 /// The air around the instruments. Eight paths of different lengths lead a sound about between the trees; where they meet, each hands on
 /// a share to all others. At every turn the sound is a little softer and duller.
 /// </summary>
-sealed class Room
+sealed class Reverb
 {
     /// <summary>How many samples the air remembers: more than the longest path.</summary>
     const int Memory = 4096;
@@ -18,7 +18,7 @@ sealed class Room
     int now;
 
     /// <summary>The time is the one after which a clap cannot be heard any more.</summary>
-    public Room(double seconds)
+    public Reverb(double seconds)
     {
         Span<float> shares = stackalloc float[8];
         for (var i = 0; i < 8; i++) shares[i] = (float)Math.Pow(0.001, Lengths[i] / (seconds * Recording.Rate));

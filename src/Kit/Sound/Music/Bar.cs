@@ -1,0 +1,11 @@
+namespace Trillium.Kit;
+
+/// <summary>One bar of a score: its chords and, by musician, the words of the notes. The words of a row share the bar's time evenly.</summary>
+sealed record Bar(Chord[] Chords, Dictionary<string, string[]> Rows)
+{
+    public IEnumerable<Step> Steps(string musician, double start, double seconds)
+    {
+        var words = Rows.GetValueOrDefault(musician, ["."]);
+        return words.Select((word, i) => new Step(word, start + seconds * i / words.Length, seconds / words.Length, Chords[i * Chords.Length / words.Length]));
+    }
+}

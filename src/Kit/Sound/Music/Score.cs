@@ -1,0 +1,75 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>
+/// A piece of music that goes round in a circle. Its text is made of sections; in each, every musician has a row of bars, and a row shorter
+/// than the section starts over. A section "like" another begins as its copy.
+/// <code>
+/// A
+/// chords | D          | G/B       |
+/// harp   | 1 2 3 4    |
+/// flute  | f#5 - a5 - | b5 - . d5 |
+/// A2 like A
+/// flute  | a5 - f#5 - | d5 - - -  |
+/// </code>
+/// </summary>
+public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string Form, string Text) : Sound(Names)
+{
+    const double Loudness = -21;
+
+    public override SoundClip Render()
+    {
+        var bars = Bars();
+        var bar = BeatsPerBar * 60 / BeatsPerMinute;
+        var recording = new Recording(bars.Count * bar, loop: true);
+        foreach (var musician in Musicians)
+        {
+            var steps = bars.SelectMany((each, i) => each.Steps(musician.Name, i * bar, bar));
+            var notes = Phrase.Read(steps, Tuning.Key(musician.Floor));
+            recording.Play(musician.Instrument, Perform(notes, musician, bar), musician.Volume, musician.Side);
+        }
+        recording.Resound(new Reverb(seconds: 1.6), 0.2f);
+        return recording.Finish(AllNames[0], Loudness);
+    }
+
+    /// <summary>Nobody plays like a clock: the first beat is the strongest, and every note comes a little late or soft.</summary>
+    IEnumerable<Note> Perform(List<Note> notes, Musician musician, double bar)
+    {
+        var hand = new Random(musician.Name.Length);
+        var (last, inChord) = (-1.0, 0);
+        foreach (var note in notes)
+        {
+            inChord = note.Start == last ? inChord + 1 : 0;
+            last = note.Start;
+            var beat = (note.Start + 0.001) % bar / bar * BeatsPerBar;
+            var stress = beat < 0.01 ? 1 : beat % 1 < 0.01 ? 0.9 : 0.8;
+            yield return note with
+            {
+                Start = note.Start + inChord * musician.Roll + 0.01 * hand.NextDouble(),
+                Level = note.Level * stress * (0.92 + 0.16 * hand.NextDouble()),
+            };
+        }
+    }
+
+    /// <summary>The whole piece, section after section in the order of its form.</summary>
+    internal List<Bar> Bars()
+    {
+        var sections = new Dictionary<string, Dictionary<string, string[]>>();
+        Dictionary<string, string[]> rows = [];
+        foreach (var line in Text.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var cells = line.Split('|', StringSplitOptions.TrimEntries);
+            var heading = cells[0].Split(" like ");
+            if (cells.Length > 1) rows[cells[0]] = cells[1..^1];
+            else sections[heading[0]] = rows = heading.Length > 1 ? new(sections[heading[1]]) : [];
+        }
+        return [.. Form.Split(' ').SelectMany(name => Bars(sections[name]))];
+    }
+
+    static IEnumerable<Bar> Bars(Dictionary<string, string[]> rows) => rows["chords"].Select((chords, i) => new Bar(
+        [.. Words(chords).Select(symbol => new Chord(symbol))],
+        rows.Where(row => row.Key != "chords").ToDictionary(row => row.Key, row => Words(row.Value[i % row.Value.Length]))));
+
+    static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+}
