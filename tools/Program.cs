@@ -3,6 +3,7 @@ using Trillium.Tools;
 Verb[] verbs =
 [
     new("gallery", "NAME... | --all | --list   writes pictures of the game's screens", GalleryVerb.Run),
+    new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
 ];
 
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());

@@ -16,7 +16,7 @@ namespace Trillium.Kit;
 /// </summary>
 public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string Form, string Text) : Sound(Names)
 {
-    const double Loudness = -21;
+    const double Loudness = -23;
 
     public override SoundClip Render()
     {

@@ -1,0 +1,77 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+/// <summary>Plays short scores on a flute and listens which note is heard.</summary>
+public sealed class ScoreTests
+{
+    [Theory]
+    [InlineData("D", "a4", 440)]
+    [InlineData("D", "f#4", 369.99)]
+    [InlineData("D", "1", 293.66)]
+    [InlineData("D", "4", 587.33)]
+    [InlineData("A", "1", 329.63)]
+    [InlineData("Bm7", "2", 369.99)]
+    [InlineData("G", "0", 392)]
+    [InlineData("G/B", "0", 493.88)]
+    [InlineData("D A", ". 1", 329.63)]
+    public void A_word_is_a_note_or_a_number_in_its_chord(string chords, string words, double frequency)
+    {
+        var clip = Play("A", $"""
+            A
+            chords | {chords} |
+            flute  | {words} |
+            """);
+
+        Assert.Equal(frequency, Heard(clip, 2.5, 3.5), 0.02 * frequency);
+    }
+
+    [Fact]
+    public void A_note_is_held_and_a_rest_is_silent()
+    {
+        var clip = Play("A", """
+            A
+            chords | D       |
+            flute  | a4 - . . |
+            """);
+
+        Assert.Equal(440, Heard(clip, 1.2, 1.8), 3.0);
+        Assert.True(Loudest(clip, 3.5, 3.9) < 0.01 * Loudest(clip, 1, 2));
+    }
+
+    [Fact]
+    public void Sections_follow_the_form_and_may_be_like_each_other()
+    {
+        var clip = Play("B A", """
+            A
+            chords | D  | D  |
+            flute  | a4 |
+            B like A
+            flute  | d5 |
+            """);
+
+        Assert.Equal(16, clip.Seconds);
+        Assert.Equal(587.33, Heard(clip, 5, 7), 3.0);
+        Assert.Equal(440, Heard(clip, 13, 15), 3.0);
+    }
+
+    static SoundClip Play(string form, string text) =>
+        new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Flute, 1)], form, text).Render();
+
+    /// <summary>Counts how often the wave rises through zero in a second.</summary>
+    static double Heard(SoundClip clip, double from, double to)
+    {
+        var crossings = 0;
+        for (var i = (int)(from * clip.Rate); i < (int)(to * clip.Rate); i++)
+            if (clip.Samples[2 * i] < 0 && clip.Samples[2 * i + 2] >= 0) crossings++;
+        return crossings / (to - from);
+    }
+
+    static int Loudest(SoundClip clip, double from, double to)
+    {
+        var loudest = 0;
+        foreach (var sample in clip.Samples[((int)(from * clip.Rate) * 2)..((int)(to * clip.Rate) * 2)]) loudest = Math.Max(loudest, Math.Abs((int)sample));
+        return loudest;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Trillium.Tools;
+
+/// <summary>Measures what must stay fast and sound, and fails when a goal is missed.</summary>
+static class BenchVerb
+{
+    static readonly Dictionary<string, Func<IEnumerable<Measure>>> benches = new()
+    {
+        ["sound"] = SoundBench.Run,
+    };
+
+    public static int Run(string[] names)
+    {
+        if (names.Length == 0) names = [.. benches.Keys];
+        if (names.FirstOrDefault(name => !benches.ContainsKey(name)) is { } unknown)
+        {
+            Console.WriteLine($"there is no bench \"{unknown}\", only {string.Join(", ", benches.Keys)}");
+            return 1;
+        }
+        var failures = 0;
+        foreach (var measure in names.SelectMany(name => benches[name]()))
+        {
+            Console.WriteLine($"{(measure.Holds ? "  " : "! ")}{measure.Name,-34} {measure.Figure,-44} goal: {measure.Goal}");
+            if (!measure.Holds) failures++;
+        }
+        return failures == 0 ? 0 : 1;
+    }
+}
