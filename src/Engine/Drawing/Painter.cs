@@ -72,21 +72,23 @@ public sealed class Painter
         var style = text.Style;
         var letters = text.Letters;
         var place = Matrix3x2.CreateTranslation(origin) * Place * view;
+        // Text that moves is drawn between the pixels; once it rests, its letters settle on them and are as sharp as can be.
+        var settles = place.M12 == 0 && place.M21 == 0 && text.RestsAt(place);
         if (style.ShadowDepth != 0)
         {
             var (color, below) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * place);
-            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline ?? letter.Body, below, color, color);
+            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline ?? letter.Body, below, settles, color, color);
         }
         if (style.StrokeWidth > 0)
         {
             var color = style.Stroke * tint;
-            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline, place, color, color);
+            foreach (ref readonly var letter in letters) Letter(letter, letter.Outline, place, settles, color, color);
         }
         Color top = style.Top * tint, bottom = (style.Bottom ?? style.Top) * tint;
         foreach (ref readonly var letter in letters)
         {
-            if (letter.Color is { } own) Letter(letter, letter.Body, place, own * tint, own * tint);
-            else Letter(letter, letter.Body, place, top, bottom);
+            if (letter.Color is { } own) Letter(letter, letter.Body, place, settles, own * tint, own * tint);
+            else Letter(letter, letter.Body, place, settles, top, bottom);
         }
     }
 
@@ -123,17 +125,28 @@ public sealed class Painter
     }
 
     /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
-    void Letter(in Letter letter, LetterArtwork? artwork, in Matrix3x2 text, Color top, Color bottom)
+    void Letter(in Letter letter, LetterArtwork? artwork, in Matrix3x2 text, bool settles, Color top, Color bottom)
     {
         if (artwork is null) return;
         var place = letter.Move * Matrix3x2.CreateTranslation(letter.Foot) * text;
-        if (Find(artwork, letter.Size, place) is not { } print) return;
+        var print = settles && letter.Move.IsIdentity ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
+        if (print is null) return;
         var area = print.Area;
         uint upper = Mixed(area.Y), lower = top == bottom ? upper : Mixed(area.Bottom);
         Quad(print.Sheet!, place, new(new(area.Position * letter.Size, area.Size * letter.Size), print.Source), upper, lower);
 
         uint Mixed(float height) =>
             Premultiply(top == bottom ? top : Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1)), Blend.Normal);
+    }
+
+    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly, so they have prints for each quarter of a pixel.</summary>
+    Print? Settle(LetterArtwork artwork, float size, ref Matrix3x2 place)
+    {
+        const float smallest = 40;
+        var quarters = size * place.M22 < smallest ? (int)MathF.Round(place.M31 * 4) : (int)MathF.Round(place.M31) * 4;
+        (place.M31, place.M32) = (quarters >> 2, MathF.Round(place.M32));
+        var shifted = quarters & 3;
+        return (shifted == 0 ? null : Find(artwork.Shifted(shifted), size, place)) ?? Find(artwork, size, place);
     }
 
     void Fan(Sheet sheet, in Matrix3x2 place, in Polygon shape, uint color)

@@ -16,26 +16,31 @@ sealed class FontFace
     readonly SKFont font;
     readonly Lazy<Font> shaper;
     readonly float cornerRadius;
-    readonly ConcurrentDictionary<(ushort Glyph, float Stroke), LetterArtwork> letters = new();
+    readonly ConcurrentDictionary<(ushort Glyph, float Stroke, int Quarters), LetterArtwork> letters = new();
 
     public FontFace(string path, int index = 0, float cornerRadius = 0)
     {
         this.cornerRadius = cornerRadius;
         var typeface = SKTypeface.FromFile(path, index) ?? throw new IOException($"{path} is no font");
         font = new(typeface, OutlineSize) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        IsColored = typeface.GetTableTags().Any(table => Tag.Parse("CBDT") == table || Tag.Parse("COLR") == table || Tag.Parse("sbix") == table);
         shaper = new(() => OpenShaper(path, index));
     }
 
+    /// <summary>Whether its letters are small pictures with colours of their own.</summary>
+    public bool IsColored { get; }
+
     public bool Has(int character) => font.ContainsGlyph(character);
 
-    /// <summary>Places the letters of one word or a part of it, in the order in which they are seen; true when it reads from right to left.</summary>
-    public bool Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> into)
+    /// <summary>Places the letters of one word or a part of it, in the order in which they are seen. Answers how that script reads;
+    /// numbers and signs read either way.</summary>
+    public Reading Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> into)
     {
         buffer ??= new();
         buffer.ClearContents();
         buffer.AddUtf16(text, start, end - start);
         buffer.GuessSegmentProperties();
-        var direction = buffer.Direction;
+        var reading = buffer.Script == Script.Invalid ? Reading.Either : buffer.Direction == Direction.RightToLeft ? Reading.Leftward : Reading.Rightward;
         shaper.Value.Shape(buffer, withoutLigatures);
         var infos = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();
@@ -44,18 +49,17 @@ sealed class FontFace
             into.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, (float)places[i].XAdvance / ShaperUnits,
                 new((float)places[i].XOffset / ShaperUnits, -(float)places[i].YOffset / ShaperUnits)));
         }
-        return direction == Direction.RightToLeft;
+        return reading;
     }
 
-    /// <summary>A letter to be drawn, with a stroke of this width around it or none.</summary>
-    public LetterArtwork Letter(ushort glyph, float stroke = 0) =>
-        letters.GetOrAdd((glyph, stroke), static (key, face) => new(face, key.Glyph, key.Stroke), this);
+    /// <summary>A letter to be drawn, as broad as its stroke, and so many quarters of a pixel to the right.</summary>
+    public LetterArtwork Letter(ushort glyph, float stroke = 0, int quarters = 0) =>
+        letters.GetOrAdd((glyph, stroke, quarters), static (key, face) => new(face, key.Glyph, key.Stroke, key.Quarters), this);
 
-    /// <summary>The outline of a letter at the size of one, softened where the font asks for it; none where the font has a coloured picture instead.</summary>
-    public SKPath? Outline(ushort glyph)
+    /// <summary>The outline of a letter at the size of one, softened where the font asks for it.</summary>
+    public SKPath Outline(ushort glyph)
     {
-        var path = font.GetGlyphPath(glyph);
-        if (path is null) return null;
+        if (glyph == 0 || font.GetGlyphPath(glyph) is not { } path) return Box();
         if (cornerRadius > 0)
         {
             using var soften = new SKPaint { PathEffect = SKPathEffect.CreateCorner(cornerRadius * OutlineSize) };
@@ -74,6 +78,15 @@ sealed class FontFace
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Scale(1 / OutlineSize);
         canvas.DrawText(blob, 0, 0, paint);
+    }
+
+    /// <summary>Stands for a character that no font has.</summary>
+    static SKPath Box()
+    {
+        using var shape = new SKPathBuilder { FillType = SKPathFillType.EvenOdd };
+        shape.AddRoundRect(new SKRect(0.05f, -0.7f, 0.5f, 0), 0.1f, 0.1f);
+        shape.AddRoundRect(new SKRect(0.12f, -0.63f, 0.43f, -0.07f), 0.04f, 0.04f);
+        return shape.Detach();
     }
 
     static Font OpenShaper(string path, int index)

@@ -3,14 +3,18 @@ using SkiaSharp;
 namespace Trillium.Engine;
 
 /// <summary>One letter in white, or as broad as its stroke, to be tinted when it is drawn. Its unit is the font's size.</summary>
-sealed class LetterArtwork(FontFace face, ushort glyph, float stroke) : Artwork
+sealed class LetterArtwork(FontFace face, ushort glyph, float stroke, int quarters) : Artwork
 {
-    public SKPath? Outline() => face.Outline(glyph);
+    /// <summary>The same letter, drawn some quarters of a pixel further to the right, for small text that rests between pixels.</summary>
+    public LetterArtwork Shifted(int quarters) => face.Letter(glyph, stroke, quarters);
+
+    public SKPath Outline() => face.Outline(glyph);
 
     public override Raster Draw(float scale)
     {
-        using var outline = face.Outline(glyph);
-        if (outline is null) return new(new(-0.2f, -1.1f, 1.6f, 1.5f), scale, canvas => face.DrawColored(canvas, glyph));
+        if (face.IsColored) return new(new(-0.2f, -1.1f, 1.6f, 1.5f), scale, canvas => face.DrawColored(canvas, glyph));
+        using var outline = Outline();
+        outline.Offset(quarters / 4f / scale, 0);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         if (stroke > 0)
         {

@@ -13,6 +13,7 @@ public sealed class TextLayout
 
     readonly List<Letter> letters;
     readonly List<Line> lines = [];
+    Matrix3x2? lastPlace;
 
     /// <summary>Lays text out. It breaks at \n and &lt;br&gt;, and between words where a line would pass <paramref name="width"/> (0 = never);
     /// &lt;color=#RRGGBB&gt; and &lt;size=120%&gt; up to their closing tags change what they enclose.
@@ -56,7 +57,7 @@ public sealed class TextLayout
     {
         var line = LineOf(character);
         foreach (var letter in Letters[line.Letters])
-            if (letter.Character == character) return new(letter.IsRightToLeft ? letter.Foot.X + letter.Advance : letter.Foot.X, line.Top);
+            if (letter.Character == character) return new(letter.Reading == Reading.Leftward ? letter.Foot.X + letter.Advance : letter.Foot.X, line.Top);
         return new(line.Left + (character > line.Start ? line.Width : 0), line.Top);
     }
 
@@ -77,14 +78,22 @@ public sealed class TextLayout
         return best;
     }
 
+    /// <summary>Whether it is drawn where it was drawn before.</summary>
+    internal bool RestsAt(Matrix3x2 place)
+    {
+        var rests = lastPlace is null || lastPlace == place;
+        lastPlace = place;
+        return rests;
+    }
+
     /// <summary>All letters as one shape, for drawings that hold text.</summary>
     internal SKPath Outline(Vector2 origin)
     {
         using var shape = new SKPathBuilder();
         foreach (var letter in Letters)
         {
-            using var outline = letter.Body?.Outline();
-            if (outline is null) continue;
+            if (letter.Body is null) continue;
+            using var outline = letter.Body.Outline();
             var foot = origin + letter.Foot;
             shape.AddPath(outline, SKMatrix.CreateScaleTranslation(letter.Size, letter.Size, foot.X, foot.Y));
         }
@@ -95,40 +104,43 @@ public sealed class TextLayout
 
     void BreakLines(ReadOnlySpan<Word> words, float width)
     {
+        var start = 0;
         for (var first = 0; first < words.Length;)
         {
             var next = first;
             float lineWidth = 0, ink = 0, size = 0;
             do
             {
-                ink = lineWidth + words[next].Ink;
                 lineWidth += words[next].Width;
+                if (!words[next].IsSpace) ink = lineWidth;
                 size = MathF.Max(size, words[next].Size);
             }
-            while (!words[next++].EndsLine && next < words.Length && (width == 0 || lineWidth + words[next].Ink <= width));
+            while (!words[next++].EndsLine && next < words.Length && (width == 0 || words[next].IsSpace || lineWidth + words[next].Width <= width));
 
-            var height = size * Style.LineHeight;
-            var line = new Line(words[first].Characters.Start.Value, words[next - 1].Characters.End.Value,
-                words[first].Letters.Start..words[next - 1].Letters.End, Size.Y, height, Size.Y + (height + size * CapitalHeight) / 2, lineWidth, ink);
+            var (height, last) = (size * Style.LineHeight, words[next - 1]);
+            var line = new Line(start, last.End, words[first].Letters.Start..last.Letters.End,
+                Size.Y, height, Size.Y + (height + size * CapitalHeight) / 2, lineWidth, ink);
             lines.Add(line);
             Place(words[first..next], line.Baseline);
             Size = new(MathF.Max(Size.X, ink), Size.Y + height);
             first = next;
+            start = last.EndsLine ? last.End + 1 : last.End;
         }
     }
 
-    /// <summary>Sets the words of a line side by side; neighbours that read from right to left stand in that order.</summary>
+    /// <summary>Sets the words of a line side by side; a run of words that read leftward stands in that order, with the numbers and spaces within it.</summary>
     void Place(ReadOnlySpan<Word> words, float baseline)
     {
-        var all = CollectionsMarshal.AsSpan(letters);
         float x = 0;
         for (var i = 0; i < words.Length;)
         {
             var end = i + 1;
-            while (words[i].IsRightToLeft && end < words.Length && words[end].IsRightToLeft) end++;
+            if (words[i].Reading == Reading.Leftward)
+                for (var next = end; next < words.Length && words[next].Reading != Reading.Rightward; next++)
+                    if (words[next].Reading == Reading.Leftward) end = next + 1;
             for (var back = end - 1; back >= i; back--)
             {
-                foreach (ref var letter in all[words[back].Letters])
+                foreach (ref var letter in CollectionsMarshal.AsSpan(letters)[words[back].Letters])
                 {
                     letter.Foot += new Vector2(x, baseline);
                     x += letter.Advance;

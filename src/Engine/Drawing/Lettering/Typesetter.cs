@@ -15,12 +15,10 @@ sealed class Typesetter(string text, List<Passage> passages, TextStyle style, fl
 
     public void Run()
     {
-        var start = 0;
-        while (start < text.Length)
+        for (var start = 0; start < text.Length;)
         {
-            var end = start;
-            while (end < text.Length && text[end] is not (' ' or '\n')) end++;
-            while (end < text.Length && text[end] == ' ') end++;
+            var end = text.AsSpan(start).IndexOfAny(' ', '\n') is var found and >= 0 ? start + found : text.Length;
+            if (end == start) end += text.AsSpan(start).IndexOfAnyExcept(' ') is var spaces and >= 0 ? spaces : text.Length - start;
             var endsLine = end < text.Length && text[end] == '\n';
             SetWord(start, end, endsLine);
             start = endsLine ? end + 1 : end;
@@ -32,65 +30,64 @@ sealed class Typesetter(string text, List<Passage> passages, TextStyle style, fl
     void SetWord(int start, int end, bool endsLine)
     {
         var first = Letters.Count;
-        var isRightToLeft = false;
+        var reading = Reading.Either;
         for (var at = start; at < end;)
         {
             while (passages[passage].End <= at) passage++;
             var face = FaceAt(at);
             var next = EndOfFace(face, at, Math.Min(end, passages[passage].End));
             shaped.Clear();
-            isRightToLeft |= face.Shape(text, at, next, shaped);
-            foreach (var letter in shaped) Add(face, letter, isRightToLeft);
+            var own = face.Shape(text, at, next, shaped);
+            if (reading == Reading.Either) reading = own;
+            foreach (var letter in shaped) Letters.Add(Set(face, letter, own));
             at = next;
         }
 
-        float width = 0, ink = 0, size = 0;
-        var from = start;
+        var isSpace = start < end && text[start] == ' ';
+        float width = 0, size = 0;
         for (var i = first; i < Letters.Count; i++)
         {
             var letter = Letters[i];
-            var isSpace = text[letter.Character] == ' ';
             if (lineWidth > 0 && !isSpace && width > 0 && width + letter.Advance > lineWidth)
             {
-                Words.Add(new(first..i, from..letter.Character, width, ink, size, isRightToLeft, false));
-                (first, from, width) = (i, letter.Character, 0);
+                Words.Add(new(first..i, letter.Character, width, size, reading, false, false));
+                (first, width) = (i, 0);
             }
             width += letter.Advance;
-            if (!isSpace) ink = width;
             size = MathF.Max(size, letter.Size);
         }
-        Words.Add(new(first..Letters.Count, from..end, width, ink, size == 0 ? style.Size : size, isRightToLeft, endsLine));
+        Words.Add(new(first..Letters.Count, end, width, size == 0 ? style.Size : size, reading, isSpace, endsLine));
     }
 
-    void Add(FontFace face, ShapedLetter letter, bool isRightToLeft)
+    Letter Set(FontFace face, ShapedLetter letter, Reading reading)
     {
         var size = style.Size * passages[passage].Scale;
         var isSpace = char.IsWhiteSpace(text[letter.Character]);
-        Letters.Add(new()
+        return new()
         {
             Character = letter.Character,
-            IsRightToLeft = isRightToLeft,
+            Reading = reading,
             Body = isSpace ? null : face.Letter(letter.Glyph),
             // Rounded, so that texts of nearly the same size share their letters.
-            Outline = isSpace || style.StrokeWidth == 0 ? null : face.Letter(letter.Glyph, MathF.Round(style.StrokeWidth / size, 2)),
-            Color = passages[passage].Color,
+            Outline = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.Letter(letter.Glyph, MathF.Round(style.StrokeWidth / size, 2)),
+            Color = face.IsColored ? Color.White : passages[passage].Color,
             Size = size,
             Advance = letter.Advance * size,
             Foot = letter.Shift * size,
             Move = Matrix3x2.Identity,
-        });
+        };
     }
 
     FontFace FaceAt(int at) => Fonts.For(Rune.TryGetRuneAt(text, at, out var rune) ? rune.Value : text[at], style.Weight);
 
-    /// <summary>Marks stay with the letter they belong to, spaces with the word before them.</summary>
+    /// <summary>Marks stay with the letter they belong to.</summary>
     int EndOfFace(FontFace face, int at, int end)
     {
         do
         {
             at += StringInfo.GetNextTextElementLength(text.AsSpan(at));
         }
-        while (at < end && (text[at] == ' ' || FaceAt(at) == face));
+        while (at < end && FaceAt(at) == face);
         return Math.Min(at, end);
     }
 }

@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
-/// <summary>Letters that stay together on a line. The spaces behind them count for its width, not for its ink.</summary>
-readonly record struct Word(Range Letters, Range Characters, float Width, float Ink, float Size, bool IsRightToLeft, bool EndsLine);
+/// <summary>Letters that stay together on a line, or the spaces between them.</summary>
+readonly record struct Word(Range Letters, int End, float Width, float Size, Reading Reading, bool IsSpace, bool EndsLine);

@@ -19,6 +19,7 @@ sealed class Raster : IDisposable
         using var whole = new SKBitmap(new SKImageInfo(right - left, bottom - top, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(whole))
         {
+            canvas.Clear();
             canvas.Translate(-left, -top);
             canvas.Scale(scale);
             draw(canvas);

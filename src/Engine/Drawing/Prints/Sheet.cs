@@ -60,12 +60,12 @@ sealed unsafe class Sheet : IDisposable
     /// <summary>Keeps a white corner for plain areas, so that they need no other texture than the prints around them.</summary>
     public void Whiten()
     {
-        const int side = 4;
-        var spot = Place(side, side)!.Value;
+        const int side = 4, border = 1;
+        var spot = Place(side + 2 * border, side + 2 * border)!.Value;
         var white = stackalloc uint[side * side];
         new Span<uint>(white, side * side).Fill(uint.MaxValue);
-        Write(spot.X, spot.Y, side, side, (nint)white);
-        White = new((spot.X + side / 2f) / Width, (spot.Y + side / 2f) / Height);
+        Write(spot.X + border, spot.Y + border, side, side, (nint)white);
+        White = new((spot.X + border + side / 2f) / Width, (spot.Y + border + side / 2f) / Height);
     }
 
     public void Write(int x, int y, int width, int height, nint pixels) =>
