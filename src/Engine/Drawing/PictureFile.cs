@@ -47,7 +47,11 @@ sealed record PictureFile(string Path, string? Part)
     Vector2 ReadSize(string? viewBox)
     {
         var numbers = viewBox?.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-        if (numbers is not [_, _, var width, var height]) throw new FormatException($"{Path} has no viewBox");
-        return new(float.Parse(width, CultureInfo.InvariantCulture), float.Parse(height, CultureInfo.InvariantCulture));
+        if (numbers is [_, _, var width, var height])
+        {
+            var size = new Vector2(float.Parse(width, CultureInfo.InvariantCulture), float.Parse(height, CultureInfo.InvariantCulture));
+            if (size.X > 0 && size.Y > 0) return size;
+        }
+        throw new FormatException($"{Path} has no viewBox");
     }
 }

@@ -1,8 +1,6 @@
-using System.Collections.Concurrent;
-
 namespace Trillium.Engine;
 
-/// <summary>Makes the prints of all that a window shows: worker threads draw them, and each frame takes some of the pixels to the graphics card.</summary>
+/// <summary>Keeps the prints of all that a window shows on the graphics card, each at the sizes at which it is seen.</summary>
 sealed class Press : IDisposable
 {
     const int SheetSize = 2048;
@@ -11,30 +9,18 @@ sealed class Press : IDisposable
     const int ForgottenFrames = 600;
     const int MostLargePrints = 6;
 
-    static readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
-
+    readonly Workshop workshop = new();
     readonly Dictionary<Artwork, Prints> prints = [];
-    readonly List<Sheet> sheets = [];
+    readonly List<Sheet> shared = [Sheet.Shared(SheetSize)];
     readonly List<Print> large = [];
-    readonly PriorityQueue<Print, (bool IsPatient, int Number)> orders = new();
-    readonly ConcurrentQueue<(Print Print, Raster Raster)> drawn = new();
     Delivery? delivery;
-    int workers, orderNumber;
-    int frame = ForgottenFrames;
+    int frame = ForgottenFrames, lastBusyFrame = ForgottenFrames;
 
-    public Press() => AddSheet();
+    /// <summary>A sheet from whose white point plain areas are filled.</summary>
+    public Sheet Plain => shared[0];
 
-    /// <summary>A sheet with a white corner, from which plain areas are filled.</summary>
-    public Sheet Plain => sheets[0];
-
-    /// <summary>Whether all that was asked for can be seen.</summary>
-    public bool IsDone
-    {
-        get
-        {
-            lock (orders) return workers == 0 && orders.Count == 0 && drawn.IsEmpty && delivery is null;
-        }
-    }
+    /// <summary>Whether all that was asked for can be seen, for so long that no resting picture still waits for a print of its own size.</summary>
+    public bool IsDone => frame - lastBusyFrame > Prints.RestingFrames;
 
     /// <summary>The print that shows an artwork best at this scale, or none yet.</summary>
     public Print? Find(Artwork artwork, float scale, float restingScale) => PrintsOf(artwork).Choose(scale, restingScale, frame);
@@ -49,26 +35,21 @@ sealed class Press : IDisposable
     public void Order(Print print, bool isPatient = false)
     {
         print.IsOrdered = true;
-        lock (orders)
-        {
-            orders.Enqueue(print, (isPatient, orderNumber++));
-            if (workers == mostWorkers) return;
-            workers++;
-        }
-        Task.Run(Work);
+        workshop.Order(print, isPatient);
     }
 
-    /// <summary>Once a frame: takes what the workers have drawn to the graphics card, as far as the frame's time allows.</summary>
+    /// <summary>Once a frame: takes what was drawn meanwhile to the graphics card, as far as the frame's time allows.</summary>
     public void Step()
     {
         frame++;
+        if (workshop.IsBusy || delivery is not null) lastBusyFrame = frame;
         var pixels = PixelsPerFrame;
         while (pixels > 0 && (delivery ?? Next()) is { } next) delivery = next.Advance(ref pixels) ? null : next;
     }
 
     public void Dispose()
     {
-        foreach (var sheet in sheets) sheet.Dispose();
+        foreach (var sheet in shared) sheet.Dispose();
         foreach (var print in large) print.Sheet?.Dispose();
     }
 
@@ -78,26 +59,9 @@ sealed class Press : IDisposable
         return found;
     }
 
-    void Work()
-    {
-        while (true)
-        {
-            Print? print;
-            lock (orders)
-            {
-                if (!orders.TryDequeue(out print, out _))
-                {
-                    workers--;
-                    return;
-                }
-            }
-            drawn.Enqueue((print, print.Artwork.Draw(print.Scale)));
-        }
-    }
-
     Delivery? Next()
     {
-        if (!drawn.TryDequeue(out var work)) return null;
+        if (!workshop.TryTake(out var work)) return null;
         var (print, raster) = work;
         if (Math.Max(raster.Width, raster.Height) > SheetSize / 2)
         {
@@ -105,27 +69,25 @@ sealed class Press : IDisposable
             large.Add(print);
             return new(print, raster, new(raster.Width, raster.Height), default);
         }
-        if (Place(raster) is not { } place)
+        var place = Place(raster);
+        if (place is null)
         {
             Forget();
-            place = Place(raster) ?? (AddSheet(), sheets[^1].Place(raster.Width, raster.Height)!.Value);
+            place = Place(raster);
         }
-        return new(print, raster, place.Sheet, place.Spot);
+        if (place is null)
+        {
+            shared.Add(Sheet.Shared(SheetSize));
+            place = Place(raster);
+        }
+        return new(print, raster, place!.Value.Sheet, place.Value.Spot);
     }
 
     (Sheet Sheet, Spot Spot)? Place(Raster raster)
     {
-        foreach (var sheet in sheets)
-            if (sheet.Place(raster.Width, raster.Height) is { } spot) return (sheet, spot);
+        foreach (var sheet in shared)
+            if (sheet.Shelves!.Place(raster.Width, raster.Height) is { } spot) return (sheet, spot);
         return null;
-    }
-
-    Sheet AddSheet()
-    {
-        var sheet = new Sheet(SheetSize, SheetSize);
-        sheet.Whiten();
-        sheets.Add(sheet);
-        return sheet;
     }
 
     /// <summary>Frees the prints that nobody sees any more; of each artwork the one seen last stays, so that it can show at once.</summary>
@@ -136,22 +98,20 @@ sealed class Press : IDisposable
             var kept = each.All.MaxBy(print => print.Sheet is null ? -1 : print.LastFrame);
             foreach (var print in each.All.ToList())
             {
-                if (print == kept || print.Sheet is not { } sheet || large.Contains(print) || print.LastFrame > frame - ForgottenFrames) continue;
-                sheet.Free(print.Spot);
+                if (print == kept || print.Sheet?.Shelves is not { } shelves || print.LastFrame > frame - ForgottenFrames) continue;
+                shelves.Free(print.Spot);
                 each.Drop(print);
             }
         }
     }
 
+    /// <summary>Large prints have a sheet each; the one that was not seen for longest goes, unless all of them can be seen.</summary>
     void MakeRoomForLarge()
     {
-        while (large.Count >= MostLargePrints)
-        {
-            if (large.Where(print => print.Sheet is not null).MinBy(print => print.LastFrame) is not { Sheet: { } sheet } oldest) return;
-            if (oldest.LastFrame >= frame - 1) return;
-            sheet.Dispose();
-            large.Remove(oldest);
-            prints[oldest.Artwork].Drop(oldest);
-        }
+        if (large.Count < MostLargePrints) return;
+        if (large.Where(print => print.Sheet is not null).MinBy(print => print.LastFrame) is not { } oldest || oldest.LastFrame >= frame - 1) return;
+        oldest.Sheet!.Dispose();
+        large.Remove(oldest);
+        prints[oldest.Artwork].Drop(oldest);
     }
 }

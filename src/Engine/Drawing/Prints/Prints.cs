@@ -4,7 +4,7 @@ namespace Trillium.Engine;
 sealed class Prints(Artwork artwork, Press press)
 {
     /// <summary>So many frames at one size tell a resting picture, worth a print of its own, from one that grows or shrinks.</summary>
-    const int RestingFrames = 12;
+    public const int RestingFrames = 12;
     readonly List<Print> prints = [];
 
     public IReadOnlyList<Print> All => prints;

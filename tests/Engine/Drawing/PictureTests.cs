@@ -1,0 +1,104 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class PictureTests : IDisposable
+{
+    const string Svg = "xmlns=\"http://www.w3.org/2000/svg\"";
+    readonly string formerFolder = Content.Folder;
+    readonly List<string> log = [];
+    readonly IDisposable listening;
+
+    public PictureTests()
+    {
+        Content.Folder = Directory.CreateTempSubdirectory("trillium").FullName;
+        Directory.CreateDirectory(Path.Combine(Content.Folder, "art"));
+        listening = Log.Listen((_, line) => log.Add(line));
+    }
+
+    public void Dispose()
+    {
+        listening.Dispose();
+        Directory.Delete(Content.Folder, recursive: true);
+        Content.Folder = formerFolder;
+    }
+
+    [Theory]
+    [InlineData("missing", null)]
+    [InlineData("broken", "<svg viewBox=\"0 0 30 20\"><g></svg>")]
+    [InlineData("unsized", "<svg/>")]
+    [InlineData("flat", "<svg viewBox=\"0 0 0 20\"/>")]
+    [InlineData("whole#part", "<svg viewBox=\"0 0 30 20\"><g id=\"other\"/></svg>")]
+    public void What_cannot_be_shown_has_a_placeholder_and_one_line_in_the_log(string name, string? file)
+    {
+        if (file is not null) Write(name.Split('#')[0], file);
+
+        var picture = Picture.Find(name);
+        Picture.Find(name);
+
+        Assert.True(picture.Size.X > 0 && picture.Size.Y > 0);
+        using var raster = picture.Artwork.Draw(1);
+        Assert.True(raster.Width > 1);
+        Assert.Contains(name, Assert.Single(log));
+    }
+
+    [Fact]
+    public void A_file_that_pulls_in_itself_is_reported_when_it_is_drawn()
+    {
+        Write("snake", $"<svg {Svg} viewBox=\"0 0 30 20\"><image href=\"snake.svg\"/></svg>");
+        using var raster = Picture.Find("snake").Artwork.Draw(1);
+        Assert.Contains("snake", Assert.Single(log));
+    }
+
+    [Fact]
+    public void A_part_is_drawn_alone_at_its_place_with_what_it_refers_to()
+    {
+        Write("leaf", $"<svg {Svg} viewBox=\"0 0 10 10\"><rect width=\"10\" height=\"10\" fill=\"url(#a)\"/><linearGradient id=\"a\"><stop/></linearGradient></svg>");
+        Write("whole", $"""
+            <svg {Svg} viewBox="0 0 100 60">
+              <rect id="a" width="20" height="20"/>
+              <g transform="translate(30 0)">
+                <rect width="100" height="60"/>
+                <g id="part"><use href="#a" x="10" y="8"/><image href="leaf.svg" x="10" y="30" width="20" height="20"/></g>
+              </g>
+            </svg>
+            """);
+
+        var part = Picture.Find("whole#part");
+        using var raster = part.Artwork.Draw(2);
+
+        Assert.Empty(log);
+        Assert.Equal(new Vector2(100, 60), part.Size);
+        // Half a unit around it is the clear border of one pixel.
+        Assert.Equal(new Rect(39.5f, 7.5f, 21, 43), raster.Area);
+    }
+
+    [Theory]
+    [InlineData("Stretch between x 80 and 400; in height between y 74 and 76. To press: move #face down 22.", 80, 400, 74, 76)]
+    [InlineData("Stretch between x 440 and 460, and between y 340 and 800. The title sits on the ribbon, middle at 450, 116.", 440, 460, 340, 800)]
+    [InlineData("Holds a number. Stretch between x 120 and 180. Icon at the left end, number middle at 160, 55.", 120, 180, 0, 0)]
+    [InlineData("The count sits between x 3 and 4.", 0, 0, 0, 0)]
+    public void A_remark_tells_where_a_picture_stretches(string remark, float left, float right, float top, float bottom) =>
+        Assert.Equal(new Stretch(left, right, top, bottom), Stretch.Read(remark));
+
+    [Theory]
+    // Its own proportions: all of it grows.
+    [InlineData(200, 100, 20, 20, 180, 80)]
+    // Wider or higher: the corners keep their size.
+    [InlineData(300, 50, 10, 10, 290, 40)]
+    [InlineData(100, 150, 10, 10, 90, 140)]
+    // Too small for the corners: they shrink together.
+    [InlineData(60, 10, 2.5f, 2.5f, 57.5f, 7.5f)]
+    public void Corners_keep_their_size_while_there_is_room(float width, float height, float left, float top, float right, float bottom)
+    {
+        Write("block", $"<svg {Svg} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80, and between y 20 and 30. --></svg>");
+        var area = new Rect(7, 9, width, height);
+        var block = Picture.Find("block");
+
+        Assert.Equal(area.Position + new Vector2(left, top), block.PointIn(area, new(10, 10)));
+        Assert.Equal(area.Position + new Vector2(right, bottom), block.PointIn(area, new(90, 40)));
+    }
+
+    static void Write(string name, string content) => File.WriteAllText(Path.Combine(Content.Folder, "art", name + ".svg"), content);
+}

@@ -1,0 +1,45 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class ShelvesTests
+{
+    [Fact]
+    public void Places_never_overlap_and_freed_ones_are_found_again()
+    {
+        const int side = 256;
+        var random = new Random(3);
+        var shelves = new Shelves(side, side);
+        var taken = new List<(Spot Spot, int Height)>();
+        var owners = new int[side, side];
+        for (var turn = 1; turn <= 3000; turn++)
+        {
+            if (taken.Count > 0 && random.Next(5) < 2)
+            {
+                var (spot, tall) = taken[random.Next(taken.Count)];
+                taken.Remove((spot, tall));
+                shelves.Free(spot);
+                Mark(spot, tall, 0);
+            }
+            int width = random.Next(1, 60), height = random.Next(1, 60);
+            if (shelves.Place(width, height) is not { } place) continue;
+            Mark(place, height, turn);
+            taken.Add((place, height));
+        }
+        foreach (var (spot, _) in taken) shelves.Free(spot);
+
+        Assert.Equal(new Spot(0, 0, side), shelves.Place(side, side));
+
+        void Mark(Spot spot, int height, int owner)
+        {
+            for (var y = spot.Y; y < spot.Y + height; y++)
+            {
+                for (var x = spot.X; x < spot.X + spot.Width; x++)
+                {
+                    if (owner > 0) Assert.Equal(0, owners[x, y]);
+                    owners[x, y] = owner;
+                }
+            }
+        }
+    }
+}
