@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -29,6 +30,7 @@ static class Program
         player.Offer<INetwork>(new SystemNetwork());
 
         player.Lasting.Add(new StateManager());
+        GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
 
     /// <summary>The situations of which the workbench takes pictures, room by room.</summary>
