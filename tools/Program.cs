@@ -4,6 +4,8 @@ Verb[] verbs =
 [
     new("gallery", "NAME... | --all | --list   writes pictures of the game's screens", GalleryVerb.Run),
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
+    new("first-picture", "  opens the game and leaves after its first frame", StartBench.FirstPicture),
+    new("bare-window", "  opens a window without the game, to compare with", StartBench.BareWindow),
 ];
 
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());

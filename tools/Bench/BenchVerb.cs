@@ -5,6 +5,10 @@ static class BenchVerb
 {
     static readonly Dictionary<string, Func<IEnumerable<Measure>>> benches = new()
     {
+        ["frame"] = FrameBench.Run,
+        ["idle"] = IdleBench.Run,
+        ["start"] = StartBench.Run,
+        ["headless"] = HeadlessBench.Run,
         ["sound"] = SoundBench.Run,
     };
 
@@ -19,7 +23,7 @@ static class BenchVerb
         var failures = 0;
         foreach (var measure in names.SelectMany(name => benches[name]()))
         {
-            Console.WriteLine($"{(measure.Holds ? "  " : "! ")}{measure.Name,-34} {measure.Figure,-44} goal: {measure.Goal}");
+            Console.WriteLine($"{(measure.Holds ? "  " : "! ")}{measure.Name,-44} {measure.Figure,-40} goal: {measure.Goal}");
             if (!measure.Holds) failures++;
         }
         return failures == 0 ? 0 : 1;

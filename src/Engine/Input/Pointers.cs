@@ -57,7 +57,7 @@ public sealed class Pointers
             Hover(ControlAt(finger.Position));
             return;
         }
-        var touch = touches.Find(touch => touch.Id == finger.Id && touch.Phase == FingerPhase.Held);
+        var touch = Held(finger.Id);
         if (finger.Phase == FingerPhase.Began && touch is null)
         {
             Press(new Touch(finger.Id, finger.Position));
@@ -69,6 +69,13 @@ public sealed class Pointers
         touch.Phase = finger.Phase;
         if (finger.Phase == FingerPhase.Held) Drag(touch);
         else Release(touch);
+    }
+
+    Touch? Held(int id)
+    {
+        foreach (var touch in touches)
+            if (touch.Id == id && touch.Phase == FingerPhase.Held) return touch;
+        return null;
     }
 
     void Press(Touch touch)

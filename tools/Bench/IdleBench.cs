@@ -1,0 +1,30 @@
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>What a screen on which nothing happens leaves to the garbage collector.</summary>
+static class IdleBench
+{
+    public static IEnumerable<Measure> Run()
+    {
+        using var window = new Window("Trillium");
+        var player = new Player();
+        var canvas = player.Root.Add(new Canvas());
+        for (var i = 0; i < 480; i++) canvas.Add(new Image("tiles/00-garden/bee") { X = i % 20 * 50 - 500, Y = i / 20 * 60 + 100, Size = new(50, 50) });
+        for (var i = 0; i < 20; i++) canvas.Add(new Label($"Label {i}") { Y = i * 80 + 100 });
+        var stage = new Stage(player, window);
+        do stage.Step(Hand.Frame);
+        while (!window.IsArtReady);
+
+        // The runtime itself allocates now and then while it still improves the code; what each frame costs shows in every round.
+        var rounds = Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ToArray();
+        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", rounds[2], 0);
+    }
+
+    static double BytesOf(int frames, Stage stage)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < frames; i++) stage.Step(Hand.Frame);
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Diagnostics;
+using Raylib_cs;
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>How long the game takes to its first picture, against a bare window of the graphics library in the same runtime.</summary>
+static class StartBench
+{
+    const int Rounds = 5;
+
+    public static IEnumerable<Measure> Run()
+    {
+        List<double> ratios = [];
+        for (var round = 0; round < Rounds; round++) ratios.Add(Time("first-picture") / Time("bare-window"));
+        yield return Measure.AtMost("start: first picture against a bare window", ratios.Order().ElementAt(Rounds / 2), 2);
+    }
+
+    /// <summary>Opens the game like the player does and leaves after the first frame that shows something.</summary>
+    public static int FirstPicture(string[] words)
+    {
+        var data = Directory.CreateTempSubdirectory("trillium");
+        using var window = new Window("Trillium");
+        var player = new Player();
+        Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
+        new Stage(player, window).Step(0);
+        data.Delete(recursive: true);
+        return 0;
+    }
+
+    public static int BareWindow(string[] words)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.InitWindow(540, 960, "Bare");
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(Raylib_cs.Color.DarkGreen);
+        Raylib.EndDrawing();
+        Raylib.CloseWindow();
+        return 0;
+    }
+
+    static double Time(string verb)
+    {
+        var watch = Stopwatch.StartNew();
+        using var process = Process.Start(Environment.ProcessPath!, [Environment.GetCommandLineArgs()[0], verb]);
+        process.WaitForExit();
+        if (process.ExitCode != 0) throw new InvalidOperationException($"{verb} failed");
+        return watch.Elapsed.TotalMilliseconds;
+    }
+}
