@@ -14,6 +14,9 @@ public static class Look
     public static readonly Family Sky = new("sky", "#1F6E9C", "#4FB3D9", "#A9E1EF", "#E6F8FA");
     public static readonly Family Berry = new("berry", "#4A2E73", "#7A55B5", "#B79AE3", "#ECE2FA");
 
+    /// <summary>What is out of reach.</summary>
+    public static readonly Family Off = new("off", "#5E7F72", "#8FAE9F", "#BFD3C4", "#E4EEE4");
+
     public static readonly Color Ink = "#23463D";
     public static readonly Color Cream = "#FFFDF6";
     /// <summary>What lies over a scene while a popup is open.</summary>
@@ -27,6 +30,9 @@ public static class Look
 
     /// <summary>Numbers and names on bars and labels.</summary>
     public static readonly TextStyle Mark = new() { Weight = FontWeight.ExtraBold, Size = 38, Top = Cream, Stroke = "#174A3D", StrokeWidth = 8 };
+
+    /// <summary>Names below icons and numbers on badges.</summary>
+    public static readonly TextStyle Tag = new() { Weight = FontWeight.ExtraBold, Size = 29, Top = Cream };
 
     /// <summary>Headlines and the words on buttons: a thick stroke in the deep tone of their family under a light fill.</summary>
     public static TextStyle Title(Family family, float size = 72) => new()

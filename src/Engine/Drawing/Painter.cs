@@ -12,9 +12,10 @@ public sealed class Painter
     Matrix3x2 view;
     Clip clip;
 
-    /// <summary>Where the coming things stand on the canvas, and how much of them shows.</summary>
+    /// <summary>Where the coming things stand on the canvas, how much of them shows and what light falls on them.</summary>
     public Matrix3x2 Place = Matrix3x2.Identity;
     public float Alpha = 1;
+    public Color Light = Color.White;
 
     /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches.</summary>
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
@@ -109,6 +110,7 @@ public sealed class Painter
         clips.Clear();
         Place = Matrix3x2.Identity;
         Alpha = 1;
+        Light = Color.White;
     }
 
     internal void End()
@@ -185,6 +187,7 @@ public sealed class Painter
     /// <summary>A colour as the graphics card adds it to what is there; light that only adds covers nothing.</summary>
     uint Premultiply(Color color, Blend blend)
     {
+        color *= Light;
         var alpha = color.A * Math.Clamp(Alpha, 0, 1);
         var share = alpha / 255;
         return Part(color.R * share) | Part(color.G * share) << 8 | Part(color.B * share) << 16 | (blend == Blend.Add ? 0 : Part(alpha) << 24);

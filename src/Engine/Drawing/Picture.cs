@@ -39,6 +39,13 @@ public sealed class Picture
         return area.Position + new Vector2(fitting.X.Map(point.X), fitting.Y.Map(point.Y));
     }
 
+    /// <summary>How large its details are when it fills the area; what stretches does not count.</summary>
+    public float ScaleIn(Rect area)
+    {
+        var fitting = Fit(area.Size);
+        return MathF.Min(fitting.X.Scale, fitting.Y.Scale);
+    }
+
     public override string ToString() => Name;
 
     internal Fitting Fit(Vector2 area) => Fitting.Of(Size, stretch, area);

@@ -69,6 +69,12 @@ public class Box(string name = "") : Visual(name)
         }
     }
 
+    /// <summary>Its own size, before it stretches with its parent.</summary>
+    protected virtual Vector2 Extent => Size;
+
+    /// <summary>What it hangs on: its parent's area, in the parent's space.</summary>
+    protected virtual Rect Ground => (Above<Visual>() as Box)?.Area ?? default;
+
     internal override bool Forget()
     {
         var knew = base.Forget() || isLaidOut;
@@ -80,9 +86,9 @@ public class Box(string name = "") : Visual(name)
     {
         if (isLaidOut) return;
         isLaidOut = true;
-        var outer = (Above<Visual>() as Box)?.Area ?? default;
+        var outer = Ground;
         var span = (Anchor.Max - Anchor.Min) * outer.Size;
-        var size = Size + span;
+        var size = (Extent + span) / Unit;
         area = new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
         origin = outer.Position + Anchor.Min * outer.Size + span * Pivot;
     }

@@ -6,6 +6,7 @@ namespace Trillium.Engine;
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
     TextLayout? layout;
+    float wrappedAt;
 
     public string Text
     {
@@ -14,7 +15,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         {
             if (field == value) return;
             field = value;
-            layout = null;
+            Renew();
         }
     } = text;
 
@@ -25,19 +26,50 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         {
             if (field == value) return;
             field = value;
-            layout = null;
+            Renew();
         }
     } = style ?? new();
 
-    public TextAlign Align { get; set; } = TextAlign.Center;
+    public TextAlign Align
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Renew();
+        }
+    } = TextAlign.Center;
 
     public bool Wraps { get; init; }
 
     /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits.</summary>
     public bool Shrinks { get; init; }
 
+    /// <summary>Whether the box takes the size of its text; of one that wraps, the height.</summary>
+    public bool Hugs { get; init; }
+
+    /// <summary>Whether tags are letters like others: for what players wrote.</summary>
+    public bool IsPlain { get; init; }
+
+    /// <summary>How high the letters stand, told how far along the text they are, from 0 to 1. They lean with the slope.</summary>
+    public Func<float, float>? Curve { get; set; }
+
     /// <summary>The text as laid out now, for whoever fits something around it.</summary>
-    public TextLayout Layout => layout ??= new(Text, Style, Align, Wraps ? Area.Width : 0);
+    public TextLayout Layout
+    {
+        get
+        {
+            var width = !Wraps ? 0 : Hugs ? Width : Area.Width;
+            if (layout is not null && width == wrappedAt) return layout;
+            wrappedAt = width;
+            layout = new(Text, Style, Align, width, marked: !IsPlain);
+            if (Curve is not null) layout.Bend(OnCurve);
+            return layout;
+        }
+    }
+
+    protected override Vector2 Extent => !Hugs ? Size : Wraps ? new(Width, Layout.Size.Y) : Layout.Size;
 
     protected internal override void Draw(Painter painter)
     {
@@ -48,5 +80,19 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         var free = area.Size / shrunk - size;
         var x = Align switch { TextAlign.Left => 0, TextAlign.Right => free.X, _ => free.X / 2 };
         painter.Text(Layout, area.Position / shrunk + new Vector2(x, free.Y / 2), Tint);
+    }
+
+    Matrix3x2 OnCurve(int letter, Vector2 foot)
+    {
+        const float step = 0.001f;
+        var width = layout!.Size.X;
+        var (height, next) = (Curve!(foot.X / width), Curve(foot.X / width + step));
+        return Matrix3x2.CreateRotation(-MathF.Atan((next - height) / (step * width))) * Matrix3x2.CreateTranslation(0, -height);
+    }
+
+    void Renew()
+    {
+        layout = null;
+        if (Hugs) PlaceChanged();
     }
 }

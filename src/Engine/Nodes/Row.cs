@@ -13,6 +13,9 @@ public class Row(string name = "") : Arranger(name)
     /// <summary>Keeps its own size; the children then stand about its middle.</summary>
     public bool KeepsSize { get; init; }
 
+    /// <summary>Whether it is drawn smaller where it is longer than what it stands on.</summary>
+    public bool Shrinks { get; init; }
+
     public override void Arrange()
     {
         var (length, breadth) = (-Gap, 0f);
@@ -25,6 +28,8 @@ public class Row(string name = "") : Arranger(name)
         }
         length = Math.Max(0, length);
         if (!KeepsSize) Size = Upright ? new(breadth, length) : new(length, breadth);
+
+        if (Shrinks && Above<Visual>() is Box { Area.Size: var room }) Zoom = Math.Min(1, (Upright ? room.Y : room.X) / Math.Max(1, length));
 
         var at = -length / 2;
         foreach (var child in Children)

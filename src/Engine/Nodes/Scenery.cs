@@ -8,7 +8,7 @@ sealed class Scenery
     readonly List<Canvas> layers = [];
     readonly List<Entry> sorted = [];
 
-    readonly record struct Entry(long Key, Visual Visual, float Alpha) : IComparable<Entry>
+    readonly record struct Entry(long Key, Visual Visual, float Alpha, Color Light) : IComparable<Entry>
     {
         public int CompareTo(Entry other) => Key.CompareTo(other.Key);
     }
@@ -41,14 +41,15 @@ sealed class Scenery
         foreach (var canvas in layers)
         {
             if (!canvas.IsShown) continue;
-            var alpha = 1f;
-            for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>()) alpha *= above.Alpha;
-            if (canvas.Sorted) DrawSorted(canvas, alpha, painter);
-            else Draw(canvas, alpha, painter, isLayer: true);
+            var (alpha, light) = (1f, Color.White);
+            for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
+                (alpha, light) = (alpha * above.Alpha, light * above.Light);
+            if (canvas.Sorted) DrawSorted(canvas, alpha, light, painter);
+            else Draw(canvas, alpha, light, painter, isLayer: true);
         }
     }
 
-    static void Draw(Node node, float alpha, Painter painter, bool isLayer = false)
+    static void Draw(Node node, float alpha, Color light, Painter painter, bool isLayer = false)
     {
         if (!node.IsActive) return;
         var clips = false;
@@ -57,31 +58,33 @@ sealed class Scenery
             if (visual is Canvas canvas && !isLayer && (canvas.Layer is not null || !canvas.Visible)) return;
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
-            Draw(visual, alpha, painter);
+            light *= visual.Light;
+            Draw(visual, alpha, light, painter);
             clips = visual is Box { Clips: true };
             if (clips) painter.PushClip(visual.CanvasArea);
         }
-        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, painter);
+        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter);
         if (clips) painter.PopClip();
     }
 
-    static void Draw(Visual visual, float alpha, Painter painter)
+    static void Draw(Visual visual, float alpha, Color light, Painter painter)
     {
         painter.Place = visual.Place;
         painter.Alpha = alpha;
+        painter.Light = light;
         visual.Draw(painter);
     }
 
-    void DrawSorted(Canvas canvas, float alpha, Painter painter)
+    void DrawSorted(Canvas canvas, float alpha, Color light, Painter painter)
     {
         sorted.Clear();
-        Collect(canvas, alpha, isLayer: true);
+        Collect(canvas, alpha, light, isLayer: true);
         // The place in the tree is part of the key, which makes the sort stable.
         CollectionsMarshal.AsSpan(sorted).Sort();
-        foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, painter);
+        foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, entry.Light, painter);
     }
 
-    void Collect(Node node, float alpha, bool isLayer = false)
+    void Collect(Node node, float alpha, Color light, bool isLayer = false)
     {
         if (!node.IsActive) return;
         if (node is Visual visual)
@@ -89,8 +92,9 @@ sealed class Scenery
             if (visual is Canvas { Layer: not null } && !isLayer) return;
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
-            sorted.Add(new(((long)visual.Order << 32) + sorted.Count, visual, alpha));
+            light *= visual.Light;
+            sorted.Add(new(((long)visual.Order << 32) + sorted.Count, visual, alpha, light));
         }
-        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Collect(child, alpha);
+        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Collect(child, alpha, light);
     }
 }

@@ -54,6 +54,9 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Multiplied with its own colours, not with those of its children.</summary>
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>The light that falls on it and on all below it: what is pressed or out of reach lies in the shade.</summary>
+    public Color Light { get; set; } = Color.White;
+
     /// <summary>Its height in a canvas that sorts its pictures; otherwise the tree alone decides.</summary>
     public int Order { get; set; }
 
@@ -74,8 +77,8 @@ public class Visual(string name = "") : Node(name)
         {
             Matrix3x2.Invert(Above<Visual>()?.Place ?? Matrix3x2.Identity, out var back);
             var local = value * back;
-            Scale = new(new Vector2(local.M11, local.M12).Length(),
-                new Vector2(local.M21, local.M22).Length() * (local.GetDeterminant() < 0 ? -1 : 1));
+            Scale = new Vector2(new Vector2(local.M11, local.M12).Length(),
+                new Vector2(local.M21, local.M22).Length() * (local.GetDeterminant() < 0 ? -1 : 1)) / Unit;
             Rotation = MathF.Atan2(local.M12, local.M11) * 180 / MathF.PI;
             Position = local.Translation - Origin;
         }
@@ -107,6 +110,9 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Where its position is counted from, in its parent.</summary>
     protected virtual Vector2 Origin => default;
 
+    /// <summary>How large one of its own units is in its parent, before its scale.</summary>
+    protected virtual float Unit => 1;
+
     /// <summary>Draws itself, not its children; the painter stands at its place already.</summary>
     protected internal virtual void Draw(Painter painter) { }
 
@@ -126,9 +132,9 @@ public class Visual(string name = "") : Node(name)
 
     Matrix3x2 Local()
     {
-        var at = Origin + Position;
-        if (Rotation == 0) return new(Scale.X, 0, 0, Scale.Y, at.X, at.Y);
+        var (at, scale) = (Origin + Position, Scale * Unit);
+        if (Rotation == 0) return new(scale.X, 0, 0, scale.Y, at.X, at.Y);
         var (sin, cos) = MathF.SinCos(Rotation * MathF.PI / 180);
-        return new(cos * Scale.X, sin * Scale.X, -sin * Scale.Y, cos * Scale.Y, at.X, at.Y);
+        return new(cos * scale.X, sin * scale.X, -sin * scale.Y, cos * scale.Y, at.X, at.Y);
     }
 }

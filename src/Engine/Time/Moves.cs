@@ -43,6 +43,10 @@ public static class Moves
     public static Tween TintTo(this Visual visual, Color to, float seconds) =>
         visual.Change(static v => v.Tint, static (v, value) => v.Tint = value, to, seconds, Mix.Colors).With(Ease.Linear);
 
+    /// <summary>Changes the light on it and on all below it.</summary>
+    public static Tween LightTo(this Visual visual, Color to, float seconds) =>
+        visual.Change(static v => v.Light, static (v, value) => v.Light = value, to, seconds, Mix.Colors).With(Ease.Linear);
+
     public static Tween ResizeTo(this Box box, Vector2 to, float seconds) =>
         box.Change(static b => b.Size, static (b, value) => b.Size = value, to, seconds, Mix.Vectors);
 

@@ -1,18 +1,23 @@
+using System.Numerics;
 using Trillium.Engine;
 using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Makes the control it stands on feel like a real key: its face sinks by the depth below it, it darkens, clicks and trembles.</summary>
-public sealed class PressFeel(Box face, float depth) : Node
+/// <summary>
+/// Makes the control it stands on feel like a real key: its face sinks onto the depth below it, so far in the picture's units,
+/// it darkens, clicks and trembles. A control without a face shrinks a little instead.
+/// </summary>
+public sealed class PressFeel(Image? face = null, float depth = 0) : Node
 {
-    const float DarkenedTo = 0.6f;
-    const float DarkenTime = 0.1f;
+    static readonly Color shade = new(153, 153, 153);
+    const float ShadeTime = 0.1f;
+    const float Shrunk = 0.94f;
     const int LightImpact = 4;
 
-    readonly List<(Visual Visual, Color Tint)> tints = [];
     Control control = null!;
-    float restingY;
+    Vector2 restingPosition, restingScale;
+    bool isDown;
 
     /// <summary>A press while the control cannot be clicked.</summary>
     public event Action? Refused;
@@ -21,7 +26,12 @@ public sealed class PressFeel(Box face, float depth) : Node
     {
         control = Above<Control>()!;
         control.Pressed += _ => Press();
-        control.Released += _ => Release();
+        control.Released += _ => Rise();
+        control.Left += Rise;
+        control.Entered += () =>
+        {
+            if (control is { IsPressed: true, Interactable: true }) Sink();
+        };
     }
 
     void Press()
@@ -34,22 +44,33 @@ public sealed class PressFeel(Box face, float depth) : Node
         }
         Sounds.I.Play("Button2");
         Player.Find<IHaptics>()?.Play(LightImpact);
-        if (tints.Count > 0) return;
-        restingY = face.Y;
-        face.Y += depth;
-        foreach (var visual in control.FindAll<Visual>())
+        Sink();
+    }
+
+    void Sink()
+    {
+        if (isDown) return;
+        isDown = true;
+        control.LightTo(shade, ShadeTime);
+        if (face is not null)
         {
-            tints.Add((visual, visual.Tint));
-            visual.TintTo(visual.Tint * new Color((byte)(255 * DarkenedTo), (byte)(255 * DarkenedTo), (byte)(255 * DarkenedTo)), DarkenTime);
+            restingPosition = face.Position;
+            face.Y += depth * face.Picture.ScaleIn(face.Area);
+        }
+        else
+        {
+            restingScale = control.Scale;
+            control.Scale *= Shrunk;
         }
     }
 
-    /// <summary>Undoes what this press did, also when the control was disabled meanwhile.</summary>
-    void Release()
+    /// <summary>Undoes what the press did, also when the control was disabled meanwhile.</summary>
+    void Rise()
     {
-        if (tints.Count == 0) return;
-        face.Y = restingY;
-        foreach (var (visual, tint) in tints) visual.TintTo(tint, DarkenTime);
-        tints.Clear();
+        if (!isDown) return;
+        isDown = false;
+        control.LightTo(Color.White, ShadeTime);
+        if (face is not null) face.Position = restingPosition;
+        else control.Scale = restingScale;
     }
 }

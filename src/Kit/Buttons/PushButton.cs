@@ -1,54 +1,104 @@
-using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A pill with a visible depth and a word on it, an icon, or both.</summary>
+/// <summary>A pill with a visible depth and a word on it, an icon, or both. All of it grows with its size; a word that is too long shrinks.</summary>
 public class PushButton : Control
 {
-    /// <summary>How much of the picture's height lies below its face.</summary>
-    const float DepthShare = 22 / 176f;
+    const float Depth = 22;
 
-    readonly Box face;
+    readonly Skin depth, face;
+    readonly PicturePart front;
     readonly Label label;
-    readonly Row content;
+    readonly Icon icon;
+    readonly Box iconPlace;
 
     public PushButton(string text, Family family) : base(text)
     {
         Size = new(480, 176);
-        label = new(text, Look.Title(family, 68)) { Shrinks = true };
-        content = new() { Gap = 16, Anchor = Anchor.Center, Children = [label] };
-        face = new("face")
-        {
-            Anchor = Anchor.Fill,
-            Children =
-            [
-                new Skin($"kit/button-{family.Name}#face"),
-                new Box { Anchor = Anchor.Fill, Size = new(-100, 0), Y = -16, Children = [content] },
-            ],
-        };
+        icon = new("icons/check");
+        label = new(text) { Hugs = true };
         Children =
         [
-            new SoftShadow { Spread = 18, Drop = 14 },
-            new Skin($"kit/button-{family.Name}#depth"),
-            face,
-            Feel = new PressFeel(face, 0),
+            new SoftShadow(),
+            depth = new($"kit/button-{family.Name}#depth"),
+            face = new($"kit/button-{family.Name}#face")
+            {
+                Children =
+                [
+                    front = new(44, 8, 392, 134)
+                    {
+                        Children =
+                        [
+                            new Row
+                            {
+                                Anchor = Anchor.Center, Gap = 14, Shrinks = true,
+                                Children = [iconPlace = new() { Size = new(92, 92), Children = [icon] }, label],
+                            },
+                        ],
+                    },
+                ],
+            },
+            Feel = new PressFeel(face, Depth),
         ];
+        Family = family;
     }
 
     public PressFeel Feel { get; }
 
     public string Text { get => label.Text; set => label.Text = value; }
 
-    /// <summary>A picture before the word.</summary>
-    public string Icon
+    /// <summary>What it is for, told by its colour. <see cref="Look.Off"/> makes it look out of reach though it can be pressed.</summary>
+    public Family Family
     {
-        init => content.Insert(0, new Image(value) { Size = new(76, 76) });
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
     }
 
+    /// <summary>A picture before the word; none when empty.</summary>
+    public string Icon
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    } = "";
+
+    /// <summary>The picture while it cannot be clicked, if another.</summary>
+    public string IconOff
+    {
+        get;
+        init
+        {
+            field = value;
+            Dress();
+        }
+    } = "";
+
+    /// <summary>In the units of a button 176 high.</summary>
     public float LetterSize
     {
-        init => label.Style = label.Style with { Size = value, StrokeWidth = value * 0.195f, ShadowDepth = value * 0.06f };
+        get;
+        init
+        {
+            field = value;
+            Dress();
+        }
+    } = 76;
+
+    /// <summary>What else lies on its face and sinks with it; 392 x 134 units on a button of the usual size.</summary>
+    public IReadOnlyList<Node> Front
+    {
+        init
+        {
+            foreach (var node in value) front.Add(node);
+        }
     }
 
     public override bool Interactable
@@ -57,7 +107,18 @@ public class PushButton : Control
         set
         {
             base.Interactable = value;
-            Alpha = value ? 1 : 0.55f;
+            Dress();
         }
+    }
+
+    void Dress()
+    {
+        var worn = Interactable ? Family : Look.Off;
+        depth.Picture = Picture.Find($"kit/button-{worn.Name}#depth");
+        face.Picture = Picture.Find($"kit/button-{worn.Name}#face");
+        label.Style = Look.Title(worn, LetterSize);
+        label.Active = label.Text.Length > 0;
+        iconPlace.Active = Icon.Length > 0;
+        if (Icon.Length > 0) icon.Picture = Picture.Find(Interactable || IconOff.Length == 0 ? Icon : IconOff);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -5,18 +6,20 @@ namespace Trillium.Kit;
 /// <summary>The soft leaf-green shadow below whatever floats over a scene; it takes its parent's shape.</summary>
 public sealed class SoftShadow : Skin
 {
-    /// <summary>The blur that the picture has around its shape.</summary>
-    const float Blur = 40;
+    /// <summary>The shape in the middle of the picture and the blur that it has around it.</summary>
+    const float Shape = 120, Blur = 40;
 
     public SoftShadow() : base("kit/soft-shadow")
     {
         Tint = Look.Leaf.Deep.WithAlpha(0.3f);
-        Spread = 0;
+        Size = new(-12, -12);
+        Y = 15;
     }
 
-    /// <summary>How far it reaches beyond the parent's edge.</summary>
-    public float Spread { init => Size = new(2 * (Blur + value), 2 * (Blur + value)); }
-
-    /// <summary>How far it lies below the parent.</summary>
-    public float Drop { init => Y = value; }
+    protected override void Draw(Painter painter)
+    {
+        var area = Area;
+        var blur = Blur * MathF.Min(1, MathF.Min(area.Width, area.Height) / Shape);
+        painter.Picture(Picture, new(area.Position - new Vector2(blur), area.Size + new Vector2(2 * blur)), Tint);
+    }
 }

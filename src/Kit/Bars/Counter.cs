@@ -1,0 +1,44 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>How much the player has of something, with a plus to get more where <see cref="OnPlus"/> is given.</summary>
+public class Counter : Box
+{
+    readonly Control plus;
+
+    public Counter(string icon) : base(icon)
+    {
+        Size = new(290, 87);
+        var key = new Skin("kit/plus#face");
+        plus = new("plus") { Anchor = Anchor.Fill, Active = false, Children = [new Skin("kit/plus#depth"), key, new PressFeel(key, 5)] };
+        Number = new(Look.Text with { Weight = FontWeight.ExtraBold, Size = 42 }) { Anchor = Anchor.Fill, Shrinks = true };
+        Children =
+        [
+            new SoftShadow(),
+            new Skin("kit/counter")
+            {
+                Children =
+                [
+                    new PicturePart(-8, -8, 92, 92) { Children = [Icon = new(icon)] },
+                    new PicturePart(84, 8, 130, 64) { Children = [Number] },
+                    new PicturePart(216, 8, 60, 64) { Children = [plus] },
+                ],
+            },
+        ];
+    }
+
+    /// <summary>Where what is earned flies to.</summary>
+    public Icon Icon { get; }
+
+    public Number Number { get; }
+
+    public Action OnPlus
+    {
+        init
+        {
+            plus.Active = true;
+            plus.Clicked += value;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A number that counts up and down to its new value instead of jumping.</summary>
+public class Number(TextStyle style) : Label("0", style)
+{
+    const float CountTime = 0.3f;
+    Tween? counting;
+
+    /// <summary>Setting it shows it at once.</summary>
+    public long Value
+    {
+        get;
+        set
+        {
+            field = value;
+            counting?.Kill();
+            Show(value);
+        }
+    }
+
+    /// <summary>How a value is written: "65 000" unless told otherwise.</summary>
+    public Func<long, string> Write { get; init; } = Group;
+
+    public static string Group(long value) => value.ToString("#,0", CultureInfo.InvariantCulture).Replace(',', ' ');
+
+    public void CountTo(long value)
+    {
+        var from = Value;
+        Value = value;
+        Show(from);
+        counting = Scope.Change(0, 1, CountTime, share => Show(share < 1 ? from + (long)((value - from) * share) : value)).With(Ease.Linear).InRealTime();
+    }
+
+    void Show(long value) => Text = Write(value);
+}

@@ -1,0 +1,16 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The cross that closes a panel.</summary>
+public class CloseButton : Control
+{
+    const float Depth = 8;
+
+    public CloseButton() : base("close")
+    {
+        Size = new(112, 122);
+        var face = new Skin("kit/close#face");
+        Children = [new SoftShadow(), new Skin("kit/close#depth"), face, new PressFeel(face, Depth)];
+    }
+}

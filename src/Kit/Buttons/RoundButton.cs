@@ -1,0 +1,39 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A round key with an icon; cream unless given a colour of its own.</summary>
+public class RoundButton : Control
+{
+    const float Depth = 8;
+    readonly Icon icon;
+    readonly PicturePart iconPlace;
+
+    public RoundButton(string icon, Family? family = null) : base(icon)
+    {
+        Size = new(106, 116);
+        var key = family is null ? "kit/button-round" : $"kit/button-round-{family.Name}";
+        var face = new Skin($"{key}#face")
+        {
+            Children = [iconPlace = new(20, 18, 88, 88) { Children = [this.icon = new(icon)] }],
+        };
+        Children = [new SoftShadow(), new Skin($"{key}#depth"), face, Feel = new PressFeel(face, Depth)];
+    }
+
+    public PressFeel Feel { get; }
+
+    public string Icon { set => icon.Picture = Picture.Find(value); }
+
+    /// <summary>How much of the face the icon takes; 1 is the usual.</summary>
+    public float IconSize { init => iconPlace.Zoom = value; }
+
+    public override bool Interactable
+    {
+        get => base.Interactable;
+        set
+        {
+            base.Interactable = value;
+            icon.Alpha = value ? 1 : 0.4f;
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A picture as large as it fits into the box it stands on, in its own proportions.</summary>
+public class Icon : Image
+{
+    public Icon(string picture) : base(picture)
+    {
+        Anchor = Anchor.Fill;
+        Size = default;
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        var (area, size) = (Area, Picture.Size);
+        size *= MathF.Min(area.Width / size.X, area.Height / size.Y);
+        painter.Picture(Picture, new(area.Center - size / 2, size), Tint, Blend);
+    }
+}

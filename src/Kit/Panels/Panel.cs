@@ -1,0 +1,30 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A sheet of paper under a ribbon with its title. The paper is free from 230 units below the upper edge, and 80 from each side.</summary>
+public class Panel : Box
+{
+    readonly Skin paper;
+
+    public Panel(string title, Family? family = null) : base(title)
+    {
+        Size = new(900, 1040);
+        Children =
+        [
+            new Box { Anchor = Anchor.Fill, Size = new(-80, -110), Y = 55, Children = [new SoftShadow()] },
+            paper = new("kit/panel#panel")
+            {
+                Children = [new Skin("kit/panel#shade"), new PicturePart(0, 0, 900, 232) { Children = [Ribbon = new(title, family) { Anchor = Anchor.Fill, Size = default }] }],
+            },
+        ];
+    }
+
+    public Ribbon Ribbon { get; }
+
+    /// <summary>Gives it a cross at the upper right corner.</summary>
+    public Action OnClose
+    {
+        init => paper.Add(new PicturePart(780, 10, 112, 122) { Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }] });
+    }
+}
