@@ -17,10 +17,14 @@ public sealed class Painter
     public float Alpha = 1;
     public Color Light = Color.White;
 
+    /// <summary>The first picture of this frame that fills the whole canvas.</summary>
+    internal Picture? Scene { get; private set; }
+
     /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches.</summary>
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
     {
         var place = Place * view;
+        if (Scene is null && area.Around(Place).Covers(Canvas.Sheet)) Scene = picture;
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place) is not { } print) return;
         var color = Premultiply(tint, blend);
@@ -59,11 +63,13 @@ public sealed class Painter
             Vector2.Transform(Vector2.Lerp(Vector2.Lerp(a, b, x / size.X), Vector2.Lerp(d, c, x / size.X), y / size.Y), place);
     }
 
-    public void Fill(Rect area, Color color, Blend blend = Blend.Normal)
+    public void Fill(Rect area, Color color, Blend blend = Blend.Normal) => Fill(area, color, color, blend);
+
+    /// <summary>Fills an area with a colour that turns into another towards its foot.</summary>
+    public void Fill(Rect area, Color top, Color bottom, Blend blend = Blend.Normal)
     {
         if (press is null) return;
-        var mixed = Premultiply(color, blend);
-        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), mixed, mixed);
+        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, blend), Premultiply(bottom, blend));
     }
 
     /// <summary>Draws a text whose upper left corner stands at the origin. The tint colours all of it, its strokes and shadows too.</summary>

@@ -8,17 +8,20 @@ public sealed class Picture
     static readonly Dictionary<(string Folder, string Name), Picture> known = [];
     readonly Stretch stretch;
 
-    Picture(string name, PictureFile file)
+    Picture(string name, Vector2 size, Stretch stretch, Artwork artwork)
     {
         Name = name;
-        Size = file.Size;
-        stretch = file.Stretch;
-        Artwork = new PictureArtwork(file);
+        Size = size;
+        Artwork = artwork;
+        this.stretch = stretch;
     }
 
     public string Name { get; }
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
+
+    /// <summary>The same picture out of focus.</summary>
+    internal Picture Blurred => field ??= new(Name, Size, default, new BlurredArtwork((PictureArtwork)Artwork, Size));
 
     /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id, at its place in the whole.
     /// A missing picture is logged once and shows as a placeholder.</summary>
@@ -27,9 +30,18 @@ public sealed class Picture
         var key = (Content.Folder, name);
         lock (known)
         {
-            if (!known.TryGetValue(key, out var found)) known.Add(key, found = new(name, PictureFile.Read(Content.Folder, name)));
-            return found;
+            if (known.TryGetValue(key, out var found)) return found;
+            var file = PictureFile.Read(Content.Folder, name);
+            return known[key] = new(name, file.Size, file.Stretch, new PictureArtwork(file));
         }
+    }
+
+    /// <summary>All pictures in a folder of the art and in those below it, by name.</summary>
+    public static IEnumerable<Picture> FindAll(string folder)
+    {
+        var art = Path.Combine(Content.Folder, "art");
+        return Directory.EnumerateFiles(Path.Combine(art, folder), "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Select(path => Find(Path.ChangeExtension(Path.GetRelativePath(art, path), null).Replace('\\', '/')));
     }
 
     /// <summary>Where a point of the picture lies when the picture fills the area, for what stands on it: a title on a ribbon, a number on a badge.</summary>

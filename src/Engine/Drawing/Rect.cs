@@ -17,6 +17,12 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Bottom;
 
+    /// <summary>The rectangle whose edges lie this much further out.</summary>
+    public Rect Grow(float margin) => new(X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin);
+
+    /// <summary>Whether it reaches from the origin to this corner at least, but for what rounding takes.</summary>
+    internal bool Covers(Vector2 corner) => X < 1 && Y < 1 && Right > corner.X - 1 && Bottom > corner.Y - 1;
+
     /// <summary>The part both share; empty where they do not meet.</summary>
     public Rect Cut(Rect other)
     {

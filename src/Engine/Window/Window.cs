@@ -6,10 +6,12 @@ namespace Trillium.Engine;
 /// <summary>The game's window: tells what is done in it and shows the canvas as large as it fits.</summary>
 public sealed class Window : IDisposable
 {
-    static readonly Vector2 canvas = new(1080, 1920);
+    const int SlowestFrames = 60;
     readonly Press press;
     readonly QuadBatch batch;
     readonly Listener listener = new();
+    readonly Backdrop backdrop = new();
+    readonly Icon icon = new("icon");
     Painter? painter;
     Matrix3x2 view;
     string? screenshot;
@@ -20,7 +22,8 @@ public sealed class Window : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetTargetFPS(60);
+        // The screen sets the pace; the limit holds where it does not.
+        Raylib.SetTargetFPS(Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         press = new();
         batch = new();
         view = FindView();
@@ -42,6 +45,10 @@ public sealed class Window : IDisposable
         set => Raylib.SetClipboardText(value);
     }
 
+    /// <summary>Has pictures made before they are first shown, to be seen at this share of their own size.</summary>
+    public Preparation Prepare(IEnumerable<Picture> pictures, float scale = 1) =>
+        new(pictures.Select(picture => press.Prepare(picture.Artwork, scale * view.M11)).ToList());
+
     /// <summary>Fills in what was pressed, typed and turned since the last frame.</summary>
     public void Poll(Signals signals)
     {
@@ -52,14 +59,24 @@ public sealed class Window : IDisposable
     /// <summary>Starts a frame in which the painter draws on this window.</summary>
     public void Begin(Painter painter)
     {
+        this.painter = painter;
         view = FindView();
         press.Step();
+        icon.Step();
         Raylib.BeginDrawing();
-        Raylib.ClearBackground(new(0x1F, 0x5B, 0x4A));
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        var whole = new Clip(0, 0, width, height);
+        var sheet = whole.Cut(new Rect(Vector2.Zero, Canvas.Sheet).Around(view));
         batch.Begin(width, height);
-        painter.Begin(press, batch, view, new Clip(0, 0, width, height).Cut(new Rect(Vector2.Zero, canvas).Around(view)));
-        this.painter = painter;
+        backdrop.Follow(painter.Scene, FrameSeconds);
+        painter.Begin(press, batch, view, whole);
+        if (sheet != whole)
+        {
+            Matrix3x2.Invert(view, out var toCanvas);
+            backdrop.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
+        }
+        painter.Begin(press, batch, view, sheet);
+        painter.Fill(new(Vector2.Zero, Canvas.Sheet), Backdrop.Ground);
     }
 
     /// <summary>Shows the frame.</summary>
@@ -86,8 +103,8 @@ public sealed class Window : IDisposable
     static Matrix3x2 FindView()
     {
         var window = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        var scale = MathF.Min(window.X / canvas.X, window.Y / canvas.Y);
-        var corner = (window - canvas * scale) / 2;
+        var scale = MathF.Min(window.X / Canvas.Sheet.X, window.Y / Canvas.Sheet.Y);
+        var corner = (window - Canvas.Sheet * scale) / 2;
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y));
     }
 

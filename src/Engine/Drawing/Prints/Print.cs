@@ -29,9 +29,11 @@ sealed class Print(Artwork artwork)
 
     public void Receive(Sheet sheet, Spot spot, Raster raster)
     {
-        Sheet = sheet;
-        Spot = spot;
-        Area = raster.Area;
-        Source = new((float)spot.X / sheet.Width, (float)spot.Y / sheet.Height, (float)raster.Width / sheet.Width, (float)raster.Height / sheet.Height);
+        (Sheet, Spot) = (sheet, spot);
+        // It ends in the middle of its border's pixels, so that nothing beside it is mixed in.
+        var unit = raster.Area.Width / raster.Width;
+        Area = raster.Area.Grow(-unit / 2);
+        Source = new((spot.X + 0.5f) / sheet.Width, (spot.Y + 0.5f) / sheet.Height,
+            (raster.Width - 1f) / sheet.Width, (raster.Height - 1f) / sheet.Height);
     }
 }

@@ -42,6 +42,15 @@ sealed class Raster : IDisposable
 
     public nint Row(int row) => bitmap.GetPixels() + row * bitmap.RowBytes;
 
+    /// <summary>The pixels with colours that are not weakened by their alpha, as others than the graphics card expect them.</summary>
+    public byte[] ToStraightAlpha()
+    {
+        using var straight = new SKBitmap(bitmap.Info.WithAlphaType(SKAlphaType.Unpremul));
+        using var pixels = bitmap.PeekPixels();
+        pixels.ReadPixels(straight.Info, straight.GetPixels(), straight.RowBytes);
+        return straight.GetPixelSpan().ToArray();
+    }
+
     public void Dispose() => bitmap.Dispose();
 
     static SKRectI Seen(SKBitmap bitmap)

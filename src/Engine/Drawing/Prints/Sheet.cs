@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Trillium.Engine;
@@ -7,12 +6,10 @@ namespace Trillium.Engine;
 /// <summary>A texture with prints: one large print alone, or many small ones.</summary>
 sealed unsafe class Sheet : IDisposable
 {
-    public Sheet(int width, int height) : this(width, height, null) { }
-
-    Sheet(int width, int height, void* pixels)
+    public Sheet(int width, int height)
     {
         (Width, Height) = (width, height);
-        Texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
@@ -31,14 +28,13 @@ sealed unsafe class Sheet : IDisposable
 
     public static Sheet Shared(int side)
     {
-        const int whiteSide = 4, border = 1;
-        // All else is clear from the start, for smooth edges also read the pixels beside them.
-        var pixels = (uint*)NativeMemory.AllocZeroed((nuint)(side * side), sizeof(uint));
-        for (var row = border; row < border + whiteSide; row++) new Span<uint>(pixels + row * side + border, whiteSide).Fill(uint.MaxValue);
+        const int whiteSide = 4;
         var shelves = new Shelves(side, side);
-        shelves.Place(whiteSide + 2 * border, whiteSide + 2 * border);
-        var sheet = new Sheet(side, side, pixels) { White = new((border + whiteSide / 2f) / side), Shelves = shelves };
-        NativeMemory.Free(pixels);
+        var spot = shelves.Place(whiteSide, whiteSide)!.Value;
+        var sheet = new Sheet(side, side) { Shelves = shelves, White = new Vector2(spot.X + whiteSide / 2f, spot.Y + whiteSide / 2f) / side };
+        var white = stackalloc uint[whiteSide * whiteSide];
+        new Span<uint>(white, whiteSide * whiteSide).Fill(uint.MaxValue);
+        sheet.Write(spot.X, spot.Y, whiteSide, whiteSide, (nint)white);
         return sheet;
     }
 

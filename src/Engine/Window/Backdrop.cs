@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>Fills what a window has beside the canvas with the scene itself, out of focus and in the shade.</summary>
+sealed class Backdrop
+{
+    const float FadeSeconds = 0.8f;
+    const float ShadowWidth = 60;
+    public static readonly Color Ground = "#2F8F6B";
+    static readonly Color dusk = "#86BDA6";
+    static readonly Color shade = "#17503F";
+    Picture? scene, formerScene;
+    float age;
+
+    /// <summary>Goes over to a new scene, softly.</summary>
+    public void Follow(Picture? seen, float seconds)
+    {
+        age += seconds / FadeSeconds;
+        if (seen is null || seen == scene) return;
+        (formerScene, scene, age) = (scene, seen, 0);
+    }
+
+    /// <summary>Draws all over the window, whose area is given in canvas units.</summary>
+    public void Draw(Painter painter, Rect window)
+    {
+        painter.Fill(window, Ground);
+        if (age < 1) Show(painter, formerScene, window, 1);
+        Show(painter, scene, window, age);
+
+        // The canvas casts a soft shadow to all sides, here turned to each of them.
+        for (var side = 0; side < 4; side++)
+        {
+            var corner = new Vector2(side is 1 or 2 ? Canvas.Sheet.X : 0, side >= 2 ? Canvas.Sheet.Y : 0);
+            painter.Place = Matrix3x2.CreateRotation(side * MathF.PI / 2) * Matrix3x2.CreateTranslation(corner);
+            painter.Fill(new(0, -ShadowWidth, side % 2 == 0 ? Canvas.Sheet.X : Canvas.Sheet.Y, ShadowWidth), shade.WithAlpha(0), shade.WithAlpha(0.5f));
+        }
+        painter.Place = Matrix3x2.Identity;
+    }
+
+    static void Show(Painter painter, Picture? picture, Rect window, float alpha)
+    {
+        if (picture is null) return;
+        // A little larger than the window, for the edges are out of focus, too.
+        var scale = MathF.Max(window.Width / picture.Size.X, window.Height / picture.Size.Y) * 1.1f;
+        var size = picture.Size * scale;
+        painter.Picture(picture.Blurred, new(window.Center - size / 2, size), dusk.WithAlpha(alpha));
+    }
+}
