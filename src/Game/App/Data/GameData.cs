@@ -71,6 +71,7 @@ public static partial class GameData
         SetLevel(1);
         foreach (var key in new[] { Failures, StartIndex, Coins, StarChest, UnlimitedHearts, LastLevelPushed, LevelInProgress })
             Preferences.I.Delete(key);
+        NewPackController.DeleteDeviceData();
         ThisRun.Deleted?.Invoke();
     }
 

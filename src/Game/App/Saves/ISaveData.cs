@@ -1,0 +1,14 @@
+namespace Trillium.App;
+
+/// <summary>A block of values that is kept in the save files.</summary>
+public interface ISaveData
+{
+    /// <summary>Set by the block at every change, cleared when it is written.</summary>
+    bool DataChanged { get; set; }
+
+    /// <summary>The record to keep.</summary>
+    object GetData();
+
+    /// <summary>Takes the kept record back, as JSON; an empty text when there is none.</summary>
+    void SetData(string data);
+}

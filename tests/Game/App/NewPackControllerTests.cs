@@ -1,0 +1,50 @@
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class NewPackControllerTests
+{
+    public NewPackControllerTests()
+    {
+        _ = new Player();
+        NewPackController.Tiles = [new(0, "everybody's"), .. Enumerable.Range(4, 47 * 4 - 4).Select(i => new PackTile(i / 4, $"{i / 4}.{i % 4}"))];
+    }
+
+    /// <summary>Every step tells the truth about itself: what is called new is what was not there before.</summary>
+    [Fact]
+    public void Packs_open_whole_and_later_by_halves()
+    {
+        List<int> steps = [];
+        HashSet<string> seen = [];
+        while (NewPackController.HasObjectToUnlock())
+        {
+            GameData.SetLevel(GameData.GetCurrentLevel() + 20);
+            NewPackController.IncreaseTotalObjectUnlocked();
+            var fresh = NewPackController.GetNewPackObj().Count(seen.Add);
+            Assert.Equal(fresh, NewPackController.NewTileUnlock);
+            steps.Add(fresh);
+        }
+        Assert.Equal([.. Enumerable.Repeat(4, 43), .. Enumerable.Repeat(2, 6)], steps);
+        Assert.True(NewPackController.IsPriority());
+        GameData.SetLevel(GameData.GetCurrentLevel() + 13);
+        Assert.False(NewPackController.IsPriority());
+        NewPackController.DeleteDeviceData();
+        GameData.SetLevel(13);
+        Assert.False(NewPackController.IsPriority());
+    }
+
+    [Theory]
+    [InlineData(0, 4)]
+    [InlineData(6, 4)]
+    [InlineData(7, 6)]
+    [InlineData(11, 6)]
+    [InlineData(12, 10)]
+    [InlineData(30, 10)]
+    [InlineData(31, 12)]
+    public void Later_packs_take_more_levels(int packs, int levels)
+    {
+        NewPackController.SetTotalPackUnlocked(packs);
+        Assert.Equal(levels, NewPackController.LevelsToUnlockNewObject());
+    }
+}
