@@ -1,0 +1,109 @@
+using Trillium.Engine;
+
+namespace Trillium.Ports;
+
+/// <summary>The date that a player cannot move by setting the device's clock. It is asked for outside; only where nobody can be reached,
+/// the device's clock has to do.</summary>
+public sealed class TimeServerManager
+{
+    const float Rest = 30;
+    const float LookEvery = 1;
+    static readonly TimeSpan Drift = TimeSpan.FromMinutes(1);
+
+    readonly Player player = Player.Current;
+    readonly ITimeServer[] servers;
+    Answer? answer;
+    bool isAlone;
+    bool wasConnected;
+
+    /// <summary>What was answered, and what the device's two clocks said at that moment.</summary>
+    readonly record struct Answer(DateTimeOffset Date, long Timestamp, DateTimeOffset DeviceDate);
+
+    /// <summary>Begins to ask at once, one server after the other.</summary>
+    public TimeServerManager(params ITimeServer[] servers)
+    {
+        this.servers = servers;
+        wasConnected = CheckInternetConnection();
+        player.Scope.Run(Ask(), "trusted clock");
+        player.Scope.Every(LookEvery, Look);
+    }
+
+    public static TimeServerManager I => Player.Current.Get(() => new TimeServerManager());
+
+    /// <summary>The network was lost or came back.</summary>
+    public event Action? ConnectivityChanged;
+
+    /// <summary>The local date and time; null while it is not known yet.</summary>
+    public DateTime? Known
+    {
+        get
+        {
+            if (answer is { } known) return Local(known.Date + player.Time.GetElapsedTime(known.Timestamp));
+            return isAlone ? Device : null;
+        }
+    }
+
+    public bool Initialized => Known is not null;
+
+    /// <summary>The device's own time until a better one is known.</summary>
+    public DateTime CurrentDateTime => Known ?? Device;
+
+    /// <summary>For what must not happen before the time is known: <paramref name="otherwise"/> stands in until then.</summary>
+    public DateTime GetCurrentDateTime(DateTime otherwise) => Known ?? otherwise;
+
+    public static bool CheckInternetConnection() => Player.Current.Find<INetwork>()?.IsReachable ?? false;
+
+    /// <summary>Tells whether the time is known, as soon as it is or when so many seconds have passed.</summary>
+    public void WaitUntilInitialized(Action<bool> callback, float timeOut)
+    {
+        player.Scope.Run(Wait());
+
+        IEnumerator<Wait> Wait()
+        {
+            var end = player.Clock.Real + timeOut;
+            yield return Engine.Wait.Until(() => Initialized || player.Clock.Real >= end);
+            callback(Initialized);
+        }
+    }
+
+    DateTime Device => Local(player.Time.GetUtcNow());
+
+    IEnumerator<Wait> Ask()
+    {
+        while (true)
+        {
+            var (isAnswered, date) = (false, default(DateTimeOffset?));
+            for (var i = 0; i < servers.Length && date is null && CheckInternetConnection(); i++)
+            {
+                isAnswered = false;
+                servers[i].Ask(told => (isAnswered, date) = (true, told));
+                yield return Wait.Until(() => isAnswered);
+            }
+            if (date is { } known)
+            {
+                answer = new(known, player.Time.GetTimestamp(), player.Time.GetUtcNow());
+                yield return Wait.Until(HasDrifted);
+            }
+            else
+            {
+                isAlone = true;
+                yield return Wait.RealSeconds(Rest);
+            }
+        }
+    }
+
+    /// <summary>The time since the start stands still while some machines sleep, the date does not: then it is time to ask again.</summary>
+    bool HasDrifted() => answer is { } known
+        && (player.Time.GetUtcNow() - known.DeviceDate - player.Time.GetElapsedTime(known.Timestamp)).Duration() > Drift;
+
+    void Look()
+    {
+        var isConnected = CheckInternetConnection();
+        if (isConnected == wasConnected) return;
+        wasConnected = isConnected;
+        ConnectivityChanged?.Invoke();
+    }
+
+    DateTime Local(DateTimeOffset date) =>
+        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date, player.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
+}

@@ -1,0 +1,32 @@
+using Trillium.Engine;
+
+namespace Trillium.Ports;
+
+/// <summary>Any public web site: each of its answers carries the date.</summary>
+public sealed class WebTimeServer(string address) : ITimeServer
+{
+    static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(4) };
+
+    public void Ask(Action<DateTimeOffset?> answer)
+    {
+        var player = Player.Current;
+        Task.Run(async () =>
+        {
+            var date = await Fetch();
+            player.Post(() => answer(date));
+        });
+    }
+
+    async Task<DateTimeOffset?> Fetch()
+    {
+        try
+        {
+            using var response = await client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead);
+            return response.Headers.Date;
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using System.Globalization;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class ThrottleTests
+{
+    readonly Player player = new();
+
+    [Theory]
+    [InlineData("2025-03-05 00:00", "2025-03-05 23:59", false, false)]
+    [InlineData("2025-03-05 23:59", "2025-03-06 00:00", true, false)]
+    [InlineData("2025-03-05 00:00", "2025-03-07 00:00", true, true)]
+    [InlineData("2025-03-05 10:00", "2025-03-04 10:00", false, false)]
+    [InlineData("2024-12-31 10:00", "2025-01-01 00:01", true, false)]
+    [InlineData("2024-12-31 10:00", "2025-01-02 00:01", true, true)]
+    [InlineData("2024-12-30 10:00", "2025-01-01 00:01", true, true)]
+    [InlineData("2023-12-31 10:00", "2025-01-01 00:01", true, true)]
+    [InlineData("2025-12-31 10:00", "2025-01-01 10:00", false, false)]
+    [InlineData("2024-02-29 10:00", "2024-03-01 10:00", true, false)]
+    public void Once_a_day_follows_the_calendar(string done, string asked, bool isAllowed, bool isSkipTold)
+    {
+        var now = Date(done);
+        var throttle = new Throttle(() => now);
+        throttle.Mark("thing");
+        now = Date(asked);
+        var isTold = false;
+        Assert.Equal(isAllowed, throttle.IsNewDay("thing", () => isTold = true));
+        Assert.Equal(isSkipTold, isTold);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(359, false)]
+    [InlineData(360, true)]
+    [InlineData(-1, false)]
+    public void Every_so_many_hours(int minutesLater, bool isAllowed)
+    {
+        var now = Date("2025-03-05 18:30");
+        var throttle = new Throttle(() => now);
+        throttle.Mark("thing");
+        Assert.Equal(new TimeSpan(5, 29, 59), throttle.LeftOfDay("thing"));
+        now = now.AddMinutes(minutesLater);
+        Assert.Equal(isAllowed, throttle.IsOver("thing", 6));
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("abc")]
+    [InlineData("")]
+    public void What_was_never_done_or_not_readably_is_allowed(string? stored)
+    {
+        if (stored is not null) Preferences.I.Set("thing", stored);
+        var throttle = new Throttle(() => Date("2025-03-05 18:30"));
+        Assert.True(throttle.IsNewDay("thing", () => Assert.Fail("nothing was skipped")));
+        Assert.True(throttle.IsOver("thing", 6));
+        Assert.Equal((null, TimeSpan.Zero, TimeSpan.Zero), (throttle.Last("thing"), throttle.Since("thing"), throttle.LeftOfDay("thing")));
+    }
+
+    static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+}
