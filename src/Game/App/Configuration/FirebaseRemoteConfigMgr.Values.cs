@@ -1,0 +1,88 @@
+using System.Globalization;
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.App;
+
+public static partial class FirebaseRemoteConfigMgr
+{
+    // Ads. Levels are counted as the player sees them.
+    public static int LevelStartShowInter => Whole("LevelStartShowInter", 10);
+    public static int LevelStartShowAdBreak => Whole("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
+    public static int LevelStartShowSplashAd => Whole("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
+    public static float TimeBetween2IntersGeneral => Whole("TimeBetween2IntersGeneral", 30);
+    public static float TimeBetween2IntersGameplay => Whole("TimeBetween2IntersGameplay", 120);
+    public static bool EnableSplashAd => Flag("EnableSplashAd", true);
+    public static bool ShowInterPlay => Flag("ShowInterPlay", false);
+    public static bool InterEndLevel => Flag("InterEndLevel", false);
+    public static string AudioAdSettings => Text("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
+    public static bool UseAPS => Flag("UseAPS", false);
+    public static bool UseAPSVideo => Flag("UseAPSVideo", false);
+    public static bool UseAPSRv => Flag("UseAPSRv", false);
+
+    // Coins.
+    public static int CoinToContinue => Positive("CoinToContinue", 900);
+    public static int OptionLimitContinueVideo => Whole("OptionLimitContinueVideo", 100);
+    public static int ShopGetFreeCoin => Positive("ShopGetFreeCoin", 100);
+    public static int ContinueGetFreeCoin => Positive("ContinueGetFreeCoin", 100);
+
+    // Levels and board.
+    public static string LevelCollection => Text("LevelCollection");
+    public static string CustomLevel => Text("CustomLevel");
+    public static string SpecialLevel => Text("SpecialLevel");
+    public static string WinStreak => Text("WinStreak");
+    public static string LoseStreak => Text("LoseStreak");
+    public static bool IsNewTile => Whole("Tile", 0) == 1;
+    public static bool DisableOverlayDarkTile => Whole("DarkTile", 1) == 0;
+    public static bool LogicContinue => Flag("LogicContinue", false);
+    public static bool TrayPosition => Flag("TrayPosition", false);
+    public static int TutorialDrag => Whole("TutorialDrag", 0);
+    public static string ExtraBoxCondition => Text("ExtraBoxCondition");
+
+    // Offers and events, as JSON; empty means there is none.
+    public static string EventOffer => Text("EventOffer");
+    public static string SpecialWeek => Text("SpecialWeek");
+    public static string DailyReward => Text("DailyReward");
+    public static string MiniGame => Text("MiniGame");
+    public static string MatchPass => Text("MatchPass");
+    public static string StarTournament => Text("StarTournament");
+
+    // Everything around the game.
+    public static bool SocialServices => Flag("SocialServices", true);
+    public static int LeaderboardEnable => Whole("LeaderboardEnable", 5);
+    public static bool FakeRating => Flag("FakeRating", false);
+    public static int ForceUpdate => Whole("ForceUpdate", 0);
+    public static bool ForceInternetToPlay => Flag("ForceInternetToPlay", false);
+
+    // Tracking.
+    public static string IPApiKey => Text("IP_API_Key");
+    public static float ClientAdRevenueTimeframe => Number("appsflyer_client_ad_revenue_timeframe", 24);
+    public static float ClientAdRevenueThreshold => Number("appsflyer_client_ad_revenue_threshold", 50);
+
+    /// <summary>Won levels that are reported when a player reaches them.</summary>
+    public static int[] GetMileStoneLevels => ParseLevelDependentEvent(Text("LevelDependentEvents"));
+
+    /// <summary>Reads "[10, 20, 30]" and leaves out what is no level.</summary>
+    public static int[] ParseLevelDependentEvent(string text)
+    {
+        var levels = new List<int>();
+        foreach (var part in text.Trim().TrimStart('[').TrimEnd(']').Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            if (int.TryParse(part, CultureInfo.InvariantCulture, out var level) && level > 0) levels.Add(level);
+            else Log.Warn($"LevelDependentEvents: \"{part}\" is no level");
+        }
+        return [.. levels];
+    }
+
+    static string Text(string key, string otherwise = "") => Player.Current.Find<IRemoteConfiguration>()?.Get(key) ?? otherwise;
+
+    static bool Flag(string key, bool otherwise) => bool.TryParse(Text(key), out var flag) ? flag : otherwise;
+
+    static float Number(string key, float otherwise) =>
+        float.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : otherwise;
+
+    static int Whole(string key, int otherwise) =>
+        double.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= int.MaxValue ? (int)number : otherwise;
+
+    static int Positive(string key, int otherwise) => Whole(key, otherwise) is > 0 and var number ? number : otherwise;
+}

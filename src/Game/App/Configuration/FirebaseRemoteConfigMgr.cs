@@ -1,0 +1,57 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.App;
+
+/// <summary>Settings that change without a new version of the game. What stands here holds until they are fetched, and for every key
+/// that nobody set or that makes no sense.</summary>
+public static partial class FirebaseRemoteConfigMgr
+{
+    /// <summary>The fetch is over, well or badly: from now on the values stay as they are.</summary>
+    public static bool IsFinish => ThisRun.IsFinish;
+
+    /// <summary>Told once, when the fetch is over; who comes later is told at once.</summary>
+    public static event Action OnFetchedData
+    {
+        add
+        {
+            if (IsFinish) value();
+            else ThisRun.Waiting.Add(value);
+        }
+        remove => ThisRun.Waiting.Remove(value);
+    }
+
+    static Run ThisRun => Player.Current.Get(() => new Run());
+
+    /// <summary>The one fetch of a run.</summary>
+    public static void Fetch()
+    {
+        if (Player.Current.Find<IRemoteConfiguration>() is { } source) source.Fetch(Finish);
+        else Finish(isWhole: false);
+    }
+
+    static void Finish(bool isWhole)
+    {
+        if (IsFinish) return;
+        if (!isWhole) Log.Warn("Load Config Failed.");
+        ThisRun.IsFinish = true;
+        foreach (var listener in ThisRun.Waiting.ToArray())
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception error)
+            {
+                Log.Error($"A setting was not taken up: {error}");
+            }
+        }
+        ThisRun.Waiting.Clear();
+    }
+
+    sealed class Run
+    {
+        public readonly List<Action> Waiting = [];
+        public bool IsFinish;
+    }
+}

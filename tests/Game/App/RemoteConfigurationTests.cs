@@ -1,0 +1,87 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class RemoteConfigurationTests : IDisposable
+{
+    readonly Player player = new();
+    readonly string path = Path.GetTempFileName();
+    readonly List<string> warnings = [];
+    readonly IDisposable listening;
+
+    public RemoteConfigurationTests()
+    {
+        listening = Log.Listen((_, line) => warnings.Add(line));
+        player.Offer<IRemoteConfiguration>(new ConfigurationFile(path));
+    }
+
+    public void Dispose()
+    {
+        listening.Dispose();
+        File.Delete(path);
+    }
+
+    void Fetch(string content)
+    {
+        File.WriteAllText(path, content);
+        FirebaseRemoteConfigMgr.Fetch();
+        new Hand(player).Wait();
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{")]
+    [InlineData("[1, 2]")]
+    [InlineData("{}")]
+    [InlineData("""{ "CoinToContinue": -5, "LevelStartShowInter": "many", "TimeBetween2IntersGeneral": 1e99, "EnableSplashAd": "perhaps" }""")]
+    [InlineData("""{ "CoinToContinue": null, "LevelStartShowInter": {}, "TimeBetween2IntersGeneral": "NaN", "EnableSplashAd": 7 }""")]
+    public void Whatever_the_file_holds_the_fetch_ends_and_the_game_has_values(string content)
+    {
+        var told = 0;
+        FirebaseRemoteConfigMgr.OnFetchedData += () => throw new InvalidOperationException("one that breaks");
+        FirebaseRemoteConfigMgr.OnFetchedData += () => told++;
+        Assert.False(FirebaseRemoteConfigMgr.IsFinish);
+        Fetch(content);
+        Assert.True(FirebaseRemoteConfigMgr.IsFinish);
+        FirebaseRemoteConfigMgr.OnFetchedData += () => told++;
+        Assert.Equal(2, told);
+        Assert.Equal((900, 10, 30f, true), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
+            FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral, FirebaseRemoteConfigMgr.EnableSplashAd));
+    }
+
+    [Fact]
+    public void Values_hold_once_they_are_fetched()
+    {
+        Fetch("""
+            {
+              // Notes are welcome.
+              "CoinToContinue": 500, "LevelStartShowInter": "7", "ShowInterPlay": true, "WinStreak": { "3": 1 },
+              "LevelDependentEvents": "[ 10, x, 0, 25, , 10 ]",
+            }
+            """);
+        Assert.Equal((500, 7, 7, true, """{ "3": 1 }"""), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
+            FirebaseRemoteConfigMgr.LevelStartShowSplashAd, FirebaseRemoteConfigMgr.ShowInterPlay, FirebaseRemoteConfigMgr.WinStreak));
+        Assert.Equal([10, 25, 10], FirebaseRemoteConfigMgr.GetMileStoneLevels);
+        Assert.Equal(2, warnings.Count);
+    }
+
+    [Theory]
+    [InlineData("2024-03-01", "2024-03-01T00:00:00")]
+    [InlineData("2024-03-01 15:30:00", "2024-03-01T15:30:00")]
+    [InlineData("2024-03-01 12:30:00", "2024-03-01T12:30:00")]
+    [InlineData("01.03.2024", "0001-01-01T00:00:00")]
+    [InlineData(null, "0001-01-01T00:00:00")]
+    public void Dates_of_seasons_use_the_whole_day(string? text, string expected) =>
+        Assert.Equal(DateTime.Parse(expected), ConfigLoader.ConvertDateTime(text, default));
+
+    [Theory]
+    [InlineData(" ", -1)]
+    [InlineData("null", -1)]
+    [InlineData("{", -1)]
+    [InlineData("""{ "size": "large" }""", -1)]
+    [InlineData("""{ "size": 4 }""", 4)]
+    public void Longer_settings_fall_back_as_a_whole(string json, int expected) =>
+        Assert.Equal(expected, ConfigLoader.Load(json, -1, node => node["size"]!.GetValue<int>()));
+}
