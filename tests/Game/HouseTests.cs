@@ -1,0 +1,30 @@
+using System.Runtime.CompilerServices;
+
+namespace Trillium.Tests;
+
+/// <summary>Who may know whom. Projects keep their floors by their references; within the game only this table does.</summary>
+public class HouseTests
+{
+    static readonly string source = Path.GetFullPath(Path.Combine(Here(), "../../../src"));
+
+    [Theory]
+    [InlineData("Game/App", "Trillium.Levels", "Trillium.Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Tracking", "Trillium.Identity", "Trillium.Shop", "Trillium.SocialScreens")]
+    [InlineData("Game/Levels", "Trillium.Engine", "Trillium.Kit", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop")]
+    [InlineData("Game/Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
+    [InlineData("Ports", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
+    [InlineData("Kit", "Raylib_cs")]
+    [InlineData("Game", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
+    public void A_room_does_not_know_what_stands_above_or_beside_it(string room, params string[] strangers)
+    {
+        var folder = Path.Combine(source, room);
+        var known = from file in Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)
+                    where !file.Contains("/obj/")
+                    let text = File.ReadAllText(file)
+                    from stranger in strangers
+                    where text.Contains($"using {stranger}") || text.Contains($"{stranger}.")
+                    select $"{Path.GetRelativePath(source, file)} knows {stranger}";
+        Assert.Empty(known);
+    }
+
+    static string Here([CallerFilePath] string file = "") => file;
+}
