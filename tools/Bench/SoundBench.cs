@@ -27,8 +27,10 @@ static class SoundBench
         var softest = effects.Min(sound => sound.Loudness.LoudestMoment);
         yield return Worst("music louder than the softest effect", music, sound => sound.Loudness.Average - softest, "dB", 0);
 
-        yield return Worst("a minute of music takes", music, sound => sound.Seconds / sound.Clip.Seconds * 60, "s of one core", 1);
-        yield return Worst("an effect takes", effects, sound => sound.Seconds * 1000, "ms of one core", 30);
+        yield return Effort("working out the effects", effects, 2);
+        yield return Effort("working out the music", music, 1.6);
+        var mixing = MixingLoad(effects) * 100;
+        yield return new("mixing 40 voices", $"{mixing:0.0} % of one core", "at most 10", mixing <= 10);
     }
 
     static List<Sound> Render()
@@ -43,6 +45,24 @@ static class SoundBench
             if (sounds.All(sound => sound.Clip != clip)) sounds.Add(new(clip, seconds, Loudness.Of(clip)));
         }
         return sounds;
+    }
+
+    static Measure Effort(string name, List<Sound> sounds, double highest)
+    {
+        var share = sounds.Sum(sound => sound.Seconds) / sounds.Sum(sound => sound.Clip.Seconds) * 100;
+        return new(name, $"{share:0.00} % of the time they play", $"at most {highest}", share <= highest);
+    }
+
+    /// <summary>The share of a core that mixing takes while many sounds play, each at another pitch.</summary>
+    static double MixingLoad(List<Sound> effects)
+    {
+        const double seconds = 20;
+        var mixer = new Mixer();
+        for (var i = 0; i < 40; i++) mixer.Play(effects[i % effects.Count].Clip, mixer.Effects, pitch: Melody.Pitch(i % 8), loop: true);
+        var samples = new float[1024];
+        var start = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < seconds * Mixer.Rate * 2 / samples.Length; i++) mixer.Mix(samples);
+        return (Environment.CpuUsage.TotalTime - start).TotalSeconds / seconds;
     }
 
     static Measure Worst(string name, List<Sound> sounds, Func<Sound, double> figure, string unit, double highest)

@@ -22,16 +22,26 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop)
         if (newGoal != goal) Aim(newGoal);
         if (halted && gain == 0) return;
 
+        var samples = clip.Samples;
+        var frames = clip.Frames;
+        var rightSide = clip.Channels - 1;
         for (var i = 0; i + 1 < stereo.Length; i += 2)
         {
-            if (position >= clip.Frames)
+            if (position >= frames)
             {
-                if (!loop || clip.Frames == 0) return;
-                position %= clip.Frames;
+                if (!loop || frames == 0) return;
+                position %= frames;
             }
             if (rampLeft > 0) gain = --rampLeft == 0 ? goal : gain + step;
-            stereo[i] += gain * Sample(0);
-            stereo[i + 1] += gain * Sample(clip.Channels - 1);
+
+            // Between two stored samples the wave is taken as a straight line; the last one of a loop leads on to its first.
+            var frame = (int)position;
+            var next = frame + 1 < frames ? frame + 1 : loop ? 0 : frame;
+            var (here, there) = (frame * clip.Channels, next * clip.Channels);
+            var way = (float)(position - frame);
+            var level = gain / 32768;
+            stereo[i] += level * (samples[here] + way * (samples[there] - samples[here]));
+            stereo[i + 1] += level * (samples[here + rightSide] + way * (samples[there + rightSide] - samples[here + rightSide]));
             position += speed;
         }
     }
@@ -41,14 +51,5 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop)
         goal = newGoal;
         rampLeft = position == 0 ? FirstRamp : Ramp;
         step = (goal - gain) / rampLeft;
-    }
-
-    /// <summary>Between two stored samples the wave is taken as a straight line; the last one of a loop leads on to its first.</summary>
-    float Sample(int channel)
-    {
-        var frame = (int)position;
-        var next = frame + 1 < clip.Frames ? frame + 1 : loop ? 0 : frame;
-        float here = clip.Samples[frame * clip.Channels + channel], there = clip.Samples[next * clip.Channels + channel];
-        return (here + (there - here) * (float)(position - frame)) / 32768;
     }
 }

@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Trillium.Kit;
 
 /// <summary>A rustle: noise of which only the frequencies around the note are left. Narrow it whistles, wide it is a brush or the wind.</summary>
@@ -10,29 +8,41 @@ sealed record Breath(double Octaves) : Instrument
 
     protected override double RingTime(double frequency) => Decay;
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    protected override void Sound(Span<float> wave, Func<int, double> frequency)
+    protected override void Fill(Span<float> wave, Func<int, double> frequency)
     {
         var seed = (uint)frequency(0);
-        var shrink = Rings ? Math.Pow(0.001, 1 / (Decay * Rate)) : 1;
+        var shrink = Rings ? MathF.Pow(0.001f, 1 / (float)(Decay * Rate)) : 1;
+        var level = 1f;
+        foreach (ref var sample in wave)
+        {
+            seed = seed * 1664525 + 1013904223;
+            sample = level * (int)seed / int.MaxValue;
+            level *= shrink;
+        }
+
+        // Once would leave a hiss above the note.
+        Filter(wave, frequency);
+        Filter(wave, frequency);
+    }
+
+    /// <summary>Keeps what lies around the frequency, and keeps it equally loud wherever that is.</summary>
+    void Filter(Span<float> wave, Func<int, double> frequency)
+    {
         var width = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);
-        double band = 0, low = 0, level = 1;
+        double band = 0, low = 0;
         for (var start = 0; start < wave.Length; start += Stride)
         {
             var center = Math.Min(0.45, frequency(start) / Rate);
             var pace = Math.Tan(Math.PI * center);
             var share = 1 / (1 + pace * (pace + width));
-            var evenLoudness = 0.5 * Math.Sqrt(width / center);
+            var gain = 0.75 * Math.Pow(width * width * width / center, 0.25);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
-                seed = seed * 1664525 + 1013904223;
-                var noise = (int)seed / (double)int.MaxValue;
-                var middle = share * (band + pace * (noise - low));
+                var middle = share * (band + pace * (sample - low));
                 var lower = low + pace * middle;
                 band = 2 * middle - band;
                 low = 2 * lower - low;
-                sample = (float)(evenLoudness * level * middle);
-                level *= shrink;
+                sample = (float)(gain * middle);
             }
         }
     }

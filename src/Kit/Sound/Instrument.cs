@@ -21,7 +21,7 @@ public abstract record Instrument
     internal float[] Play(Note note)
     {
         var wave = new float[(int)(Rate * Duration(note))];
-        Sound(wave, i => Tuning.Frequency(note.From + (note.To - note.From) * Math.Min(1, i / (note.Length * Rate))));
+        Fill(wave, i => Tuning.Frequency(note.From + (note.To - note.From) * Math.Min(1, i / (note.Length * Rate))));
         Swell(wave.AsSpan(0, Math.Min(wave.Length, (int)(Rate * Attack))), rising: true);
         Swell(wave.AsSpan(wave.Length - Math.Min(wave.Length, (int)(Rate * (Rings ? 0.02 : Release)))), rising: false);
         return wave;
@@ -30,8 +30,8 @@ public abstract record Instrument
     /// <summary>The seconds after which a struck note cannot be heard any more.</summary>
     protected abstract double RingTime(double frequency);
 
-    /// <summary>Adds the note to the empty wave, at its full loudness from the start. Asked for a sample's place, the frequency is the one at that moment.</summary>
-    protected abstract void Sound(Span<float> wave, Func<int, double> frequency);
+    /// <summary>Fills the wave, at full loudness from the start. The frequency is asked for by a sample's place, since it may slide.</summary>
+    protected abstract void Fill(Span<float> wave, Func<int, double> frequency);
 
     /// <summary>Leaves and arrives gently, as half a wave does.</summary>
     static void Swell(Span<float> wave, bool rising)

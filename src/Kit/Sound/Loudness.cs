@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -37,8 +36,9 @@ public sealed class Loudness
 
     static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
 
-    /// <summary>Two filters in a row, the lift of the head and the ear's deafness to the deepest notes, as the standard gives them for 44,100 samples.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    /// <summary>
+    /// Two filters in a row: the lift by the head, then the ear's deafness to the deepest notes. Their numbers hold for 44,100 samples a second.
+    /// </summary>
     void AddEnergy(ReadOnlySpan<float> side)
     {
         double head1 = 0, head2 = 0, ear1 = 0, ear2 = 0;

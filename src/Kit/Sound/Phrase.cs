@@ -17,7 +17,7 @@ static class Phrase
         {
             if (step.Word == "-")
             {
-                for (var i = notes.Count - struck; i < notes.Count; i++) notes[i] = notes[i] with { Length = step.Start + step.Length - notes[i].Start };
+                for (var i = notes.Count - struck; i < notes.Count; i++) notes[i] = notes[i] with { Length = notes[i].Length + step.Length };
                 continue;
             }
             var keys = step.Word == "." ? [] : step.Word.Split('+');

@@ -1,11 +1,12 @@
-using System.Runtime.CompilerServices;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A stereo tape onto which notes are laid one over the other. On the tape of a loop what rings past the end goes on at the beginning.</summary>
+/// <summary>
+/// A stereo tape onto which notes are laid one over the other. On the tape of a loop, what rings past the end goes on at the beginning.
+/// </summary>
 sealed class Recording(double seconds, bool loop = false)
 {
     public const int Rate = Mixer.Rate;
@@ -34,7 +35,6 @@ sealed class Recording(double seconds, bool loop = false)
     }
 
     /// <summary>Adds the room around the instruments, as loud as the given share of them. A loop begins in the echo of its end.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Resound(Reverb room, float share)
     {
         var deepLeft = 0f;
@@ -53,7 +53,6 @@ sealed class Recording(double seconds, bool loop = false)
     }
 
     /// <summary>Turns the tape into a clip of the given loudness, or into a softer one if a peak would become too high.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public SoundClip Finish(string name, double loudness)
     {
         var measured = new Loudness(left, right);
@@ -90,7 +89,6 @@ sealed class Recording(double seconds, bool loop = false)
         }
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Mix(ReadOnlySpan<float> from, Span<float> to, float level)
     {
         var fromMany = MemoryMarshal.Cast<float, Vector<float>>(from);

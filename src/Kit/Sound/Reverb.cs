@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
@@ -26,10 +25,9 @@ sealed class Reverb
     }
 
     /// <summary>In samples, without a common factor, so that no two echoes fall together.</summary>
-    static ReadOnlySpan<int> Lengths => [1117, 1327, 1559, 1801, 2053, 2311, 2593, 2851];
+    static ReadOnlySpan<int> Lengths => [1237, 1499, 1777, 2069, 2399, 2777, 3181, 3637];
 
     /// <summary>Hands the next sample of both sides into the room and takes what comes back.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public (float Left, float Right) Answer(float left, float right)
     {
         now = (now + 1) % Memory;

@@ -15,7 +15,7 @@ static class SoundEffects
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Softer = 2 },
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)),
 
-        // The board. The merge can be played at a higher pitch for each match in a row
+        // The board; the merge is written so that it can be played higher for each match in a row
         new("tileClick", 40, new(Porcelain, "d6"), new(Kalimba, "d5", 0.35), new(Leaf, "d7", 0.1)) { Softer = 2 },
         new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Softer = 2 },
         new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3)),
@@ -28,7 +28,8 @@ static class SoundEffects
 
         // Boosters
         new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)),
-        new("shuffle", 38, new(Leaf, "a6 d7? b6 e7? a6! d7 b6 f#7? a6 e7 d7? b6", 0.7), new(Kalimba, "d5 a5 e5 b5 f#5 d6 a5 e6 b5 f#6 d6 a6", 0.6)),
+        new("shuffle", 38, new(Kalimba, "d5 a5 e5 b5 f#5 d6 a5 e6 b5 f#6 d6 a6", 0.6),
+            new(Leaf, "a6 d7? b6 e7? a6! d7 b6 f#7? a6 e7 d7? b6", 0.7)),
         new("Collecting Points 1", 50, new(MusicBox, "d5 e5 f#5 a5 b5 d6 e6 a6"), new(Drop, ". . . . . . . a5>d6", 0.4)),
         new("Clock", 60, new(Knock, "a5"), new(Marimba, "a5", 0.4)) { Softer = 3 },
         new("activate_bonus", 45, new(Glass, "d5 a5 d6 f#6 a6 d7", 0.7), new(Harp, "d4 a4 d5 f#5 a5 d6", 0.7), new(Wind, "d5>d7 - - - - -", 0.12)),
@@ -38,18 +39,21 @@ static class SoundEffects
         new("SpendCoin", 60, new(MusicBox, "b6 a6 f#6 d6"), new(Porcelain, "d7 d7? d7? d7?", 0.3)) { Softer = 2 },
         new("Pick Coin 3, GamePlayIconHit", 45, new(MusicBox, "a6 d7"), new(Porcelain, "d7", 0.4)) { Softer = 2 },
         new("Button Click", 40, new(Porcelain, "a6"), new(MusicBox, "d7", 0.5)) { Softer = 2 },
-        new("Coin Fountain", 45, new(MusicBox, "a6 d6 f#6 b6 a6 d7 e6 a6 f#6 d7 b6 e7 d7 . a6? . d7?"), new(Porcelain, "d7 . a6 . d7 . a6 . d7 . a6", 0.3)),
+        new("Coin Fountain", 45, new(MusicBox, "a6 d6 f#6 b6 a6 d7 e6 a6 f#6 d7 b6 e7 d7 . a6? . d7?"),
+            new(Porcelain, "d7 . a6 . d7 . a6 . d7 . a6", 0.3)),
         new("FloatingReward_GetItem, ObjectCollectedInHomeAppear", 50, new(Drop, "a4>d5"), new(Kalimba, "d5 a5", 0.8), new(Glass, ". . d6", 0.25)),
         new("ClaimAllReward_GetItem, Play_CollectObject, HomeProgressAnimationHitIcon, ObjectCollectedInHomeDisappear", 55,
             new(Kalimba, "a5 d6 f#6"), new(Glass, ". . a6+d7", 0.35)),
         new("HomeProgressAnimationBar", 70, new(Marimba, "d4 e4 f#4 a4 b4 d5 e5 f#5 a5"), new(Wind, "d5>d6 - - - - - - - -", 0.15)),
         new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 f#7", 0.4)),
-        new("Sparkly Fairy Magic 2", 55, new(Glass, "d7 a6 f#7 e7 b6 d7 a7 f#7 . d7? . a7?"), new(Harp, "d5 f#5 a5 d6 f#6 a6 d7", 0.4)) { Air = 0.25f },
+        new("Sparkly Fairy Magic 2", 55, new(Glass, "d7 a6 f#7 e7 b6 d7 a7 f#7 . d7? . a7?"),
+            new(Harp, "d5 f#5 a5 d6 f#6 a6 d7", 0.4)) { Air = 0.25f },
         new("Sound -009", 45, new(MusicBox, "d5 f#5 a5 d6 e6 f#6 a6 d7"), new(Glass, ". . . . . . . a6+d7", 0.3)),
 
         // Popups and screens
         new("PopupAppear, Sound1_Appear, StartNotificationPopup", 45, new(Drop, "d4>a4"), new(Harp, "d5 a5 d6", 0.8)),
-        new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4 a4 d5 f#5 a5"), new(Kalimba, ". . d5 f#5 a5", 0.5), new(Glass, ". . . . d6", 0.3)),
+        new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4 a4 d5 f#5 a5"), new(Kalimba, ". . d5 f#5 a5", 0.5),
+            new(Glass, ". . . . d6", 0.3)),
         new("open_shop, StartOfferPopup", 60, new(Kalimba, "a4 d5 e5 a5"), new(MusicBox, ". . . d6+a6", 0.4)),
         new("Sound -008", 70, new(Harp, "d4+d5 f#5 a5 d6 f#6"), new(Glass, ". . . a6 d7", 0.4)),
         new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 f#7? a6 d7? b6? a6?", 0.25),
@@ -58,8 +62,8 @@ static class SoundEffects
             new(Strings, "d4+a4+d5+f#5 - - - - - - - - - -", 0.25), new(Glass, ". . . . . . f#6+a6+d7", 0.3)) { Air = 0.25f },
         new("Fail, GameOver", 170, new(Kalimba, "f#5 e5 d5 b4 - a4"), new(Strings, "d4+f#4+b4 - - - a3+e4 - - -", 0.25)) { Air = 0.25f },
         new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4)),
-        new("sound_active_pass, TournamentOpen", 85, new(Harp, "d4+a4 d5 f#5 a5 d6 - a5 d6 f#6+a6"), new(Kalimba, "a4 d5 f#5 a5 d6 - a5 d6 f#6", 0.6),
-            new(Glass, ". . . . a6 - . . d7+f#7", 0.3)) { Air = 0.25f },
+        new("sound_active_pass, TournamentOpen", 85, new(Harp, "d4+a4 d5 f#5 a5 d6 - a5 d6 f#6+a6"),
+            new(Kalimba, "a4 d5 f#5 a5 d6 - a5 d6 f#6", 0.6), new(Glass, ". . . . a6 - . . d7+f#7", 0.3)) { Air = 0.25f },
         new("AudioAd", 130, new(Flute, "a4 d5 f#5 e5 - d5 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)),
 
         // Pieces on the table

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
@@ -6,7 +5,9 @@ namespace Trillium.Kit;
 /// <summary>One pure wave within a tone: its frequency as a multiple of the note's, its loudness, and the seconds until it has died away.</summary>
 readonly record struct Partial(double Ratio, double Level, double Decay);
 
-/// <summary>A struck, plucked or blown note, made of up to eight pure waves. Which ones, and how soon each dies away, tells wood from glass.</summary>
+/// <summary>
+/// A struck, plucked or blown note, made of up to eight pure waves. Which ones, and how soon each dies away, tells wood from glass.
+/// </summary>
 sealed record Tone(params Partial[] Partials) : Instrument
 {
     /// <summary>How far the pitch sways to both sides, as a share of the frequency.</summary>
@@ -18,11 +19,10 @@ sealed record Tone(params Partial[] Partials) : Instrument
     /// For each wave a pointer turns in a circle that shrinks a little with every sample; its height is the wave.
     /// All pointers turn at once, each in its own lane of the vectors.
     /// </summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    protected override void Sound(Span<float> wave, Func<int, double> frequency)
+    protected override void Fill(Span<float> wave, Func<int, double> frequency)
     {
         var shrink = Lanes(partial => Math.Pow(0.001, 1 / (partial.Decay * Damping(frequency(0)) * Rate)));
-        var width = Lanes(partial => partial.Level);
+        var width = Lanes(partial => partial.Ratio * frequency(0) < Rate * 0.45 ? partial.Level : 0);
         Vector256<float> height = default, up = default, along = default;
         var turn = 0.0;
         for (var start = 0; start < wave.Length; start += Stride)

@@ -6,6 +6,7 @@ sealed record Bar(Chord[] Chords, Dictionary<string, string[]> Rows)
     public IEnumerable<Step> Steps(string musician, double start, double seconds)
     {
         var words = Rows.GetValueOrDefault(musician, ["."]);
-        return words.Select((word, i) => new Step(word, start + seconds * i / words.Length, seconds / words.Length, Chords[i * Chords.Length / words.Length]));
+        var length = seconds / words.Length;
+        return words.Select((word, i) => new Step(word, start + i * length, length, Chords[i * Chords.Length / words.Length]));
     }
 }

@@ -7,30 +7,30 @@ static class Lanterns
 {
     public static readonly Score Score = new("MusicBGXmas", BeatsPerMinute: 112, BeatsPerBar: 4,
     [
-        new("box", MusicBox, 0.6, Side: -0.15),
-        new("bells", Glass, 0.35, Side: 0.35),
+        new("box", MusicBox, 0.7, Side: -0.15),
+        new("bells", Glass, 0.5, Side: 0.35),
         new("flute", Flute, 0.25, Side: 0.15),
-        new("harp", Harp, 0.35, Side: -0.35, Floor: "a3"),
+        new("harp", Harp, 0.18, Side: -0.35, Floor: "a3"),
         new("marimba", Marimba, 0.4, Side: 0.4, Floor: "a3"),
         new("strings", Strings, 0.12, Floor: "a3"),
-        new("bass", Bass, 0.5, Floor: "e2"),
-        new("sleigh", Shaker, 0.3, Side: 0.2),
+        new("bass", Bass, 0.45, Floor: "e2"),
+        new("sleigh", Shaker, 0.8, Side: 0.2),
     ],
     Form: "A1 A2 A1 A2 B1 B2 A3 A4 C1 C2 B1 B2",
     Text: """
         A1
-        chords  | D                     | D                   | G                  | A                  |
-        box     | d5 - a5 - f#5 - d5 e5 | f#5 - a5 - d6 - - - | b5 - g5 - d5 - g5 - | a5 - e5 - c#5 - - - |
+        chords  | D                       | D                   | G                   | A                   |
+        box     | d5 - a5 - f#5 - d5 e5   | f#5 - a5 - d6 - - - | b5 - g5 - d5 - g5 - | a5 - e5 - c#5 - - - |
         harp    | 0 . 3+4+5 . 1 . 3+4+5 . |
-        bass    | 0 - . . 0 - . .       |
+        bass    | 0 - . . 0 - . .         |
         sleigh  | d8 . d8? . d8 . d8? d8? |
 
         A2 like A1
-        chords  | D                     | Bm                  | Em7 A              | D                  |
-        box     | d5 - a5 - f#5 - d5 e5 | f#5 - b5 - d6 - b5 - | g5 - e5 - c#5 - e5 - | d5 - - - . . . .  |
+        chords  | D                     | Bm                   | Em7 A                | D                |
+        box     | d5 - a5 - f#5 - d5 e5 | f#5 - b5 - d6 - b5 - | g5 - e5 - c#5 - e5 - | d5 - - - . . . . |
 
         B1
-        chords  | G                     | D/F#                | Em7                | D                  |
+        chords  | G                     | D/F#                | Em7                  | D                   |
         flute   | b5 - - a5 g5 - d5 -   | a5 - - f#5 d5 - - - | g5 - - f#5 e5 - b4 - | d5 - f#5 - a5 - - - |
         marimba | 1 . 3 . 4 . 3 .       |
         strings | 1+3+4                 |
@@ -38,26 +38,26 @@ static class Lanterns
         sleigh  | d8 . d8? . d8 . d8? . |
 
         B2 like B1
-        chords  | G                     | D/F#                | Em7                | A7                 |
-        flute   | b5 - - a5 g5 - d5 -   | a5 - - f#5 d5 - a4 - | b4 - e5 - g5 - b5 - | a5 - g5 - e5 - c#5 - |
+        chords  | G                   | D/F#                 | Em7                 | A7                   |
+        flute   | b5 - - a5 g5 - d5 - | a5 - - f#5 d5 - a4 - | b4 - e5 - g5 - b5 - | a5 - g5 - e5 - c#5 - |
 
         A3 like A1
-        bells   | d6 - - - - - - -      | .                   | d6 - - - - - - -   | e6 - - - - - - -   |
-        strings | 1+3+4                 |
+        bells   | d6 - - - - - - - | . | d6 - - - - - - - | e6 - - - - - - - |
+        strings | 1+3+4            |
 
         A4 like A2
-        bells   | d6 - - - - - - -      | f#6 - - - - - - -   | .                  | . . a5 - d6 - f#6 - |
-        strings | 1+3+4                 |
+        bells   | d6 - - - - - - - | f#6 - - - - - - - | . | . . a5 - d6 - f#6 - |
+        strings | 1+3+4            |
 
         C1
-        chords  | D                     | A/C#                | Bm                 | F#m                |
-        bells   | d6 - a5 - f#5 - a5 -  | c#6 - a5 - e5 - a5 - | b5 - f#5 - d5 - f#5 - | a5 - f#5 - c#5 - f#5 - |
-        strings | 1+3+4                 |
-        bass    | 0 - - - 0 - - -       |
-        sleigh  | d8 . . . d8? . . .    |
+        chords  | D                    | A/C#                 | Bm                    | F#m                    |
+        bells   | d6 - a5 - f#5 - a5 - | c#6 - a5 - e5 - a5 - | b5 - f#5 - d5 - f#5 - | a5 - f#5 - c#5 - f#5 - |
+        strings | 1+3+4                |
+        bass    | 0 - - - 0 - - -      |
+        sleigh  | d8 . . . d8? . . .   |
 
         C2 like C1
-        chords  | G                     | D/F#                | Em7                | A7sus4 A           |
-        bells   | b5 - g5 - d5 - g5 -   | a5 - f#5 - d5 - f#5 - | g5 - e5 - b4 - e5 - | d5 - e5 - c#5 - e5 - |
+        chords  | G                   | D/F#                  | Em7                 | A7sus4 A             |
+        bells   | b5 - g5 - d5 - g5 - | a5 - f#5 - d5 - f#5 - | g5 - e5 - b4 - e5 - | d5 - e5 - c#5 - e5 - |
         """);
 }

@@ -29,24 +29,28 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             var notes = Phrase.Read(steps, Tuning.Key(musician.Floor));
             recording.Play(musician.Instrument, Perform(notes, musician, bar), musician.Volume, musician.Side);
         }
-        recording.Resound(new Reverb(seconds: 1.6), 0.2f);
+        recording.Resound(new Reverb(seconds: 1.6), 0.16f);
         return recording.Finish(AllNames[0], Loudness);
     }
 
-    /// <summary>Nobody plays like a clock: the first beat is the strongest, and every note comes a little late or soft.</summary>
+    /// <summary>
+    /// Nobody plays like a clock: the first beat is the strongest, the fingers strike a chord one after the other, and every note comes
+    /// a little late or soft.
+    /// </summary>
     IEnumerable<Note> Perform(List<Note> notes, Musician musician, double bar)
     {
         var hand = new Random(musician.Name.Length);
-        var (last, inChord) = (-1.0, 0);
+        var finger = 0;
+        var chord = -1.0;
         foreach (var note in notes)
         {
-            inChord = note.Start == last ? inChord + 1 : 0;
-            last = note.Start;
+            finger = note.Start == chord ? finger + 1 : 0;
+            chord = note.Start;
             var beat = (note.Start + 0.001) % bar / bar * BeatsPerBar;
             var stress = beat < 0.01 ? 1 : beat % 1 < 0.01 ? 0.9 : 0.8;
             yield return note with
             {
-                Start = note.Start + inChord * musician.Roll + 0.01 * hand.NextDouble(),
+                Start = note.Start + 0.015 * finger + 0.01 * hand.NextDouble(),
                 Level = note.Level * stress * (0.92 + 0.16 * hand.NextDouble()),
             };
         }
