@@ -1,34 +1,43 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Tracking;
 
 namespace Trillium;
 
 /// <summary>Puts the house together: which services, scenes and screens there are.</summary>
 static class Program
 {
+    static readonly SoundBook sounds = new();
+
     static int Main(string[] words)
     {
         if (StartOptions.Read(words) is not { } options) return 1;
         using var window = new Window("Trillium");
+        using var mixer = new Mixer(new RaylibSpeaker());
         var player = new Player();
-        Furnish(player, options);
+        Furnish(player, options, mixer);
         new Stage(player, window).Run();
         return 0;
     }
 
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
-    internal static void Furnish(Player player, StartOptions options)
+    internal static void Furnish(Player player, StartOptions options, Mixer? mixer = null)
     {
         var folder = player.Offer(new DataFolder(options.DataFolder, options.Player));
         player.Offer(new Preferences(new SafeFile(folder.File("preferences"))));
         player.Offer<IAnalytics>(new LocalAnalytics(folder.File("events.jsonl")));
-        player.Offer<IHaptics>(new NoHaptics());
+        player.Offer<IHaptics>(new VibrateManager(new NoHaptics()));
         player.Offer<IBrowser>(new SystemBrowser());
         player.Offer<INetwork>(new SystemNetwork());
+        player.Offer<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
+        player.Offer<IAds>(AdsManager.I);
+        player.Offer<ITracking>(TrackingManager.I);
 
+        player.Lasting.Add(new Sounds(mixer ?? new Mixer(), sounds.Render));
         player.Lasting.Add(new StateManager());
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }

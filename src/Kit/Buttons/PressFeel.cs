@@ -13,7 +13,6 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
     static readonly Color shade = new(153, 153, 153);
     const float ShadeTime = 0.1f;
     const float Shrunk = 0.94f;
-    const int LightImpact = 4;
 
     Control control = null!;
     Vector2 restingPosition, restingScale;
@@ -43,7 +42,7 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
             return;
         }
         Sounds.I.Play("Button2");
-        Player.Find<IHaptics>()?.Play(LightImpact);
+        Player.Find<IHaptics>()?.Play(IHaptics.Light);
         Sink();
     }
 

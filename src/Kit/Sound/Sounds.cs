@@ -3,27 +3,56 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Plays sounds by name. A name nobody knows is silence and one line in the log.</summary>
-public sealed class Sounds(Mixer mixer, Func<string, SoundClip?> find)
+public sealed class Sounds : Node
 {
+    readonly Func<string, SoundClip?> find;
     readonly Dictionary<string, SoundClip?> clips = [];
+    readonly HashSet<string> underWay = [];
+
+    /// <param name="find">Makes the sound of a name, or answers null. It is called from several threads.</param>
+    public Sounds(Mixer mixer, Func<string, SoundClip?> find)
+    {
+        this.find = find;
+        Mixer = mixer;
+        Music = new(this);
+    }
 
     public static Sounds I => Player.Current.Get(() => new Sounds(new Mixer(), static _ => null));
 
-    public Mixer Mixer { get; } = mixer;
+    public Mixer Mixer { get; }
+    public Jukebox Music { get; }
 
-    public SoundClip? Find(string name)
+    /// <summary>Made at once if it is not there yet, which is only fit for short sounds.</summary>
+    public SoundClip? Find(string name) => clips.TryGetValue(name, out var known) ? known : Keep(name, find(name));
+
+    /// <summary>Null while it is not there yet; then it is made beside the game.</summary>
+    public SoundClip? Prepare(string name)
     {
         if (clips.TryGetValue(name, out var known)) return known;
-        if (find(name) is not { } clip)
+        var player = Player;
+        if (underWay.Add(name))
         {
-            Log.Warn($"There is no sound \"{name}\"");
-            clips.Add(name, null);
-            return null;
+            Task.Run(() =>
+            {
+                var clip = find(name);
+                player.Post(() => Keep(name, clip));
+            });
         }
-        clips.Add(name, clip);
-        return clip;
+        return null;
     }
 
     public Voice? Play(string name, float volume = 1, float pitch = 1, bool loop = false) =>
         Find(name) is { } clip ? Mixer.Play(clip, Mixer.Effects, volume, pitch, loop) : null;
+
+    protected override void OnFrame()
+    {
+        Mixer.Advance(Player.Clock.RealDelta);
+        Music.Follow();
+    }
+
+    SoundClip? Keep(string name, SoundClip? clip)
+    {
+        if (clip is null && !clips.ContainsKey(name)) Log.Warn($"There is no sound \"{name}\"");
+        return clips[name] = clip;
+    }
 }

@@ -17,6 +17,7 @@ public static partial class GameData
             ITracking.I?.TrackEarnVirtualCurrency(CoinName, amount);
             return;
         }
+        AudioSystem.PlayEffect("SpendCoin", 0.45f);
         ITracking.I?.TrackSpendVirtualCurrency(CoinName, -amount, spendOnItem);
     }
 

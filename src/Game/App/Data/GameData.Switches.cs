@@ -1,13 +1,31 @@
+using Trillium.Ports;
+
 namespace Trillium.App;
 
 public static partial class GameData
 {
     public static bool GetIsSound() => IsSet("sound", otherwise: true);
-    public static void SetIsSound(bool isOn) => Set("sound", isOn);
     public static bool GetIsMusic() => IsSet("music", otherwise: true);
-    public static void SetIsMusic(bool isOn) => Set("music", isOn);
     public static bool GetIsVibrate() => IsSet("vibrate", otherwise: true);
-    public static void SetIsVibrate(bool isOn) => Set("vibrate", isOn);
+
+    public static void SetIsSound(bool isOn)
+    {
+        Set("sound", isOn);
+        AudioSystem.FollowSwitches();
+    }
+
+    public static void SetIsMusic(bool isOn)
+    {
+        Set("music", isOn);
+        AudioSystem.FollowSwitches();
+    }
+
+    /// <summary>Switched on, it shows at once what it does.</summary>
+    public static void SetIsVibrate(bool isOn)
+    {
+        Set("vibrate", isOn);
+        if (isOn) VibrateManager.Haptic(IHaptics.Light);
+    }
 
     public static bool DidShowVideoTutorial(string name) => IsSet($"DidShow{name}Tutorial");
     public static void SetShowVideoTutorial(string name) => Set($"DidShow{name}Tutorial", true);

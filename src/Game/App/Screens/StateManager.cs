@@ -26,6 +26,9 @@ public sealed class StateManager : Node
 
     public IScreenTransition? Transition { get; set; }
 
+    /// <summary>Seconds since the last full-screen ad, or since the start.</summary>
+    public float IntersGeneralTimeCounter { get; private set; }
+
     /// <summary>The board must not be touched (true), or may be again.</summary>
     public event Action<bool>? BoardLocked;
     public event Action<string>? PopUpOpened;
@@ -124,10 +127,20 @@ public sealed class StateManager : Node
     /// <summary>Whether a popup is shown that is not on its way out.</summary>
     public bool IsPopUpShowing => popUps.Exists(popUp => !closing.Contains(popUp));
 
+    public void ResetInterGeneralTimerCounter() => IntersGeneralTimeCounter = 0;
+
+    public static bool EnoughLevelToShowInterGeneral() => GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
+
+    public bool EnoughCDTimeToShowInterGeneral() => IntersGeneralTimeCounter > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
+
+    /// <summary>Whether an ad between two screens is due. Whoever shows one asks this first.</summary>
+    public bool CanShowInterGeneral() => EnoughLevelToShowInterGeneral() && EnoughCDTimeToShowInterGeneral();
+
     protected override void OnCreate() => Add(shield);
 
     protected override void OnFrame()
     {
+        IntersGeneralTimeCounter += Player.Clock.Delta;
         if (!Player.IsBackPressed || shield.IsUp) return;
         (popUps.Count > 0 ? popUps[^1] : CurrentState)?.OnKeyBack();
     }

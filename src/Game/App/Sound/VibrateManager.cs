@@ -1,0 +1,15 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.App;
+
+/// <summary>Stands before the device's haptics and lets them through only while the player wants them.</summary>
+public sealed class VibrateManager(IHaptics device) : IHaptics
+{
+    public static void Haptic(int strength) => Player.Current.Find<IHaptics>()?.Play(strength);
+
+    public void Play(int strength)
+    {
+        if (GameData.GetIsVibrate()) device.Play(strength);
+    }
+}

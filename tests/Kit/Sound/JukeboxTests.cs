@@ -1,0 +1,67 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public class JukeboxTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly Jukebox music;
+
+    public JukeboxTests()
+    {
+        hand = new(player);
+        music = player.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(name, 1000, 1, new short[3000]))).Music;
+        foreach (var name in new[] { "home", "level", "winter" }) Hear(name);
+        music.Stop();
+        hand.Wait(2);
+    }
+
+    /// <summary>Sounds are made beside the game, so the first time takes as long as it takes.</summary>
+    void Hear(string name)
+    {
+        music.Play(name);
+        for (var tries = 0; music.Playing != name && tries < 500; tries++)
+        {
+            hand.Wait(0.2f);
+            Thread.Sleep(1);
+        }
+        Assert.Equal(name, music.Playing);
+    }
+
+    [Fact]
+    public void The_last_wish_is_played_when_the_old_piece_has_faded()
+    {
+        Hear("home");
+        music.Play("level");
+        hand.Wait(0.5f);
+        Assert.Equal("home", music.Playing);
+        music.Play("winter");
+        hand.Wait(0.7f);
+        Assert.Equal("winter", music.Playing);
+        music.Play("nowhere");
+        hand.Wait(2);
+        Assert.Equal("", music.Playing);
+    }
+
+    [Fact]
+    public void Switched_off_it_waits_and_goes_on_with_what_is_wanted_by_then()
+    {
+        Hear("home");
+        music.IsOn = false;
+        hand.Wait(5);
+        Assert.Equal("", music.Playing);
+        music.IsOn = true;
+        hand.Wait();
+        Assert.Equal("home", music.Playing);
+        music.IsPaused = true;
+        hand.Wait();
+        music.Play("level");
+        hand.Wait(3);
+        Assert.Equal("", music.Playing);
+        music.IsPaused = false;
+        hand.Wait(0.1f);
+        Assert.Equal("level", music.Playing);
+    }
+}
