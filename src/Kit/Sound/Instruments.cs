@@ -33,8 +33,8 @@ public static class Instruments
 
     /// <summary>Many soft strings: waves that lie a little apart make one wide one.</summary>
     public static readonly Instrument Strings = new Tone(
-        new(0.9974, 0.3, 60), new(1, 0.6, 60), new(1.0027, 0.3, 60), new(1.998, 0.18, 60),
-        new(2.003, 0.12, 60), new(2.996, 0.07, 60), new(3.006, 0.08, 60), new(4.004, 0.04, 60))
+        new(0.9976, 0.13, 60), new(1, 0.75, 60), new(1.0035, 0.13, 60), new(1.998, 0.2, 60),
+        new(2.005, 0.08, 60), new(2.996, 0.1, 60), new(3.007, 0.05, 60), new(4.004, 0.04, 60))
     { Attack = 0.7, Release = 1.1 };
 
     /// <summary>A small bird, far off.</summary>
