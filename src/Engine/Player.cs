@@ -207,7 +207,8 @@ public sealed class Player
     void Arrange()
     {
         // From the leaves up, for a row is as wide as the rows within it.
-        for (var i = arranging.Count - 1; i >= 0; i--) arranging[i].Arrange();
+        for (var i = arranging.Count - 1; i >= 0; i--)
+            if (!arranging[i].Rests) arranging[i].Arrange();
     }
 
     void Draw(Painter painter)

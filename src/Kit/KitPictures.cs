@@ -8,6 +8,7 @@ public static class KitPictures
     {
         gallery.Add("kit", Buttons);
         gallery.Add("kit-panel", Panels);
+        gallery.Add("kit-lists", Lists);
     }
 
     static Canvas Buttons() => new()
@@ -30,6 +31,41 @@ public static class KitPictures
             new PushButton("LOCKED", Look.Leaf) { Y = 1320, X = -250, Size = new(340, 125), Interactable = false },
             new PushButton("FREE", Look.Leaf) { Y = 1320, X = 250, Size = new(340, 125), Icon = "icons/video", IconOff = "icons/video-off", Interactable = false },
         ],
+    };
+
+    static IEnumerator<Wait> Lists()
+    {
+        var tabs = new TabBar(
+            new("Shop", "kit/cart"), new("Collection", "kit/book") { HasNews = true }, new("Home", "kit/home"), new("Team", "kit/people"), new("Ranking", "kit/trophy"));
+        var list = new ScrollView
+        {
+            Anchor = Anchor.Center, Y = 60, Size = new(776, 700), Before = 10, After = 10,
+            Content = new Row { Upright = true, Gap = 12, Children = [.. Enumerable.Range(1, 30).Select(place => Line(place))] },
+        };
+        var button = new RoundButton("icons/info") { Position = new(430, 1300) };
+        Player.Current.Root.Add(new Canvas
+        {
+            Children =
+            [
+                new Backdrop("pond"),
+                new Panel("Ranking", Look.Sky) { Y = 560, Size = new(960, 1000), OnClose = () => { }, Children = [list, new ScrollBar(list)] },
+                new Row { Y = 1260, X = -60, Gap = 16, Children = [new Cell { Children = [new Amount("kit/coin", "+100") { Anchor = Anchor.Center }] }, new Cell(CellKind.Chosen), new Cell(CellKind.Done), new Cell(CellKind.Sky)] },
+                button,
+                new Spinner { Position = new(430, 1480) },
+                tabs,
+            ],
+        });
+        tabs.Choose(2, isAnimated: false);
+        yield return Wait.Seconds(0.5f);
+        list.ScrollPosition = 0.8f;
+        Bubble.Show(button, "What lies here opens at level 12.");
+        Hint.Show("Copied!", 1650);
+        yield return Wait.Seconds(0.5f);
+    }
+
+    static ListRow Line(int place) => new(place == 8 ? RowKind.Own : RowKind.Usual)
+    {
+        Children = [new Label($"{place}.", Look.Text) { Anchor = Anchor.Left, X = 70 }, new Label("Somebody", Look.Text) { Anchor = Anchor.Left, X = 240 }],
     };
 
     static Canvas Panels() => new()

@@ -1,0 +1,13 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A flower whose petals light up in turn while one has to wait.</summary>
+public sealed class Spinner : Image
+{
+    const float StepTime = 0.1f, Step = 45;
+
+    public Spinner() : base("kit/spinner") { }
+
+    protected override void OnFrame() => Rotation = (int)(Player.Clock.Real / StepTime) % 8 * Step;
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, with its tail at the thing. The next press closes it.</summary>
+public sealed class Bubble : Arranger
+{
+    const float Padding = 44, Margin = 20, TailOverlap = 24, Corner = 80, WidestText = 500;
+
+    readonly Visual about;
+    readonly Box content;
+    readonly Image tail;
+
+    Bubble(Visual about, Box content) : base("bubble")
+    {
+        (this.about, this.content) = (about, content);
+        (Anchor, Pivot) = (Anchor.TopLeft, default);
+        content.Anchor = Anchor.Center;
+        Children = [new SoftShadow(), new Skin("kit/bubble"), tail = new("kit/bubble-tail") { Anchor = Anchor.TopLeft }, content];
+    }
+
+    public static void Show(Visual about, string text)
+    {
+        var style = Look.Text with { Size = 36 };
+        var width = MathF.Min(WidestText, new TextLayout(text, style).Size.X + 1);
+        Show(about, new Label(text, style) { Wraps = true, Hugs = true, Width = width });
+    }
+
+    /// <summary>With a content of its own size, such as a <see cref="Row"/>.</summary>
+    public static void Show(Visual about, Box content) => about.Above<Canvas>()!.Add(new Bubble(about, content));
+
+    public override void Arrange()
+    {
+        Size = content.Area.Size + new Vector2(2 * Padding);
+        var canvas = Above<Canvas>()!;
+        var target = about.CanvasArea;
+        var room = tail.Height - TailOverlap;
+        var isAbove = target.Y - Height - room > Margin;
+
+        var x = Math.Clamp(target.Center.X - Width / 2, Margin, canvas.Area.Width - Margin - Width);
+        Position = new(x, isAbove ? target.Y - room - Height : target.Bottom + room);
+        tail.Position = new(Math.Clamp(target.Center.X - x, Corner, Width - Corner), isAbove ? Height - TailOverlap + tail.Height / 2 : TailOverlap - tail.Height / 2);
+        tail.Scale = new(1, isAbove ? 1 : -1);
+    }
+
+    protected override void OnStart()
+    {
+        Alpha = 0;
+        this.FadeTo(1, 0.15f);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Player.Pointers.WasPressed || !about.IsActive) Destroy();
+    }
+}

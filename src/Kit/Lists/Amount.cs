@@ -1,0 +1,23 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A thing and how much of it: a reward in a chest, a price, a day's gift.</summary>
+public class Amount : Box
+{
+    readonly Icon icon;
+    readonly Label label;
+
+    public Amount(string icon, string text) : base(text)
+    {
+        Size = new(120, 120);
+        Children =
+        [
+            this.icon = new(icon),
+            label = new(text, Look.Mark with { Size = 42 }) { Anchor = Anchor.Bottom, Y = -8 },
+        ];
+    }
+
+    public string Text { get => label.Text; set => label.Text = value; }
+    public string Icon { set => icon.Picture = Picture.Find(value); }
+}

@@ -1,0 +1,30 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+public enum CellKind
+{
+    Usual,
+    /// <summary>The one that counts now.</summary>
+    Chosen,
+    /// <summary>One that is over.</summary>
+    Done,
+    /// <summary>One of another kind.</summary>
+    Sky,
+}
+
+/// <summary>One thing among others: a day, an offer, a reward. It stretches to any size.</summary>
+public class Cell : Control
+{
+    readonly Skin paper;
+
+    public Cell(CellKind kind = CellKind.Usual) : base("cell")
+    {
+        Size = new(220, 260);
+        Children = [paper = new(PictureOf(kind))];
+    }
+
+    public CellKind Kind { set => paper.Picture = Picture.Find(PictureOf(value)); }
+
+    static string PictureOf(CellKind kind) => kind == CellKind.Usual ? "kit/cell" : $"kit/cell-{kind.ToString().ToLowerInvariant()}";
+}

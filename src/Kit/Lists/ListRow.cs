@@ -1,0 +1,28 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+public enum RowKind
+{
+    Usual,
+    /// <summary>The player's own.</summary>
+    Own,
+    /// <summary>Done, or open to be claimed.</summary>
+    Leaf,
+}
+
+/// <summary>One line of a list on a strip of paper, which can be pressed when it is given something to do.</summary>
+public class ListRow : Control
+{
+    readonly Skin paper;
+
+    public ListRow(RowKind kind = RowKind.Usual) : base("row")
+    {
+        Size = new(760, 132);
+        Children = [paper = new(PictureOf(kind))];
+    }
+
+    public RowKind Kind { set => paper.Picture = Picture.Find(PictureOf(value)); }
+
+    static string PictureOf(RowKind kind) => kind switch { RowKind.Own => "kit/row-own", RowKind.Leaf => "kit/row-leaf", _ => "kit/row" };
+}

@@ -1,0 +1,46 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>One place of a <see cref="TabBar"/>. Its picture is grey until it is chosen: then it rises, grows and takes on its colours.</summary>
+public sealed class Tab : Control
+{
+    const float Time = 0.4f;
+    const float RestingY = 82, ChosenY = 30;
+    const float ChosenScale = 1.5f;
+
+    readonly Box icon;
+    readonly Gauge color;
+    readonly Label name, title;
+    readonly Dot dot;
+
+    /// <summary>The picture "kit/cart" needs a grey sister "kit/cart-grey".</summary>
+    public Tab(string text, string picture) : base(text)
+    {
+        Children =
+        [
+            icon = new()
+            {
+                Y = RestingY, Size = new(112, 112),
+                Children = [new Skin($"{picture}-grey"), color = new(picture, Reveal.FromBottom) { Anchor = Anchor.Fill, Size = default }],
+            },
+            name = new(text, Look.Text with { Size = 30 }) { Y = 164 },
+            title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Zoom = 0 },
+            dot = new() { Position = new(52, 40), Active = false },
+        ];
+    }
+
+    /// <summary>Whether a red dot says that something waits there.</summary>
+    public bool HasNews { get => dot.Active; set => dot.Active = value; }
+
+    internal void Show(bool isChosen, bool isAnimated)
+    {
+        foreach (var part in new Visual[] { icon, color, name, title }) part.KillTweens();
+        var time = isAnimated ? Time : 0;
+        icon.MoveYTo(isChosen ? ChosenY : RestingY, time).With(isChosen ? Ease.OutBack : Ease.OutQuad);
+        icon.ScaleTo(isChosen ? ChosenScale : 1, time).With(isChosen ? Ease.OutBackBy(3) : Ease.OutQuad);
+        color.Scope.Change(color.Share, isChosen ? 1 : 0, time, share => color.Share = share);
+        name.FadeTo(isChosen ? 0 : 1, time / 2);
+        title.ScaleTo(isChosen ? 1 : 0, isChosen ? time : time / 4).With(isChosen ? Ease.OutBack : Ease.Linear);
+    }
+}

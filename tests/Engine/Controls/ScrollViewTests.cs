@@ -1,0 +1,106 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class ScrollViewTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly List<int> clicked = [];
+    readonly Row rows = new() { Upright = true };
+    readonly ScrollView list;
+
+    public ScrollViewTests()
+    {
+        hand = new(player);
+        list = new() { Position = new(0, 900), Size = new(600, 500), Content = rows };
+        AddRows(20);
+        player.Root.Add(new Canvas { Children = [list] });
+        hand.Wait();
+    }
+
+    /// <summary>Each is 100 high, so that the list is 20 x 100 and 1500 of it are hidden.</summary>
+    void AddRows(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var number = rows.Children.Count;
+            rows.Add(new Control { Size = new(600, 100), OnClick = () => clicked.Add(number) });
+        }
+    }
+
+    Control Row(int number) => (Control)rows.Children[number];
+
+    [Fact]
+    public void Rows_get_their_clicks_and_a_pull_clicks_nothing()
+    {
+        hand.Tap(Row(2));
+        hand.Drag(new(540, 1100), new(540, 800));
+        Assert.Equal([2], clicked);
+        Assert.InRange(list.ScrollPosition, 0.75f, 0.85f);
+        hand.Tap(Row(18));
+        Assert.Equal([2], clicked);
+    }
+
+    [Fact]
+    public void Past_its_ends_it_gives_way_and_swings_back()
+    {
+        list.ScrollPosition = 0;
+        hand.Send(new(540, 1100), FingerPhase.Began);
+        for (var y = 1100; y > 700; y -= 20) hand.Send(new(540, y), FingerPhase.Held);
+        Assert.InRange(list.ScrollPosition, -0.2f, -0.05f);
+        hand.Send(new(540, 700), FingerPhase.Ended);
+        hand.Wait(1);
+        Assert.Equal(0, list.ScrollPosition, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_wheel_reaches_past_the_end_even_of_a_short_list(bool isShort)
+    {
+        if (isShort) foreach (var row in rows.Children.Skip(3)) row.Active = false;
+        hand.Wait();
+        list.ScrollPosition = isShort ? 1 : 0;
+        player.Step(Hand.Frame, new Signals { Wheel = new(0, -1), Fingers = { new(0, new(540, 900), FingerPhase.Hovering) } });
+        hand.Wait(0.05f);
+        Assert.InRange(list.ScrollPosition, -0.3f, -0.01f);
+        hand.Wait(1);
+        Assert.Equal(isShort ? 1 : 0, list.ScrollPosition, 0.001f);
+    }
+
+    [Fact]
+    public void A_thing_is_brought_to_the_middle_as_far_as_the_ends_allow()
+    {
+        list.Center(Row(10));
+        Assert.Equal(list.CanvasArea.Center.Y, Row(10).CanvasArea.Center.Y, 0.01f);
+        list.Center(Row(0));
+        Assert.Equal(1, list.ScrollPosition);
+        list.Center(Row(19), seconds: 0.4f);
+        hand.Wait(0.5f);
+        Assert.Equal(0, list.ScrollPosition);
+    }
+
+    [Fact]
+    public void It_keeps_its_place_when_more_is_added_and_goes_to_the_new_end_at_once()
+    {
+        list.ScrollPosition = 0;
+        var seen = Row(19).CanvasArea;
+        AddRows(10);
+        hand.Wait();
+        Assert.Equal(seen, Row(19).CanvasArea);
+        AddRows(1);
+        Arranger.Settle(list);
+        list.ScrollPosition = 0;
+        Assert.Equal(list.CanvasArea.Bottom, Row(30).CanvasArea.Bottom, 0.01f);
+    }
+
+    [Fact]
+    public void A_locked_list_stays()
+    {
+        list.IsLocked = true;
+        hand.Drag(new(540, 1100), new(540, 800));
+        Assert.Equal(1, list.ScrollPosition);
+    }
+}
