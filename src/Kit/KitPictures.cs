@@ -6,6 +6,7 @@ public static class KitPictures
 {
     public static void Hang(Gallery gallery)
     {
+        TileSheets.Hang(gallery);
         gallery.Add("kit", Buttons);
         gallery.Add("kit-panel", Panels);
         gallery.Add("kit-lists", Lists);

@@ -9,6 +9,7 @@ static class BenchVerb
         ["idle"] = IdleBench.Run,
         ["start"] = StartBench.Run,
         ["headless"] = HeadlessBench.Run,
+        ["tiles"] = TileBench.Run,
         ["sound"] = SoundBench.Run,
     };
 

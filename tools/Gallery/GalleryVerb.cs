@@ -14,7 +14,7 @@ static class GalleryVerb
         var gallery = new Gallery();
         Program.Hang(gallery);
         var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? [1080, 1920];
-        var names = words.Contains("--all") ? gallery.Names : words.Where(word => !word.StartsWith("--")).ToArray();
+        var names = words.Contains("--all") ? gallery.Names : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, gallery)).ToArray();
         if (names.Count == 0)
         {
             Console.WriteLine(string.Join('\n', gallery.Names));
@@ -26,6 +26,14 @@ static class GalleryVerb
         var missed = names.Count(name => !Take(name, gallery, window));
         Console.WriteLine($"{names.Count - missed} pictures in {Folder}" + (missed > 0 ? $", {missed} failed" : ""));
         return missed == 0 ? 0 : 1;
+    }
+
+    /// <summary>The one of that name, or all that begin with it: "tiles" is every sheet of tiles.</summary>
+    static IEnumerable<string> Named(string word, Gallery gallery)
+    {
+        if (gallery.Names.Contains(word)) return [word];
+        var family = gallery.Names.Where(name => name.StartsWith(word + "-")).ToArray();
+        return family.Length > 0 ? family : [word];
     }
 
     static bool Take(string name, Gallery gallery, Window window)

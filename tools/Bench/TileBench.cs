@@ -1,0 +1,83 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>Compares every pair of tile pictures as small as they are ever dealt, and names the pairs that an eye could mix up first.</summary>
+static class TileBench
+{
+    /// <summary>The picture's side on a tile 56 pixels wide.</summary>
+    const int Side = 45;
+    /// <summary>The eye forgives such a shift between two outlines.</summary>
+    const int Shift = 2;
+    /// <summary>An eye at arm's length sees about so many spots across.</summary>
+    const int Spots = 15;
+    const int Shown = 20;
+
+    public static IEnumerable<Measure> Run()
+    {
+        var folder = Path.Combine(Content.Folder, "art", "tiles");
+        var pictures = Directory.GetFiles(folder, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Select(file => Path.GetRelativePath(folder, file)[..^4]).ToArray();
+        var seen = pictures.AsParallel().AsOrdered().Select(See).ToArray();
+        var pairs = (from a in Enumerable.Range(0, pictures.Length).AsParallel()
+                     from b in Enumerable.Range(a + 1, pictures.Length - a - 1)
+                     select (Difference: Differ(seen[a], seen[b]), A: pictures[a], B: pictures[b])).OrderBy(pair => pair.Difference).ToArray();
+        foreach (var (difference, a, b) in pairs.Take(Shown)) Console.WriteLine($"      {difference:0.000}  {a} and {b}");
+        yield return Measure.AtLeast("tiles: difference of the closest pair", pairs[0].Difference, 0.15);
+    }
+
+    /// <summary>The picture on a cream tile, in spots of lightness and two axes of colour as the eye weighs them.</summary>
+    static Vector3[] See(string name)
+    {
+        using var raster = Picture.Find($"tiles/{name}").Artwork.Draw(Side / 160f);
+        var cream = new Vector3(1, 0.98f, 0.92f);
+        var light = Enumerable.Repeat(cream, Side * Side).ToArray();
+        int left = (int)MathF.Round(raster.Area.X * Side / 160), top = (int)MathF.Round(raster.Area.Y * Side / 160);
+        for (var y = 0; y < raster.Height; y++)
+        {
+            var row = new byte[raster.Width * 4];
+            Marshal.Copy(raster.Row(y), row, 0, row.Length);
+            for (var x = 0; x < raster.Width; x++)
+            {
+                if (x + left is < 0 or >= Side || y + top is < 0 or >= Side) continue;
+                var color = new Vector3(row[x * 4], row[x * 4 + 1], row[x * 4 + 2]) / 255;
+                light[(y + top) * Side + x + left] = color + cream * (1 - row[x * 4 + 3] / 255f);
+            }
+        }
+        const int across = Side / Spots;
+        return [.. from y in Enumerable.Range(0, Spots)
+                   from x in Enumerable.Range(0, Spots)
+                   select ToEye((from dy in Enumerable.Range(0, across)
+                                 from dx in Enumerable.Range(0, across)
+                                 select light[(y * across + dy) * Side + x * across + dx]).Aggregate(Vector3.Add) / (across * across))];
+    }
+
+    static Vector3 ToEye(Vector3 color) => new(
+        Vector3.Dot(color, new(0.3f, 0.59f, 0.11f)),
+        (color.X - color.Y) * 0.8f,
+        ((color.X + color.Y) / 2 - color.Z) * 0.8f);
+
+    static float Differ(Vector3[] a, Vector3[] b)
+    {
+        var least = float.MaxValue;
+        for (var dy = -Shift; dy <= Shift; dy++)
+        {
+            for (var dx = -Shift; dx <= Shift; dx++)
+            {
+                var (sum, count) = (0f, 0);
+                for (var y = Math.Max(0, dy); y < Math.Min(Spots, Spots + dy); y++)
+                {
+                    for (var x = Math.Max(0, dx); x < Math.Min(Spots, Spots + dx); x++)
+                    {
+                        sum += Vector3.Distance(a[y * Spots + x], b[(y - dy) * Spots + x - dx]);
+                        count++;
+                    }
+                }
+                least = MathF.Min(least, sum / count);
+            }
+        }
+        return least;
+    }
+}
