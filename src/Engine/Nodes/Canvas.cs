@@ -30,7 +30,7 @@ public class Canvas : Box
         }
     }
 
-    /// <summary>Draws by <see cref="Visual.Order"/> instead of by the tree; equal orders keep the tree's order.</summary>
+    /// <summary>Draws whoever has an <see cref="Visual.Order"/> by it instead of by the tree; equal orders keep the tree's order.</summary>
     public bool Sorted { get; init; }
 
     /// <summary>Whether it and all canvases around it show.</summary>

@@ -45,55 +45,52 @@ sealed class Scenery
             for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
             if (canvas.Sorted) DrawSorted(canvas, alpha, light, painter);
-            else Draw(canvas, alpha, light, painter, isLayer: true);
+            else Draw(canvas, alpha, light, painter, isFirst: true);
         }
     }
 
-    static void Draw(Node node, float alpha, Color light, Painter painter, bool isLayer = false)
+    /// <summary>Draws a node and its tree; in a sorted canvas without those below it that have an order of their own.</summary>
+    static void Draw(Node node, float alpha, Color light, Painter painter, bool isFirst = false, bool isSorted = false)
     {
         if (!node.IsActive) return;
         var clips = false;
         if (node is Visual visual)
         {
-            if (visual is Canvas canvas && !isLayer && (canvas.Layer is not null || !canvas.Visible)) return;
+            if (!isFirst && (visual is Canvas { Layer: not null } or Canvas { Visible: false } || (isSorted && visual.Order is not null))) return;
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
             light *= visual.Light;
-            Draw(visual, alpha, light, painter);
+            painter.Place = visual.Place;
+            painter.Alpha = alpha;
+            painter.Light = light;
+            visual.Draw(painter);
             clips = visual is Box { Clips: true };
             if (clips) painter.PushClip(visual.CanvasArea);
         }
-        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter);
+        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter, isSorted: isSorted);
         if (clips) painter.PopClip();
-    }
-
-    static void Draw(Visual visual, float alpha, Color light, Painter painter)
-    {
-        painter.Place = visual.Place;
-        painter.Alpha = alpha;
-        painter.Light = light;
-        visual.Draw(painter);
     }
 
     void DrawSorted(Canvas canvas, float alpha, Color light, Painter painter)
     {
         sorted.Clear();
-        Collect(canvas, alpha, light, isLayer: true);
+        Collect(canvas, alpha, light, isFirst: true);
         // The place in the tree is part of the key, which makes the sort stable.
         CollectionsMarshal.AsSpan(sorted).Sort();
-        foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, entry.Light, painter);
+        foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isFirst: true, isSorted: true);
     }
 
-    void Collect(Node node, float alpha, Color light, bool isLayer = false)
+    /// <summary>Lists whoever has an order, each with what is left of the light from above it.</summary>
+    void Collect(Node node, float alpha, Color light, bool isFirst = false)
     {
         if (!node.IsActive) return;
         if (node is Visual visual)
         {
-            if (visual is Canvas { Layer: not null } && !isLayer) return;
+            if (!isFirst && visual is Canvas { Layer: not null } or Canvas { Visible: false }) return;
+            if (isFirst || visual.Order is not null) sorted.Add(new(((long)(visual.Order ?? 0) << 32) + sorted.Count, visual, alpha, light));
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
             light *= visual.Light;
-            sorted.Add(new(((long)visual.Order << 32) + sorted.Count, visual, alpha, light));
         }
         foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Collect(child, alpha, light);
     }

@@ -57,8 +57,8 @@ public class Visual(string name = "") : Node(name)
     /// <summary>The light that falls on it and on all below it: what is pressed or out of reach lies in the shade.</summary>
     public Color Light { get; set; } = Color.White;
 
-    /// <summary>Its height in a canvas that sorts its pictures; otherwise the tree alone decides.</summary>
-    public int Order { get; set; }
+    /// <summary>Its height in a canvas that sorts its pictures. Unset, it is drawn with what it belongs to.</summary>
+    public int? Order { get; set; }
 
     /// <summary>Whether pointers stop here instead of reaching what lies below.</summary>
     public bool CatchesPointer { get; set; }

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>The flying pictures of one <see cref="Spray"/>, the oldest first.</summary>
+sealed class Cloud
+{
+    readonly Spray spray;
+    readonly Picture[] pictures;
+    readonly Mote[] motes;
+    int count;
+    float due;
+    float age;
+
+    struct Mote
+    {
+        public Picture Picture;
+        public Color Tint;
+        public Vector2 Position, Speed;
+        public float Size, Rotation, Spin, Age, Life;
+    }
+
+    public Cloud(Spray spray)
+    {
+        this.spray = spray;
+        pictures = Array.ConvertAll(spray.Pictures, Picture.Find);
+        motes = new Mote[spray.Capacity];
+    }
+
+    public void Begin()
+    {
+        count = 0;
+        age = 0;
+        due = spray.Burst;
+    }
+
+    public void Stop() => (age, due) = (float.PositiveInfinity, 0);
+
+    /// <summary>Lets time pass; false once nothing is left and nothing more will come.</summary>
+    public bool Step(float seconds, in Matrix3x2 place, Random random)
+    {
+        var kept = MathF.Exp(-spray.Drag * seconds);
+        for (var i = count - 1; i >= 0; i--)
+        {
+            ref var mote = ref motes[i];
+            mote.Age += seconds;
+            if (mote.Age >= mote.Life)
+            {
+                Array.Copy(motes, i + 1, motes, i, --count - i);
+                continue;
+            }
+            mote.Speed = mote.Speed * kept + spray.Pull * seconds;
+            mote.Position += mote.Speed * seconds;
+            mote.Rotation += mote.Spin * seconds;
+        }
+        if (age < spray.Seconds)
+        {
+            age += seconds;
+            due += spray.PerSecond * seconds;
+        }
+        for (; due >= 1; due--)
+            if (count < motes.Length) motes[count++] = Throw(place, random);
+        return count > 0 || (age < spray.Seconds && spray.PerSecond > 0);
+    }
+
+    public void Draw(Painter painter)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            ref readonly var mote = ref motes[i];
+            var share = mote.Age / mote.Life;
+            var size = mote.Picture.Size;
+            var zoom = mote.Size * float.Lerp(spray.GrowFrom, spray.GrowTo, share) / MathF.Max(size.X, size.Y);
+            var fade = MathF.Min(Ramp(share, spray.FadeIn), Ramp(1 - share, spray.FadeOut));
+            painter.Place = Matrix3x2.CreateScale(zoom) * Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180) * Matrix3x2.CreateTranslation(mote.Position);
+            painter.Picture(mote.Picture, new(-size.X / 2, -size.Y / 2, size.X, size.Y), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, spray.Blend);
+        }
+    }
+
+    static float Ramp(float share, float length) => length <= 0 ? 1 : MathF.Min(1, share / length);
+
+    Mote Throw(in Matrix3x2 place, Random random)
+    {
+        var angle = spray.Angle.Draw(random);
+        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+        var way = Vector2.TransformNormal(new(cos, sin), place);
+        return new()
+        {
+            Picture = pictures[random.Next(pictures.Length)],
+            Tint = spray.Tints[random.Next(spray.Tints.Length)],
+            Position = place.Translation + way * spray.Distance.Draw(random),
+            Speed = way * spray.Speed.Draw(random),
+            Size = spray.Size.Draw(random) * way.Length(),
+            Rotation = spray.Rotation.Draw(random) + (spray.Points ? angle : 0),
+            Spin = spray.Spin.Draw(random),
+            Life = spray.Life.Draw(random),
+        };
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Trillium.Engine;
+
+/// <summary>
+/// Small pictures thrown from its place; they stay behind when it moves on. It begins when it comes to life
+/// and leaves when the last has gone: back to its pool, or for good. No frame of it asks for memory.
+/// </summary>
+public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
+{
+    readonly Cloud[] clouds = [.. sprays.Select(spray => new Cloud(spray))];
+    Vector2 aside;
+
+    /// <summary>Seconds until it begins.</summary>
+    public float Delay { get; set; }
+
+    /// <summary>What it keeps to, if anything.</summary>
+    public Visual? Followed { get; private set; }
+
+    /// <summary>Keeps to a thing, or so far aside of it, and stops with it.</summary>
+    public void Follow(Visual target, Vector2 offset = default)
+    {
+        (Followed, aside) = (target, offset);
+        CanvasPosition = target.CanvasPosition + offset;
+    }
+
+    /// <summary>Throws nothing more; what is in the air flies on.</summary>
+    public void Stop()
+    {
+        foreach (var cloud in clouds) cloud.Stop();
+    }
+
+    protected override void OnEnable()
+    {
+        (Followed, Delay) = (null, 0);
+        foreach (var cloud in clouds) cloud.Begin();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Followed is { IsActive: true }) CanvasPosition = Followed.CanvasPosition + aside;
+        else if (Followed is not null) Stop();
+        Delay -= Player.Clock.Delta;
+        if (Delay > 0) return;
+
+        var place = Place;
+        var isOver = true;
+        foreach (var cloud in clouds) isOver &= !cloud.Step(Player.Clock.Delta, place, Player.Random);
+        if (isOver) Pool.Instance.GiveBack(this);
+    }
+
+    protected internal override void Draw(Painter painter)
+    {
+        foreach (var cloud in clouds) cloud.Draw(painter);
+    }
+}
