@@ -6,6 +6,7 @@ Verb[] verbs =
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("first-picture", "  opens the game and leaves after its first frame", StartBench.FirstPicture),
     new("bare-window", "  opens a window without the game, to compare with", StartBench.BareWindow),
+    new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
 ];
 
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());

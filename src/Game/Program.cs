@@ -46,5 +46,6 @@ static class Program
     internal static void Hang(Gallery gallery)
     {
         KitPictures.Hang(gallery);
+        Board.BoardPictures.Hang(gallery);
     }
 }

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Trillium.Engine;
+using static Trillium.Board.LevelScaler;
+
+namespace Trillium.Board;
+
+/// <summary>How three of a kind leave the dock.</summary>
+public sealed partial class DockBehavior
+{
+    static readonly Template<Particles> matching = new("Matching", () => new Particles(
+        new Spray("effects/glow") { Burst = 1, Life = 0.35f, Size = 340, GrowFrom = 0.4f, FadeOut = 1, Tints = ["#FFF0B8"], Blend = Blend.Add },
+        new Spray("effects/ring") { Burst = 1, Life = 0.4f, Size = 300, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFC0"] },
+        new Spray("effects/petal", "effects/petal-curled")
+        {
+            Burst = 12, Life = (0.5f, 1), Distance = (10, 40), Speed = (220, 620), Drag = 3.5f, Pull = new(0, 500),
+            Size = (26, 46), Spin = (-360, 360), Tints = ["#FFFFFF", "#FFC2CF", "#FFE08A"],
+        },
+        new Spray("effects/sparkle")
+        {
+            Burst = 8, Life = (0.3f, 0.7f), Distance = (20, 60), Speed = (120, 420), Drag = 4, Size = (24, 54), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"],
+        }));
+
+    bool wasClosed;
+
+    /// <summary>Three tiles begin to leave; they meet at this point of the canvas.</summary>
+    public event Action<IReadOnlyList<TileBehavior>, Vector2>? MatchCombined;
+
+    /// <summary>Three tiles have left.</summary>
+    public event Action? MatchRemoved;
+
+    void RemoveMatch(SlotCase[] match)
+    {
+        TileBehavior[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
+        // The level's last triple may take its time.
+        var isClosing = !wasClosed && level.Board.Tiles.Count == 0 && IsClearOOB;
+        wasClosed |= isClosing;
+        var meeting = isClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
+        MatchCombined?.Invoke(tiles, meeting);
+
+        Scope.After(isClosing ? 0.7f : 0.3f, () =>
+        {
+            model.Remove(match);
+            foreach (var tile in tiles) tile.Destroy();
+            Arrange();
+            MatchRemoved?.Invoke();
+        });
+    }
+
+    /// <summary>They rise, close up and vanish into each other.</summary>
+    Vector2 AnimMatch(TileBehavior[] tiles)
+    {
+        var middle = tiles[1].Position;
+        var meeting = middle - new Vector2(0, 1.6f * WorldUnit);
+        for (var i = 0; i < tiles.Length; i++)
+        {
+            var tile = tiles[i];
+            tile.KillTweens();
+            tile.SetSortingOrder(i == 1 ? DrawOrder.Match + 1 : DrawOrder.Match);
+            tile.FlyAlong(0.35f, middle + new Vector2((i - 1) * SlotSize / 2, -2 * WorldUnit), meeting).With(Ease.OutSine);
+            tile.ScaleTo(0, 0.35f).With(Ease.InSine);
+        }
+        level.Particles.PlayParticle(matching, meeting, 0.25f);
+        return meeting;
+    }
+
+    /// <summary>They rise high above the dock, turn about each other and burst into light.</summary>
+    Vector2 AnimMatchFinal(TileBehavior[] tiles)
+    {
+        var meeting = tiles[1].Position - new Vector2(0, 4 * WorldUnit);
+        for (var i = 0; i < tiles.Length; i++)
+        {
+            var tile = tiles[i];
+            var side = i - 1;
+            tile.KillTweens();
+            tile.SetSortingOrder(DrawOrder.Match + (i == 1 ? 1 : 0));
+            tile.FlyAlong(0.6f, meeting + new Vector2(side * 1.8f * WorldUnit, 1.5f * WorldUnit), meeting + new Vector2(side * 1.2f * WorldUnit, -WorldUnit), meeting)
+                .With(Ease.InOutSine);
+            tile.TurnTo(side * 360, 0.6f).With(Ease.InOutSine);
+            tile.ScaleTo(tile.Zoom * 1.5f, 0.4f);
+            tile.ScaleTo(0, 0.1f).With(Ease.InQuad).After(0.6f);
+        }
+        level.Particles.PlayParticle(matching, meeting, 0.6f).Zoom = 2;
+        return meeting;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>The row beside the dock, where a revive lays tiles to be tapped again, and the place that a booster adds.</summary>
+public sealed partial class DockBehavior
+{
+    const int MostSlots = DockModel.UsualSlots + 1;
+
+    readonly TileBehavior?[] outBox = new TileBehavior?[MostSlots];
+
+    public bool IsSlot8 => model.MaxSlot == MostSlots;
+
+    /// <summary>Whether no tile lies beside the dock.</summary>
+    public bool IsClearOOB => Array.TrueForAll(outBox, static tile => tile is null);
+
+    /// <summary>The tiles in the dock that belong to no triple.</summary>
+    public List<TileBehavior> GetInBoxTiles() => model.Loose();
+
+    public IEnumerable<TileBehavior> GetOutBoxTiles() => outBox.OfType<TileBehavior>();
+
+    /// <summary>Lays a tile beside the dock; false when there is no room.</summary>
+    public bool SubmitToOutBox(TileBehavior tile)
+    {
+        var place = Array.IndexOf(outBox, null, 0, model.MaxSlot);
+        if (place < 0) return false;
+        outBox[place] = tile;
+        tile.IsOutSlot = true;
+        tile.IsSubmitted = false;
+        tile.SubmitMove(GetOutBoxPosition(place), SlotSize, isOnItsWay: false, onTouch: () => { }, onLanded: () => { });
+        return true;
+    }
+
+    /// <summary>The tile was tapped again: its place beside the dock is free.</summary>
+    public void SubmitOutTile(TileBehavior tile)
+    {
+        outBox[Array.IndexOf(outBox, tile)] = null;
+        tile.IsOutSlot = false;
+    }
+
+    /// <summary>Adds the eighth place. It counts at once, and shows when its <see cref="SlotBehavior.Appear"/> is called.</summary>
+    public SlotBehavior AddExtraSlot()
+    {
+        model.MaxSlot = MostSlots;
+        for (var i = 0; i < slots.Count; i++) slots[i].ChangePosition(GetSlotPosition(i), SlotSize, 0.03f * i);
+        foreach (var record in Cases) Send(record, record.Slot);
+        for (var i = 0; i < outBox.Length; i++) outBox[i]?.DockShuffleMove(GetOutBoxPosition(i), SlotSize, () => { });
+
+        var added = Add(new SlotBehavior(GetSlotPosition(MostSlots - 1), SlotSize) { Active = false });
+        slots.Add(added);
+        return added;
+    }
+
+    /// <summary>Dims the places while a lesson points elsewhere.</summary>
+    public void OverlayColor(bool isDimmed)
+    {
+        foreach (var slot in slots) slot.TintTo(isDimmed ? TileBehavior.Dimmed : Color.White, 0.3f);
+    }
+
+    Vector2 GetOutBoxPosition(int place) => GetSlotPosition(place) + level.Scaler.OutBoxOffset(model.MaxSlot);
+}

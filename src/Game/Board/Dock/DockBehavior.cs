@@ -1,0 +1,82 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>The dock as it is seen. Its tiles have their places by rule at once; here their pictures are sent after them.</summary>
+public sealed partial class DockBehavior : Visual
+{
+    readonly DockModel model = new();
+    readonly List<SlotBehavior> slots = [];
+    readonly LevelController level;
+
+    public DockBehavior(LevelController level) : base("Dock")
+    {
+        this.level = level;
+        Add(new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = level.Scaler.DockCenter - new Vector2(0, 2), Order = DrawOrder.Tray });
+        for (var i = 0; i < model.MaxSlot; i++) slots.Add(Add(new SlotBehavior(GetSlotPosition(i), SlotSize)));
+    }
+
+    /// <summary>A tile was given a place; its picture is still on the way.</summary>
+    public event Action<TileBehavior>? ElementAdded;
+
+    /// <summary>A tile has come that leaves no room for another.</summary>
+    public event Action? Filled;
+
+    public IReadOnlyList<SlotCase> Cases => model.Cases;
+
+    public bool IsFilled => model.IsFilled;
+
+    /// <summary>Whether no tile is left in the dock or beside it.</summary>
+    public bool IsClear => Cases.Count == 0 && IsClearOOB;
+
+    /// <summary>The width of a tile in the dock.</summary>
+    public float SlotSize => LevelScaler.SlotSize(model.MaxSlot);
+
+    public Vector2 GetSlotPosition(int index) => level.Scaler.GetSlotPosition(index, model.MaxSlot);
+
+    /// <summary>Gives tiles their places and lets them fly there.</summary>
+    public void SubmitToSlots(IReadOnlyList<TileBehavior> tiles)
+    {
+        foreach (var tile in tiles) model.Add(tile);
+        Arrange();
+        foreach (var tile in tiles) ElementAdded?.Invoke(tile);
+        if (IsFilled) Filled?.Invoke();
+    }
+
+    /// <summary>Takes up to so many tiles out again, the rightmost first, but none of a triple that is leaving.</summary>
+    public List<TileBehavior> RemoveObjects(int count)
+    {
+        var taken = model.TakeBack(count);
+        Arrange();
+        return taken;
+    }
+
+    /// <summary>Sends every picture after its tile whose place has changed.</summary>
+    void Arrange()
+    {
+        for (var i = 0; i < Cases.Count; i++)
+            if (Cases[i].Slot != i) Send(Cases[i], i);
+    }
+
+    void Send(SlotCase record, int slot)
+    {
+        var isOnItsWay = record.Slot >= 0;
+        record.Slot = slot;
+        if (record.State == SlotState.Leaving) return;
+        if (record.State == SlotState.Flying)
+        {
+            record.Tile.SubmitMove(GetSlotPosition(slot), SlotSize, isOnItsWay,
+                onTouch: () => slots.ElementAtOrDefault(slot)?.Touch(), onLanded: () => Rest(record));
+            return;
+        }
+        record.State = SlotState.Sliding;
+        record.Tile.DockShuffleMove(GetSlotPosition(slot), SlotSize, () => Rest(record));
+    }
+
+    void Rest(SlotCase record)
+    {
+        record.State = SlotState.Resting;
+        if (model.TakeMatch() is { } match) RemoveMatch(match);
+    }
+}

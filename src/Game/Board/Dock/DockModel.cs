@@ -1,0 +1,108 @@
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>
+/// The tiles of the dock from left to right, and the rules that decide a level. A tile has its place from the tap on;
+/// its picture follows. There is always room for one more, so that no tile is ever lost: a full dock loses the level instead.
+/// </summary>
+public sealed class DockModel
+{
+    public const int UsualSlots = 7;
+
+    readonly List<SlotCase> cases = [];
+
+    public IReadOnlyList<SlotCase> Cases => cases;
+
+    public int MaxSlot { get; set; } = UsualSlots;
+
+    /// <summary>Whether the tiles that belong to no triple take up all places. A triple counts from the tap that completes it.</summary>
+    public bool IsFilled
+    {
+        get
+        {
+            var loose = 0;
+            for (int from = 0, to; from < cases.Count; from = to)
+            {
+                to = EndOfKind(from);
+                loose += (to - from) % 3;
+            }
+            return loose >= MaxSlot;
+        }
+    }
+
+    /// <summary>Gives a tile its place: right after the others of its kind, else at the end.</summary>
+    public SlotCase Add(TileBehavior tile)
+    {
+        var added = new SlotCase(tile);
+        var first = cases.FindIndex(other => other.Tile.IsSameType(tile));
+        cases.Insert(first < 0 ? cases.Count : EndOfKind(first), added);
+        return added;
+    }
+
+    /// <summary>Three of a kind whose pictures have all come to rest. They are leaving from now on.</summary>
+    public SlotCase[]? TakeMatch()
+    {
+        for (var i = 0; i + 3 <= cases.Count; i++)
+        {
+            if (!IsMatch(cases[i], cases[i + 1], cases[i + 2])) continue;
+            SlotCase[] match = [cases[i], cases[i + 1], cases[i + 2]];
+            foreach (var each in match) each.State = SlotState.Leaving;
+            return match;
+        }
+        return null;
+    }
+
+    public void Remove(SlotCase[] match) => cases.RemoveAll(match.Contains);
+
+    /// <summary>Takes up to so many tiles out again, the rightmost first; those of a triple that is leaving stay.</summary>
+    public List<TileBehavior> TakeBack(int count)
+    {
+        List<TileBehavior> taken = [];
+        for (var i = cases.Count - 1; i >= 0 && taken.Count < count; i--)
+        {
+            if (cases[i].State == SlotState.Leaving) continue;
+            taken.Add(cases[i].Tile);
+            cases.RemoveAt(i);
+        }
+        return taken;
+    }
+
+    public void Clear() => cases.Clear();
+
+    /// <summary>The tiles that belong to no triple.</summary>
+    public List<TileBehavior> Loose()
+    {
+        List<TileBehavior> loose = [];
+        for (int from = 0, to; from < cases.Count; from = to)
+        {
+            to = EndOfKind(from);
+            for (var i = to - (to - from) % 3; i < to; i++) loose.Add(cases[i].Tile);
+        }
+        return loose;
+    }
+
+    /// <summary>The kind of which most tiles are here, and how many; of equals the one further left.</summary>
+    public (TileData? Kind, int Count) MostFrequent()
+    {
+        (TileData? Kind, int Count) most = default;
+        for (int from = 0, to; from < cases.Count; from = to)
+        {
+            to = EndOfKind(from);
+            if (to - from > most.Count) most = (cases[from].Tile.TileData, to - from);
+        }
+        return most;
+    }
+
+    /// <summary>The place after the last of a kind; tiles of one kind always stand side by side.</summary>
+    int EndOfKind(int from)
+    {
+        var to = from + 1;
+        while (to < cases.Count && cases[to].Tile.IsSameType(cases[from].Tile)) to++;
+        return to;
+    }
+
+    static bool IsMatch(SlotCase a, SlotCase b, SlotCase c) =>
+        a.State == SlotState.Resting && b.State == SlotState.Resting && c.State == SlotState.Resting
+        && a.Tile.IsSameType(b.Tile) && a.Tile.IsSameType(c.Tile);
+}

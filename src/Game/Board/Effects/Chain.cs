@@ -1,0 +1,37 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>The chain between two tiles, held together by a lock.</summary>
+sealed class Chain : Visual
+{
+    readonly Image first, second, padlock;
+    readonly Vector2 along;
+
+    public Chain(bool isHorizontal) : base("Chain")
+    {
+        along = isHorizontal ? Vector2.UnitX : Vector2.UnitY;
+        var picture = isHorizontal ? "level/chain-horizontal" : "level/chain-vertical";
+        Children =
+        [
+            first = new(picture + (isHorizontal ? "#left" : "#upper")),
+            second = new(picture + (isHorizontal ? "#right" : "#lower")),
+            padlock = new(picture + "#lock"),
+        ];
+    }
+
+    /// <summary>Holds, with a clatter.</summary>
+    public void Rattle() => Gestures.Shiver(this);
+
+    /// <summary>The lock springs open and the ends fly apart.</summary>
+    public void Break(float seconds)
+    {
+        padlock.Sequence().Append(padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack)).Append(padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine));
+        foreach (var (end, way) in new[] { (first, -along), (second, along) })
+        {
+            end.MoveBy(way * 50, seconds * 2 / 3).With(Ease.OutQuad).After(seconds / 3);
+            end.FadeTo(0, seconds * 2 / 3).After(seconds / 3);
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>Freezes a tile. Once nothing lies on it, each tile that is taken anywhere cracks the ice, and the third melts it.</summary>
+public sealed class IceTileEffect : TileEffect
+{
+    const int Stages = 3;
+
+    static readonly Template<Particles> shards = new("Ice", () => new Particles(
+        new Spray("effects/shard", "effects/shard-thin")
+        {
+            Burst = 14, Life = (0.35f, 0.7f), Distance = (20, 90), Speed = (200, 600), Drag = 2, Pull = new(0, 1300), Size = (20, 52), Spin = (-400, 400),
+        },
+        new Spray("effects/sparkle") { Burst = 6, Life = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), GrowTo = 0, Tints = ["#FFFFFF", "#E6F8FA"] }));
+
+    readonly Image ice;
+    int stage = 1;
+
+    public IceTileEffect() => ice = Add(new Image("level/ice-1"));
+
+    public override TileEffectType EffectType => TileEffectType.Ice;
+
+    public override bool IsClickAllowed => false;
+
+    public override void Open()
+    {
+        stage = Stages;
+        Crack();
+    }
+
+    public override void OnAnyTileSubmitted(TileBehavior submitted)
+    {
+        if (Tile.IsClickable) Crack();
+    }
+
+    void Crack()
+    {
+        Level.Particles.PlayParticle(shards, Tile.Position).Zoom = Tile.Zoom;
+        Level.PlayCrack("iceCrackSound");
+        Gestures.Shiver(Tile.Face);
+        if (stage == Stages) Tile.DisableEffect();
+        else ice.Picture = Picture.Find($"level/ice-{++stage}");
+    }
+}

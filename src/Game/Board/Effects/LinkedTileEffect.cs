@@ -1,0 +1,64 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>Chains two neighbours: they can only be taken together, when nothing lies on either. Each has an effect of its own that knows the other's.</summary>
+public sealed class LinkedTileEffect : TileEffect
+{
+    const float BreakSeconds = 0.3f;
+
+    LinkedTileEffect? other;
+    Chain? chain;
+
+    public override TileEffectType EffectType => TileEffectType.Link;
+
+    public override bool IsClickAllowed => Tile.IsClickable && other is { Tile.IsClickable: true };
+
+    protected override void OnCreated()
+    {
+        // The second one is made by the first.
+        if (other is not null) return;
+        var side = Level.GetCellData(Tile.ElementPosition).EffectDirection;
+        var neighbour = Level.Board.GetNeighbourTile(Tile.ElementPosition, side);
+        if (neighbour is null or { Effect: StackTileEffect })
+        {
+            Tile.DisableEffect();
+            return;
+        }
+        other = new() { other = this };
+        neighbour.ApplyEffect(other);
+        chain = new(side is Direction.Left or Direction.Right)
+        {
+            Position = (Level.Scaler.GetPosition(neighbour.ElementPosition) - Level.Scaler.GetPosition(Tile.ElementPosition)) / 2 / Tile.Zoom,
+            Order = Math.Max(Tile.OriginalLayer, neighbour.OriginalLayer) + 1,
+        };
+        Add(chain);
+    }
+
+    public override bool BeforeTileSubmitted()
+    {
+        TileBehavior[] pair = chain is null ? [other!.Tile, Tile] : [Tile, other!.Tile];
+        foreach (var tile in pair) tile.IsHeld = true;
+        (chain ?? other.chain)!.Break(BreakSeconds);
+        Scope.After(BreakSeconds, () =>
+        {
+            foreach (var tile in pair) tile.IsHeld = false;
+            Tile.DisableEffect();
+        });
+        Level.SubmitElements(pair);
+        return false;
+    }
+
+    public override void OnTileSubmitted() => Sounds.I.Play("rubberSound", 0.5f);
+
+    public override void OnEffectBlocked() => (chain ?? other!.chain)!.Rattle();
+
+    public override void OnDisabled()
+    {
+        other?.Tile.DisableEffect();
+        Destroy();
+    }
+}

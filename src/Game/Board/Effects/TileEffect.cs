@@ -1,0 +1,60 @@
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>An obstacle or a twist on a tile: it lies on the tile's face, may refuse the finger and hears what happens on the board.</summary>
+public abstract class TileEffect : Visual
+{
+    public TileBehavior Tile { get; private set; } = null!;
+
+    public abstract TileEffectType EffectType { get; }
+
+    /// <summary>Whether the tile may be taken now.</summary>
+    public virtual bool IsClickAllowed => true;
+
+    /// <summary>Whether the tile may change its kind with others.</summary>
+    public virtual bool IsShuffleAllowed => false;
+
+    protected LevelController Level => Tile.Above<LevelController>()!;
+
+    public static TileEffect? Create(TileEffectType type) => type switch
+    {
+        TileEffectType.Unknown => new UnknownTileEffect(),
+        TileEffectType.Crate => new CrateTileEffect(),
+        TileEffectType.Ice => new IceTileEffect(),
+        TileEffectType.Link => new LinkedTileEffect(),
+        TileEffectType.Stack => new StackTileEffect(),
+        _ => null,
+    };
+
+    public void Attach(TileBehavior tile)
+    {
+        Tile = tile;
+        tile.Face.Add(this);
+        OnCreated();
+    }
+
+    /// <summary>It was laid on its tile; all tiles of the level are there.</summary>
+    protected virtual void OnCreated() { }
+
+    /// <summary>It is taken off its tile while the level goes on.</summary>
+    public virtual void OnDisabled() => Destroy();
+
+    /// <summary>Its tile was tapped and may be taken. False when the effect sends it to the dock itself.</summary>
+    public virtual bool BeforeTileSubmitted() => true;
+
+    public virtual void OnTileSubmitted() { }
+
+    /// <summary>A tile was taken, its own or another; it still counts as lying on the board.</summary>
+    public virtual void OnAnyTileSubmitted(TileBehavior submitted) { }
+
+    /// <summary>Sets the tile free, because nothing that can still happen on the board would.</summary>
+    public virtual void Open() { }
+
+    /// <summary>Its tile starts back from the dock to its cell.</summary>
+    public virtual void BeforeTileUndo() { }
+
+    /// <summary>Its tile was tapped and cannot be taken.</summary>
+    public virtual void OnEffectBlocked() => Gestures.Refuse(Tile.Face);
+}

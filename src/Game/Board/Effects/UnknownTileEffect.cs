@@ -1,0 +1,24 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>Hides the picture until the tile is taken; then it turns over on its way to the dock.</summary>
+public sealed class UnknownTileEffect : TileEffect
+{
+    public UnknownTileEffect() => Add(new Image("level/unknown"));
+
+    public override TileEffectType EffectType => TileEffectType.Unknown;
+
+    public override void OnTileSubmitted() => Tile.DisableEffect();
+
+    public override void OnDisabled()
+    {
+        var face = Tile.Face;
+        face.Sequence()
+            .Append(face.ScaleTo(new Vector2(0, 1), 0.1f).With(Ease.InSine))
+            .Call(() => Destroy())
+            .Append(face.ScaleTo(1, 0.1f).With(Ease.OutSine));
+    }
+}

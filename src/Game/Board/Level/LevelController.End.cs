@@ -1,0 +1,52 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>What wins a level, what loses it, and how a lost one goes on.</summary>
+public sealed partial class LevelController
+{
+    const int RevivedTiles = 3;
+
+    public event Action? Won;
+    public event Action? Lost;
+
+    /// <summary>The level may still be won or lost.</summary>
+    public bool IsPlaying { get; private set; } = true;
+
+    /// <summary>The dock has filled up, and the loss is about to be told. No tile may be taken.</summary>
+    public bool IsLevelFailed { get; private set; }
+
+    /// <summary>Goes on after a loss, with room for three tiles in the dock.</summary>
+    /// <param name="callback">Told whether there were tiles to take out of the dock, once they have landed.</param>
+    public void Revive(bool isSlotOutBox, Action<bool> callback)
+    {
+        IsPlaying = true;
+        ReturnTiles(RevivedTiles, isRevive: true, isSlotOutBox, callback);
+    }
+
+    void OnMatchCompleted()
+    {
+        haptics?.Play(MediumImpact);
+        Sounds.I.Play("mergeSound", 0.5f);
+        if (!IsPlaying || Board.Tiles.Count > 0 || !Dock.IsClear) return;
+        IsPlaying = false;
+        Sounds.I.Play("levelComplete");
+        Won?.Invoke();
+    }
+
+    void OnSlotsFilled()
+    {
+        if (!IsPlaying || IsLevelFailed) return;
+        IsLevelFailed = true;
+        Scope.AfterReal(0.5f, () =>
+        {
+            IsLevelFailed = false;
+            // A place added at the last moment saves the level.
+            if (!Dock.IsFilled) return;
+            IsPlaying = false;
+            Sounds.I.Play("levelFailed");
+            Lost?.Invoke();
+        });
+    }
+}

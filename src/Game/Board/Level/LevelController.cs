@@ -1,0 +1,83 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Levels;
+using Trillium.Ports;
+
+namespace Trillium.Board;
+
+/// <summary>
+/// One level from the deal to its end. It is made for the level and destroyed with it, and whatever runs for the level
+/// belongs to it, so that nothing of a level outlives it.
+/// </summary>
+public sealed partial class LevelController : Canvas
+{
+    const int LightImpact = 4, MediumImpact = 5;
+
+    readonly LevelData level;
+    readonly Dictionary<string, double> crackedAt = [];
+    IHaptics? haptics;
+
+    public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings) : base("Level")
+    {
+        this.level = level;
+        Sorted = true;
+        Layer = Layers.Board + 1;
+        Scaler = new(level, tiles.Tiles.Select(static tile => tile.ElementPosition), settings);
+        Particles = Add(new ParticlesController());
+        Dock = Add(new DockBehavior(this));
+        Dock.Filled += OnSlotsFilled;
+        Dock.MatchRemoved += OnMatchCompleted;
+        Board = new(level, [.. tiles.Tiles.Select(Lay)]);
+        for (var i = 0; i < tiles.Tiles.Length; i++)
+            if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
+        UpdateStates();
+        Taps = Add(new RaycastController(this));
+    }
+
+    /// <summary>The level that is being played; none at home.</summary>
+    public static LevelController? Instance => Player.Current.Find<LevelController>();
+
+    /// <summary>All tiles have come and may be taken.</summary>
+    public event Action? Loaded;
+
+    public LevelScaler Scaler { get; }
+    public LevelRepresentation Board { get; }
+    public DockBehavior Dock { get; }
+    public ParticlesController Particles { get; }
+    public RaycastController Taps { get; }
+
+    /// <summary>The tiles are still coming, or a booster is at work: whoever else wants to move them has to wait.</summary>
+    public bool IsBusy { get; set; } = true;
+
+    public CellData GetCellData(ElementPosition position) => level.Layers[position.LayerId][position.Y].Cells[position.X];
+
+    /// <summary>Many obstacles may crack in one moment; of each kind only one is heard.</summary>
+    public void PlayCrack(string sound)
+    {
+        if (crackedAt.TryGetValue(sound, out var last) && Player.Clock.Real - last < 0.3) return;
+        crackedAt[sound] = Player.Clock.Real;
+        Sounds.I.Play(sound, 0.5f);
+    }
+
+    protected override void OnCreate()
+    {
+        Player.Offer(this);
+        haptics = Player.Find<IHaptics>();
+        Scope.Add(TileWave.Deal(Board.GetSortedTiles(), Scaler.TileSize)).Then(() =>
+        {
+            IsBusy = false;
+            Taps.Enable();
+            Loaded?.Invoke();
+        });
+    }
+
+    TileBehavior Lay(PreloadedLevelData.Tile dealt)
+    {
+        var place = dealt.ElementPosition;
+        var tile = Add(new TileBehavior(dealt.TileData, place, isOnGround: place.LayerId == level.AmountOfLayers - 1));
+        tile.Position = Scaler.GetPosition(place);
+        tile.SetScale(Scaler.TileSize);
+        return tile;
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>Scales many tiles in one tween, each in its own time.</summary>
+public sealed class TileWave : Tween
+{
+    readonly IReadOnlyList<TileBehavior> tiles;
+    readonly float[] starts;
+    readonly float secondsEach;
+    readonly float width;
+    readonly Func<float, float> size;
+
+    TileWave(IReadOnlyList<TileBehavior> tiles, float[] starts, float secondsEach, float width, Func<float, float> size)
+        : base(starts.Append(0).Max() + secondsEach)
+    {
+        (this.tiles, this.starts, this.secondsEach, this.width, this.size) = (tiles, starts, secondsEach, width, size);
+    }
+
+    /// <summary>The tiles come one after the other in the given order, faster when there are many.</summary>
+    public static TileWave Deal(IReadOnlyList<TileBehavior> tiles, float width)
+    {
+        const float each = 0.4f, pause = 0.05f, longest = 1.5f;
+        var step = MathF.Min(pause, (longest - each) / tiles.Count);
+        var wave = new TileWave(tiles, [.. tiles.Select((_, i) => i * step)], each, width, Ease.OutBack.At);
+        wave.Apply(0, 0);
+        return wave;
+    }
+
+    /// <summary>Every tile shrinks to nothing and comes back with a swing, the nearest to the centre first.</summary>
+    public static TileWave Shuffle(IReadOnlyList<TileBehavior> tiles, float width, Vector2 centre, float secondsEach, float leastDelay, float mostDelay)
+    {
+        var distances = tiles.Select(tile => Vector2.Distance(tile.Position, centre)).ToArray();
+        var (near, far) = (distances.Append(float.MaxValue).Min(), distances.Append(0).Max());
+        var range = MathF.Max(far - near, 0.01f);
+        return new(tiles, [.. distances.Select(distance => float.Lerp(leastDelay, mostDelay, (distance - near) / range))], secondsEach, width, Blink);
+    }
+
+    protected override void Apply(float eased, float share)
+    {
+        var now = share * Length;
+        for (var i = 0; i < tiles.Count; i++)
+            if (tiles[i].IsOnBoard) tiles[i].SetScale(width * size(Math.Clamp((now - starts[i]) / secondsEach, 0, 1)));
+    }
+
+    static float Blink(float share) => share switch
+    {
+        < 0.33f => 1 - share / 0.33f,
+        < 0.66f => 1.1f * (share - 0.33f) / 0.33f,
+        _ => 1.1f - 0.1f * MathF.Min((share - 0.66f) / 0.34f, 1),
+    };
+}

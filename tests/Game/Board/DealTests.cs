@@ -1,0 +1,38 @@
+using Trillium.Board;
+using Trillium.Levels;
+using Trillium.Tools;
+
+namespace Trillium.Tests.Board;
+
+public class DealTests
+{
+    static readonly TileData[] kinds = [.. Enumerable.Range(0, 12).Select(i => new TileData(i, $"{i}", $"{i}", 0))];
+
+    [Fact]
+    public void Every_kind_comes_in_triples_and_every_cell_is_used_once()
+    {
+        for (var seed = 0; seed < 200; seed++)
+        {
+            var random = new Random(seed);
+            var level = Scatter.Level(random);
+            var dealt = TileDealer.Deal(level, kinds[..random.Next(1, 13)], random).Tiles;
+
+            Assert.Equal(level.GetAmountOfFilledCells() / 3 * 3, dealt.Length);
+            Assert.All(dealt.GroupBy(tile => tile.TileData), kind => Assert.Equal(0, kind.Count() % 3));
+            Assert.Equal(dealt.Length, dealt.DistinctBy(tile => (tile.ElementPosition.X, tile.ElementPosition.Y,
+                tile.ElementPosition.LayerId, tile.ElementPosition.StackTileData.StackIndex)).Count());
+        }
+    }
+
+    [Fact]
+    public void The_first_of_each_triple_lies_on_the_uppermost_layer_with_room_and_the_others_near_it()
+    {
+        var layer = new Layer([.. Enumerable.Repeat(new LayerRow([.. Enumerable.Repeat(new CellData(true), 6)]), 6)]);
+        var level = new LevelData { BottomLayerWidth = 6, BottomLayerHeight = 6, Layers = [.. Enumerable.Repeat(layer, 5)] };
+        var layers = TileDealer.Deal(level, kinds, new Random(1)).Tiles.Select(tile => tile.ElementPosition.LayerId).ToArray();
+
+        var firsts = layers.Where((_, i) => i % 3 == 0).ToArray();
+        Assert.Equal(firsts.Order(), firsts);
+        Assert.All(layers.Chunk(3), triple => Assert.InRange(triple.Max() - triple[0], 0, 2));
+    }
+}

@@ -1,0 +1,72 @@
+using Trillium.Board;
+using Trillium.Engine;
+
+namespace Trillium.Tests.Board;
+
+public class DockTests
+{
+    readonly Player player = new();
+    readonly DockModel dock = new();
+
+    /// <summary>Adds tiles whose pictures come to rest at once.</summary>
+    void Add(string kinds)
+    {
+        foreach (var kind in kinds) dock.Add(new(new(kind, $"{kind}", "tiles/00-garden/bee", 0), default)).State = SlotState.Resting;
+    }
+
+    string Kinds => string.Concat(dock.Cases.Select(record => record.Tile.Name));
+
+    [Theory]
+    [InlineData("", "a", "a")]
+    [InlineData("abc", "d", "abcd")]
+    [InlineData("aabc", "a", "aaabc")]
+    [InlineData("abcdef", "b", "abbcdef")]
+    [InlineData("aaab", "a", "aaaab")]
+    public void A_tile_goes_to_its_kind(string before, string added, string after)
+    {
+        Add(before);
+        Add(added);
+        Assert.Equal(after, Kinds);
+    }
+
+    [Theory]
+    [InlineData("abcdef", 7, false)]
+    [InlineData("abcdefg", 7, true)]
+    [InlineData("abbcdef", 7, true)]
+    [InlineData("aaabcdef", 7, false)]
+    [InlineData("abcdefg", 8, false)]
+    [InlineData("aabbccdd", 8, true)]
+    [InlineData("aaabbbcccdefgh", 7, false)]
+    public void It_is_full_when_the_tiles_outside_of_triples_take_all_places(string kinds, int places, bool isFull)
+    {
+        dock.MaxSlot = places;
+        Add(kinds);
+        Assert.Equal(isFull, dock.IsFilled);
+    }
+
+    [Fact]
+    public void A_triple_leaves_once_when_all_three_are_at_rest()
+    {
+        Add("baac");
+        var last = dock.Add(dock.Cases[1].Tile);
+        Assert.Null(dock.TakeMatch());
+        last.State = SlotState.Resting;
+        var match = dock.TakeMatch()!;
+        Assert.Equal("aaa", string.Concat(match.Select(record => record.Tile.Name)));
+        Assert.Null(dock.TakeMatch());
+
+        Add("a");
+        Assert.Equal("abc", string.Concat(dock.Loose().Select(tile => tile.Name).Order()));
+        Assert.Equal("cab", string.Concat(dock.TakeBack(5).Select(tile => tile.Name)));
+        dock.Remove(match);
+        Assert.Empty(dock.Cases);
+    }
+
+    [Fact]
+    public void The_most_frequent_kind_is_the_leftmost_of_equals()
+    {
+        Assert.Null(dock.MostFrequent().Kind);
+        Add("cbbaa");
+        Assert.Equal(("b", 2), (dock.MostFrequent().Kind!.IconName, dock.MostFrequent().Count));
+    }
+}

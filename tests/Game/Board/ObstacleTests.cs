@@ -1,0 +1,87 @@
+using Trillium.Levels;
+
+namespace Trillium.Tests.Board;
+
+public class ObstacleTests
+{
+    [Theory]
+    [InlineData("a# b c", "b", "ac")]
+    [InlineData("a# b c", "c", "b")]
+    [InlineData("a# . b", "b", "a")]
+    [InlineData("a# b c d", "cb", "ad")]
+    public void A_crate_opens_when_a_tile_beside_it_is_taken(string row, string taps, string free)
+    {
+        var level = new TestLevel(row);
+        Assert.True(level.Tap(taps));
+        Assert.Equal(free, level.Free);
+    }
+
+    [Fact]
+    public void A_crate_below_a_tile_does_not_hear_its_neighbours()
+    {
+        var level = new TestLevel("e . . .", "a# b c d");
+        Assert.True(level.Tap("be"));
+        Assert.Equal("cd", level.Free);
+    }
+
+    [Fact]
+    public void Ice_melts_with_the_third_tile_taken_since_it_lies_free()
+    {
+        var level = new TestLevel("e . . . . .", "a* b c d f g");
+        Assert.True(level.Tap("bec"));
+        Assert.Equal("dfg", level.Free);
+        Assert.True(level.Tap("df"));
+        Assert.Equal("ag", level.Free);
+    }
+
+    [Theory]
+    [InlineData("a> b c", "a", "ab")]
+    [InlineData("a> b c", "b", "ab")]
+    [InlineData("a > b c", "a", "a")]
+    public void Chained_tiles_go_together(string row, string tapped, string dock)
+    {
+        var level = new TestLevel(row.Replace("a >", "a> ."));
+        Assert.True(level.Tap(tapped));
+        Assert.Equal(dock, level.Dock);
+        level.Hand.Wait(1);
+        Assert.All(level.Level.Dock.Cases, record => Assert.Equal(Trillium.Board.SlotState.Resting, record.State));
+    }
+
+    [Fact]
+    public void Chained_tiles_stay_while_one_of_them_is_covered()
+    {
+        var level = new TestLevel("c .", "a> b");
+        Assert.Equal("c", level.Free);
+        Assert.True(level.Tap("cb"));
+        Assert.Equal("cab", level.Dock);
+    }
+
+    [Fact]
+    public void Of_a_pile_only_the_top_can_be_taken_and_comes_back_on_top()
+    {
+        var level = new TestLevel("abc d");
+        Assert.Equal("cd", level.Free);
+        Assert.True(level.Tap("cb"));
+        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, static _ => { });
+        level.Hand.Wait(1);
+        Assert.Equal("bd", level.Free);
+        Assert.Equal(1, level.Level.Board.Tiles.Single(tile => tile.Name == "b").ElementPosition.StackTileData.StackIndex);
+    }
+
+    [Fact]
+    public void A_hidden_picture_shows_on_the_way_to_the_dock()
+    {
+        var level = new TestLevel("a? b");
+        var tile = level.Level.Board.Tiles[0];
+        Assert.Equal(TileEffectType.Unknown, tile.Effect?.EffectType);
+        level.Tap("a");
+        level.Hand.Wait(1);
+        Assert.Null(tile.Effect);
+        Assert.Equal(1, tile.Face.Scale.X, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("ab", "a# b#")]
+    [InlineData("ab", "a* b#")]
+    public void Obstacles_give_way_when_nothing_else_could_happen(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).Free);
+}

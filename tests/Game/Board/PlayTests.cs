@@ -1,0 +1,122 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Tools;
+
+namespace Trillium.Tests.Board;
+
+public class PlayTests
+{
+    [Theory]
+    [InlineData("ac", "a .", "b c")]
+    [InlineData("a", "a", "b c / d e")]
+    [InlineData("ab", "a b", "c d e / . f .")]
+    [InlineData("ab", "a", "b . / . c / . d")]
+    public void A_tile_is_free_when_nothing_lies_on_it(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).Free);
+
+    [Fact]
+    public void The_last_triple_wins_once_it_has_left()
+    {
+        var level = new TestLevel("a b a b a b");
+        Assert.True(level.Tap("aabbba"));
+        Assert.Equal("aaabbb", level.Dock);
+        level.Hand.WaitUntil(() => level.Level.Dock.Cases.Count < 6);
+        Assert.Equal("", level.End);
+        level.Hand.Wait(2);
+        Assert.Equal("won", level.End);
+    }
+
+    [Fact]
+    public void A_full_dock_loses_after_half_a_second_unless_a_place_is_added_in_time()
+    {
+        foreach (var isSaved in (bool[])[false, true])
+        {
+            var level = new TestLevel("a b c d e f g h h");
+            Assert.True(level.Tap("abcdefg"));
+            Assert.False(level.Tap("h"));
+            if (isSaved) level.Level.Dock.AddExtraSlot();
+            level.Hand.Wait(0.4f);
+            Assert.Equal("", level.End);
+            level.Hand.Wait(0.2f);
+            Assert.Equal(isSaved ? "" : "lost", level.End);
+            Assert.Equal(isSaved, level.Tap("h"));
+        }
+    }
+
+    [Fact]
+    public void A_finger_takes_the_tile_in_the_frame_in_which_it_comes_down_and_only_that_tile()
+    {
+        var level = new TestLevel("a", "b");
+        var signals = new Signals();
+        var point = level.Level.FreeTiles.Single().Position;
+        signals.Fingers.Add(new(0, point, FingerPhase.Began));
+        signals.Fingers.Add(new(1, point + Vector2.One, FingerPhase.Began));
+        level.Player.Step(Hand.Frame, signals);
+        Assert.Equal("a", level.Dock);
+    }
+
+    [Fact]
+    public void What_a_popup_catches_does_not_reach_the_board()
+    {
+        var level = new TestLevel("a b");
+        level.Player.Root.Add(new Canvas { Layer = 100, CatchesPointer = true });
+        level.Hand.Tap(level.Level.Board.Tiles[0]);
+        Assert.Equal("", level.Dock);
+    }
+
+    [Fact]
+    public void A_tile_taken_back_returns_to_its_cell_and_keeps_the_level_open()
+    {
+        var level = new TestLevel("a a a b b b");
+        level.Tap("aaab");
+        level.Hand.WaitUntil(() => level.Level.Dock.Cases[0].State == Trillium.Board.SlotState.Leaving);
+        var calls = new List<bool>();
+        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
+        Assert.Equal("aaa", level.Dock);
+        level.Hand.Wait(1);
+        Assert.Equal([true], calls);
+        Assert.Equal(("", "bbb"), (level.End, level.Free));
+        level.Tap("bbb");
+        level.Hand.Wait(2);
+        Assert.Equal("won", level.End);
+
+        Assert.False(level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add));
+        Assert.Equal([true, false], calls);
+    }
+
+    [Theory]
+    [InlineData(true, "efgh")]
+    [InlineData(false, "efgh")]
+    public void A_revive_gives_three_tiles_back_beside_the_dock_or_to_their_cells(bool isBeside, string free)
+    {
+        var level = new TestLevel("a b c d e f g h");
+        level.Tap("abcdefg");
+        level.Hand.Wait(1);
+        level.Level.Revive(isBeside, static _ => { });
+        level.Hand.Wait(1);
+        Assert.Equal(("abcd", free), (level.Dock, level.Free));
+        Assert.Equal(isBeside ? 1 : 4, level.Level.Board.Tiles.Count);
+        Assert.True(level.Tap("g"));
+        Assert.Equal("abcdg", level.Dock);
+    }
+
+    [Fact]
+    public void Nothing_happens_to_a_level_that_was_left()
+    {
+        var level = new TestLevel("a a a");
+        level.Tap("aaa");
+        level.Level.Destroy();
+        level.Hand.Wait(3);
+        Assert.Equal("", level.End);
+    }
+
+    [Fact]
+    public void However_senselessly_it_is_played_no_tile_is_lost_and_the_level_ends()
+    {
+        var kinds = Enumerable.Range(0, 10).Select(i => new Trillium.Levels.TileData(i, $"{i}", "tiles/00-garden/bee", 0)).ToArray();
+        for (var seed = 0; seed < 60; seed++)
+        {
+            var random = new Random(seed);
+            Assert.Null(new Monkey(Scatter.Level(random), kinds[..random.Next(1, 10)], seed).Play());
+        }
+    }
+}

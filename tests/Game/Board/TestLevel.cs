@@ -1,0 +1,70 @@
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Tests.Board;
+
+/// <summary>
+/// A level laid by hand and played without a window. Each layer is a text, the uppermost first, its rows from above and parted by "/".
+/// A cell is "." or the letter of its tile's kind, several letters for a pile, and the sign of what lies on it:
+/// "?" unknown, "#" crate, "*" ice, "&gt;" and "^" a chain to the right and upwards.
+/// </summary>
+sealed class TestLevel
+{
+    const string Kinds = "abcdefghi";
+
+    public TestLevel(params string[] layers) : this(new BoardSettings(), layers) { }
+
+    public TestLevel(BoardSettings settings, params string[] layers)
+    {
+        Hand = new(Player);
+        List<PreloadedLevelData.Tile> tiles = [];
+        var data = new Layer[layers.Length];
+        for (var layer = 0; layer < layers.Length; layer++)
+        {
+            var rows = layers[layer].Split('/').Reverse().Select(row => row.Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToArray();
+            data[layer] = new([.. rows.Select((row, y) => new LayerRow([.. row.Select((cell, x) => Read(cell, new(x, y, layer), tiles))]))]);
+        }
+        Level = Player.Root.Add(new LevelController(
+            new() { BottomLayerWidth = data[^1].AmountOfColumns, BottomLayerHeight = data[^1].AmountOfRows, Layers = data }, new([.. tiles]), settings));
+        Level.Won += () => End += "won";
+        Level.Lost += () => End += "lost";
+        Hand.WaitUntil(() => !Level.IsBusy);
+    }
+
+    public Player Player { get; } = new();
+    public Hand Hand { get; }
+    public LevelController Level { get; }
+    public string End { get; private set; } = "";
+
+    /// <summary>The kinds in the dock from left to right.</summary>
+    public string Dock => string.Concat(Level.Dock.Cases.Select(record => record.Tile.Name));
+
+    /// <summary>The kinds that a finger could take.</summary>
+    public string Free => string.Concat(Level.FreeTiles.Select(tile => tile.Name).Order());
+
+    /// <summary>Taps a tile of each of these kinds, one in every frame; false as soon as one refuses.</summary>
+    public bool Tap(string kinds) => kinds.All(kind =>
+    {
+        var accepted = Level.FreeTiles.FirstOrDefault(tile => tile.Name == $"{kind}") is { } tile && Level.Tap(tile);
+        Hand.Wait();
+        return accepted;
+    });
+
+    static CellData Read(string cell, ElementPosition place, List<PreloadedLevelData.Tile> tiles)
+    {
+        if (cell == ".") return default;
+        var pile = cell.TrimEnd('?', '#', '*', '>', '^');
+        var effect = pile.Length > 1 ? TileEffectType.Stack : cell[^1] switch
+        {
+            '?' => TileEffectType.Unknown,
+            '#' => TileEffectType.Crate,
+            '*' => TileEffectType.Ice,
+            '>' or '^' => TileEffectType.Link,
+            _ => TileEffectType.None,
+        };
+        for (var i = 0; i < pile.Length; i++)
+            tiles.Add(new(place with { StackTileData = new(i, new(0, i)) }, new(Kinds.IndexOf(pile[i]), $"{pile[i]}", "tiles/00-garden/bee", 0), effect));
+        return new(true, effect, cell[^1] == '>' ? Direction.Right : Direction.Up, pile.Length - 1);
+    }
+}

@@ -1,0 +1,36 @@
+using System.Diagnostics;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Tools;
+
+/// <summary>Lets monkeys loose on the board until they have tapped so often.</summary>
+static class MonkeyVerb
+{
+    public static int Run(string[] words)
+    {
+        var wanted = words.Length > 0 ? int.Parse(words[0]) : 1_000_000;
+        var kinds = new LevelDatabase(Content.Folder).Tiles;
+        var clock = Stopwatch.StartNew();
+        Log.Lowest = LogLevel.Error;
+        int taps = 0, games = 0, won = 0, faults = 0;
+        Parallel.For(0, Environment.ProcessorCount, worker =>
+        {
+            for (var seed = worker; Volatile.Read(ref taps) < wanted && faults == 0; seed += Environment.ProcessorCount)
+            {
+                var random = new Random(seed);
+                var monkey = new Monkey(Scatter.Level(random), kinds[..random.Next(1, 12)], seed);
+                if (monkey.Play() is { } fault)
+                {
+                    Interlocked.Increment(ref faults);
+                    Console.WriteLine($"game {seed}: {fault}");
+                }
+                Interlocked.Add(ref taps, monkey.Taps);
+                Interlocked.Increment(ref games);
+                if (monkey.IsWon) Interlocked.Increment(ref won);
+            }
+        });
+        Console.WriteLine($"{taps} taps in {games} games, {won} won, in {clock.Elapsed.TotalSeconds:0} s");
+        return faults;
+    }
+}
