@@ -55,7 +55,8 @@ static class GalleryVerb
             Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
             var stage = new Stage(player, window);
             var way = player.Scope.Run(gallery.Steps(name), name);
-            while (way.IsRunning && player.Clock.Real < LongestWay) stage.Step(Hand.Frame);
+            // Nobody watches the way, so it is not drawn.
+            while (way.IsRunning && player.Clock.Real < LongestWay) player.Step(Hand.Frame);
             if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
             do stage.Step(0);
             while (!window.IsArtReady);
