@@ -10,6 +10,7 @@ public static class KitPictures
         gallery.Add("kit", Buttons);
         gallery.Add("kit-panel", Panels);
         gallery.Add("kit-lists", Lists);
+        gallery.Add("kit-transition", () => Transition(0.6f));
     }
 
     static Canvas Buttons() => new()
@@ -33,6 +34,14 @@ public static class KitPictures
             new PushButton("FREE", Look.Leaf) { Y = 1320, X = 250, Size = new(340, 125), Icon = "icons/video", IconOff = "icons/video-off", Interactable = false },
         ],
     };
+
+    static IEnumerator<Wait> Transition(float at)
+    {
+        Player.Current.Root.Add(Buttons());
+        var transition = Player.Current.Root.Add(new PetalTransition());
+        transition.Play(() => { });
+        yield return Wait.Seconds(at);
+    }
 
     static IEnumerator<Wait> Lists()
     {

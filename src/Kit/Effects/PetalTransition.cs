@@ -1,0 +1,70 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>Three petals close over the screen, and the flower is whole for a moment; when they part, another screen lies below.</summary>
+public class PetalTransition : Canvas
+{
+    /// <summary>Nothing of the screen is seen from shortly before this moment until shortly after.</summary>
+    public const float CoverTime = 1.25f;
+    public const float Length = 2.4f;
+
+    /// <summary>So far out a petal has left the canvas.</summary>
+    const float Away = 1180;
+    const float Swing = 50, Swell = 1.9f;
+
+    readonly Puppet flower;
+
+    public PetalTransition() : base("transition")
+    {
+        Visible = false;
+        CatchesPointer = true;
+        Children =
+        [
+            flower = new("flower")
+            {
+                Anchor = Anchor.Center,
+                Children =
+                [
+                    Petal(1, 0), Petal(2, 120), Petal(3, 240),
+                    new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center },
+                ],
+                Acts = [Bloom()],
+            },
+        ];
+    }
+
+    public bool IsPlaying => Visible;
+
+    /// <summary>Calls <paramref name="change"/> while the petals cover everything.</summary>
+    public void Play(Action change)
+    {
+        Visible = true;
+        flower.Play("bloom");
+        Sounds.I.Play("Transition");
+        Scope.After(CoverTime - 0.05f, () => Sounds.I.Play("Transition"));
+        Scope.After(CoverTime, change);
+        Scope.After(Length, () => Visible = false);
+    }
+
+    /// <summary>A petal stands on its foot in the middle; the box around it points the way it comes from.</summary>
+    static Box Petal(int number, float angle) => new($"way {number}")
+    {
+        Anchor = Anchor.Center, Rotation = angle,
+        Children = [new Image($"effects/transition-petal-{number}") { Name = $"petal {number}", Anchor = Anchor.Center, Pivot = new(0.5f, 1380 / 1400f), Zoom = Swell }],
+    };
+
+    static Act Bloom()
+    {
+        var act = new Act("bloom", Length)
+            .Scale("heart", (0.8f, 0), (1.15f, 1.7f, Ease.OutBack), (1.4f, 1.7f), (1.7f, 0, Ease.InBack))
+            .Turn("heart", (0.8f, -120), (1.15f, 0, Ease.OutQuad), (1.4f, 0), (1.7f, 120, Ease.InQuad));
+        for (var i = 1; i <= 3; i++)
+        {
+            var (come, go) = (0.1f * (i - 1), 1.3f + 0.08f * (i - 1));
+            act.Move($"petal {i}", (come, 0, -Away), (come + 0.85f, 0, 0, Ease.OutCubic), (go, 0, 0), (go + 0.9f, 0, -Away, Ease.InCubic));
+            act.Turn($"petal {i}", (come, -Swing), (come + 0.95f, 0, Ease.OutCubic), (go, 0), (go + 0.9f, Swing, Ease.InCubic));
+        }
+        return act;
+    }
+}

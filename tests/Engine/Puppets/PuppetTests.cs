@@ -1,0 +1,76 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class PuppetTests
+{
+    readonly Hand hand = new(new Player());
+    readonly Visual lid = new("lid") { Y = 10 };
+    readonly Visual coin = new("coin");
+    readonly List<string> finished = [];
+    readonly Puppet chest;
+
+    public PuppetTests()
+    {
+        chest = new()
+        {
+            Children = [lid, coin],
+            Acts =
+            [
+                new Act("open", 1).Move("lid", (0, 0, 0), (1, 0, -20, Ease.Linear)).Move("a part it lacks", (0, 0)),
+                new Act("shine", 0.5f).Turn("coin", (0, 0), (0.5f, 90, Ease.Linear)),
+            ],
+        };
+        chest.Finished += finished.Add;
+        Player.Current.Root.Add(new Canvas { Children = [chest] });
+        hand.Wait();
+    }
+
+    [Fact]
+    public void An_act_plays_once_and_tells_its_end()
+    {
+        Assert.Equal(1, chest.Play("open"));
+        hand.Wait(0.5f);
+        Assert.Equal(0, lid.Y, 0.5f);
+        Assert.Empty(finished);
+        hand.Wait(0.6f);
+        Assert.Equal(-10, lid.Y);
+        Assert.Equal(["open"], finished);
+        chest.Rest();
+        Assert.Equal(10, lid.Y);
+    }
+
+    [Fact]
+    public void A_second_act_loops_over_the_first()
+    {
+        chest.Play("open");
+        chest.Play("shine", loops: true, track: 1, from: 0.25f);
+        Assert.Equal(45, coin.Rotation);
+        hand.Wait(0.75f);
+        Assert.Equal(-5, lid.Y, 0.5f);
+        Assert.Equal(0, coin.Rotation % 90, 4f);
+        hand.Wait(1);
+        Assert.Equal(["open"], finished);
+    }
+
+    [Fact]
+    public void What_follows_may_be_played_from_within_the_end()
+    {
+        chest.Finished += _ => chest.Play("open");
+        chest.Play("open");
+        hand.Wait(1.5f);
+        Assert.Equal(0, lid.Y, 0.7f);
+        Assert.Single(finished);
+    }
+
+    [Fact]
+    public void It_stands_still_at_speed_0_and_when_it_knows_no_such_act()
+    {
+        chest.Play("open");
+        chest.Speed = 0;
+        hand.Wait(2);
+        Assert.Equal(10, lid.Y);
+        Assert.Equal(0, chest.Play("dance"));
+        Assert.Empty(finished);
+    }
+}

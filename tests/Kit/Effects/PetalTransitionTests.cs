@@ -1,0 +1,31 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public class PetalTransitionTests
+{
+    [Fact]
+    public void The_screen_changes_behind_closed_petals_and_can_then_be_touched_again()
+    {
+        var player = new Player();
+        var hand = new Hand(player);
+        var (changed, clicked) = (0, 0);
+        var button = new Control { Y = 900, Size = new(200, 200), OnClick = () => clicked++ };
+        player.Root.Add(new Canvas { Children = [button] });
+        var transition = player.Root.Add(new PetalTransition { Layer = 800 });
+
+        transition.Play(() => changed++);
+        hand.Wait(PetalTransition.CoverTime - 0.05f);
+        Assert.Equal(0, changed);
+        hand.Wait(0.1f);
+        Assert.Equal(1, changed);
+        hand.Tap(button);
+        Assert.Equal(0, clicked);
+
+        hand.Wait(PetalTransition.Length - PetalTransition.CoverTime);
+        Assert.False(transition.IsPlaying);
+        hand.Tap(button);
+        Assert.Equal(1, clicked);
+    }
+}
