@@ -39,6 +39,7 @@ static class Program
 
         player.Lasting.Add(new Sounds(mixer ?? new Mixer(), sounds.Render));
         player.Lasting.Add(new StateManager());
+        BoardRoom.Furnish(player);
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
 

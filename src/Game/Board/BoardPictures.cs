@@ -1,36 +1,70 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
 
+/// <summary>The board in its notable moments.</summary>
 static class BoardPictures
 {
-    static readonly string[] ground = ["..###..", ".#####.", "#######", "#######", "#######", ".#####.", "..###.."];
-    static readonly string[] middle = [".####.", "##..##", "#....#", "#....#", "##..##", ".####."];
-    static readonly string[] top = ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."];
+    static readonly string[][] ring =
+    [
+        ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."],
+        [".####.", "##..##", "#....#", "#....#", "##..##", ".####."],
+        ["..###..", ".#####.", "#######", "#######", "#######", ".#####.", "..###.."],
+    ];
+
+    static readonly string[][] garden =
+    [
+        ["......", "......", "......", "..##..", "......", "......"],
+        ["??##**#", "#>.#.#^", "##+.+##", "xx#.#xx", "#*#?#*#", "##>.#>.", "#######"],
+    ];
 
     public static void Hang(Gallery gallery)
     {
-        gallery.Add("level", () => Steps());
+        gallery.Add("level", () => Play(ring, 0.5f, "four tiles", 4));
+        gallery.Add("level-obstacles", () => Play(garden, 0.5f, "none", 0));
+        gallery.Add("level-flight", () => Play(ring, 0.12f, "a tile in the air", 3));
     }
 
-    static Layer Lay(string[] rows) => new([.. rows.Reverse().Select(row => new LayerRow([.. row.Select(c => new CellData(c == '#'))]))]);
-
-    static IEnumerator<Wait> Steps()
+    static IEnumerator<Wait> Play(string[][] layers, float settle, string _, int taps)
     {
-        var database = new LevelDatabase(Content.Folder);
-        var data = new LevelData { BottomLayerWidth = 7, BottomLayerHeight = 7, ElementsPerLevel = 12, Layers = [Lay(top), Lay(middle), Lay(ground)] };
-        var random = new Random(3);
-        var root = Player.Current.Root;
-        root.Add(new Canvas { Children = [new Skin("scenes/glade")] });
-        var level = root.Add(new LevelController(data, TileDealer.Deal(data, database.AvailableForLevel(data, 0), random), new()));
+        GameData.SetLevel(23);
+        var level = Lay(layers);
         yield return Wait.Until(() => !level.IsBusy);
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < taps; i++)
         {
+            if (i > 0) yield return Wait.Seconds(0.6f);
             level.Tap(level.FreeTiles.First());
-            yield return Wait.Seconds(0.5f);
         }
-        yield return Wait.Seconds(1f);
+        yield return Wait.Seconds(settle);
     }
+
+    static LevelController Lay(string[][] layers)
+    {
+        var player = Player.Current;
+        var data = new LevelData
+        {
+            BottomLayerWidth = layers[^1][0].Length, BottomLayerHeight = layers[^1].Length, ElementsPerLevel = 12,
+            Layers = [.. layers.Select(rows => new Layer([.. rows.Reverse().Select(row => new LayerRow([.. row.Select(Cell)]))]))],
+        };
+        var game = GameController.Instance;
+        game.LoadBackground();
+        game.Page.SetStatePauseBtn(true);
+        game.LoadCustomLevel(data, TileDealer.Deal(data, player.Get<LevelDatabase>().AvailableForLevel(data, 0), player.Random));
+        return game.Level!;
+    }
+
+    static CellData Cell(char sign) => sign switch
+    {
+        '.' => default,
+        '?' => new(true, TileEffectType.Unknown),
+        'x' => new(true, TileEffectType.Crate),
+        '*' => new(true, TileEffectType.Ice),
+        '>' => new(true, TileEffectType.Link, Direction.Left),
+        '^' => new(true, TileEffectType.Link, Direction.Up),
+        '+' => new(true, TileEffectType.Stack, Direction.Up, 2),
+        _ => new(true),
+    };
 }

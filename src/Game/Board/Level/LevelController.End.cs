@@ -22,7 +22,20 @@ public sealed partial class LevelController
     public void Revive(bool isSlotOutBox, Action<bool> callback)
     {
         IsPlaying = true;
-        ReturnTiles(RevivedTiles, isRevive: true, isSlotOutBox, callback);
+        IsBusy = !isSlotOutBox;
+        ReturnTiles(RevivedTiles, isRevive: true, isSlotOutBox, hasTiles =>
+        {
+            IsBusy = false;
+            callback(hasTiles);
+        });
+    }
+
+    /// <summary>Ends the level without a result.</summary>
+    public void Close()
+    {
+        IsPlaying = false;
+        Active = false;
+        Destroy();
     }
 
     void OnMatchCompleted()

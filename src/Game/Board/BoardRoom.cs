@@ -1,0 +1,20 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>Brings the board into the house.</summary>
+public static class BoardRoom
+{
+    public static void Furnish(Player player)
+    {
+        var database = player.Offer(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
+        {
+            CurrentLevel = GameData.GetCurrentLevel,
+            Packs = static () => new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
+        });
+        NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
+        player.Lasting.Add(new MergeGameAdapter(database));
+    }
+}

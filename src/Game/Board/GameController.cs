@@ -1,0 +1,68 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>The table on which levels are laid, one at a time, with the place around it and the page above it.</summary>
+public sealed class GameController : Node
+{
+    readonly LevelDatabase database;
+
+    public GameController(LevelDatabase database, Action onExit)
+    {
+        this.database = database;
+        Children = [Background = new(), Page = new(onExit)];
+    }
+
+    public static GameController Instance => Player.Current.Get<GameController>();
+
+    /// <summary>A level lies on the table; its tiles are still coming. Whoever takes part in levels joins here, each time anew.</summary>
+    public event Action<LevelController>? LevelLaid;
+
+    public BackgroundBehavior Background { get; }
+    public UIGame Page { get; }
+
+    /// <summary>The level on the table.</summary>
+    public LevelController? Level { get; private set; }
+
+    /// <summary>Lays the player's level; false when there is none that could be played.</summary>
+    public bool LoadLevel()
+    {
+        var index = GameData.GetCurrentLevel();
+        if (index == 0)
+        {
+            LoadCustomLevel(FirstLevel.Data, FirstLevel.Placement(database));
+            return true;
+        }
+        if (database.GetLevelData(index) is not { } level || level.GetAmountOfFilledCells() < 3)
+        {
+            Log.Error($"Level {index + 1} cannot be played");
+            return false;
+        }
+        LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, QLCustomLevel.StreakTileCount), Player.Random));
+        return true;
+    }
+
+    public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles)
+    {
+        UnloadLevel();
+        Page.UpdateLevelNumber(GameData.GetCurrentLevel() + 1);
+        Page.Visible = true;
+        Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        LevelLaid?.Invoke(Level);
+    }
+
+    public void UnloadLevel()
+    {
+        Level?.Close();
+        Level = null;
+        Page.Visible = false;
+    }
+
+    public void LoadBackground() => Background.Visible = true;
+
+    public void UnloadBackground() => Background.Visible = false;
+
+    protected override void OnCreate() => Player.Offer(this);
+}

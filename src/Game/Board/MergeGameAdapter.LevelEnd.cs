@@ -1,0 +1,56 @@
+using Trillium.App;
+
+namespace Trillium.Board;
+
+/// <summary>What is booked and told when a level ends, and how a lost one goes on.</summary>
+public sealed partial class MergeGameAdapter
+{
+    /// <summary>A level was won; it is still the player's current one.</summary>
+    public event Action<int>? LevelCompleted;
+
+    /// <summary>A level was won and is booked: what follows may be shown.</summary>
+    public event Action? Won;
+
+    /// <summary>The dock is full: a second chance may be offered.</summary>
+    public event Action? Lost;
+
+    /// <summary>A level has ended: which, whether it was won, and why not.</summary>
+    public event Action<int, bool, string>? LevelEnded;
+
+    /// <summary>A revive has put tiles back on the board, which is shuffled now without costing a booster.</summary>
+    public event Action? ShuffleDue;
+
+    /// <summary>The player has paid to go on.</summary>
+    public void OnRevive()
+    {
+        if (game.Level is not { } level) return;
+        IsPaused = false;
+        var isSlotOutBox = !BoardSettings.Current.LogicContinue;
+        level.Revive(isSlotOutBox, hasTiles =>
+        {
+            if (hasTiles && !isSlotOutBox) level.Scope.AfterReal(0.25f, () => ShuffleDue?.Invoke());
+        });
+    }
+
+    /// <summary>Everything is booked at once; only what is seen of it takes its time.</summary>
+    public void OnWinLevel()
+    {
+        IsPaused = true;
+        var level = ShownLevel;
+        LevelCompleted?.Invoke(level);
+        GameData.IncreaseLevel();
+        GameData.IncreaseLevelChestProgress(1);
+        QLCustomLevel.OnWin();
+        LevelSave.OnWin();
+        Won?.Invoke();
+        LevelEnded?.Invoke(level, true, "");
+    }
+
+    public void OnFailedLevel()
+    {
+        IsPaused = true;
+        Lost?.Invoke();
+        LevelEnded?.Invoke(ShownLevel, false, "out_of_boxes");
+        QLCustomLevel.OnLose();
+    }
+}

@@ -1,0 +1,155 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>
+/// The board's only door. Here the rest of the game starts and leaves levels, and hears what became of them.
+/// Levels are told as the player sees them, from 1.
+/// </summary>
+public sealed partial class MergeGameAdapter : Node
+{
+    const int ComboLesson = 2;
+
+    /// <summary>The lessons by the index of their level, and the marks that they were given.</summary>
+    static readonly (int Level, int Step, string Shown)[] lessons =
+    [
+        (1, ComboLesson, "QL_ShowComboBar"),
+        (2, 6, "QL_ShowUndo"),
+        (4, 4, "QL_ShowHint"),
+        (6, 5, "QL_ShowShuffle"),
+        (8, 9, "QL_ShowExtra"),
+    ];
+
+    readonly GameController game;
+    Routine? loading;
+
+    public MergeGameAdapter(LevelDatabase database)
+    {
+        game = Add(new GameController(database, ShowPausePanel));
+        game.LevelLaid += level =>
+        {
+            level.Won += OnWinLevel;
+            level.Lost += OnFailedLevel;
+        };
+    }
+
+    public static MergeGameAdapter I => Player.Current.Get<MergeGameAdapter>();
+
+    /// <summary>A level begins; and from where it was asked for.</summary>
+    public event Action<int, string>? LevelStarted;
+
+    /// <summary>The tiles lie, nothing is shown above them, and the level has something to teach: the step of that lesson.</summary>
+    public event Action<int>? LessonDue;
+
+    /// <summary>From the start of a level until the player goes home.</summary>
+    public bool IsInGamePlay { get; private set; }
+
+    /// <summary>The level stands still behind a popup or an ad: its combo must not run out.</summary>
+    public bool IsPaused { get; private set; }
+
+    /// <summary>How often the player has paid to go on with this level.</summary>
+    public int ContinueCount { get; set; }
+
+    /// <summary>The stars collected in this level.</summary>
+    public int StarCount { get; set; }
+
+    public void PlayGame(string placement, float delay)
+    {
+        LevelStarted?.Invoke(ShownLevel, placement);
+        Load(delay);
+    }
+
+    /// <summary>Gives the level up and begins it anew.</summary>
+    public void RestartGame(string placementLevelStart, string placementLevelEnd, bool trackStart, bool trackEnd)
+    {
+        if (trackStart) LevelStarted?.Invoke(ShownLevel, placementLevelStart);
+        if (trackEnd) LevelEnded?.Invoke(ShownLevel, false, placementLevelEnd);
+        QLCustomLevel.OnLose();
+        game.Level?.Taps.Disable();
+        Load(0.6f);
+    }
+
+    public void OnBackToHome()
+    {
+        loading?.Cancel();
+        IsInGamePlay = false;
+        IsPaused = true;
+        game.Level?.Taps.Disable();
+        StateManager.I.LoadState("Home", withHomeTransition: true);
+    }
+
+    public void ShowPausePanel()
+    {
+        if (game.Level is not { IsPlaying: true, IsLevelFailed: false }) return;
+        IsPaused = true;
+        StateManager.I.LoadPopup("Pause");
+    }
+
+    public void Pause() => IsPaused = true;
+
+    public void UnPause() => IsPaused = false;
+
+    /// <summary>Notes that a lesson was given to its end.</summary>
+    public static void CompleteTutorial(int step)
+    {
+        // The lesson of the undo booster ends one step after the one it begins with.
+        var lesson = Array.Find(lessons, lesson => lesson.Step == (step == 7 ? 6 : step));
+        if (lesson.Shown is { } shown) Preferences.I.Set(shown, 1);
+    }
+
+    protected override void OnCreate()
+    {
+        Player.Offer(this);
+        // The board stays until the petals have closed over it.
+        StateManager.I.StateEntered += state =>
+        {
+            if (state == "Game" || IsInGamePlay) return;
+            game.UnloadLevel();
+            game.UnloadBackground();
+        };
+    }
+
+    static int ShownLevel => GameData.GetCurrentLevel() + 1;
+
+    void Load(float delay)
+    {
+        loading?.Cancel();
+        loading = Run(WaitToLoadGame(delay));
+    }
+
+    IEnumerator<Wait> WaitToLoadGame(float delay)
+    {
+        IsInGamePlay = true;
+        MusicManager.PlayMusicAtGame();
+        game.Page.SetStatePauseBtn(false);
+        game.LoadBackground();
+        if (delay > 0) yield return Wait.Seconds(delay);
+
+        (ContinueCount, StarCount, IsPaused) = (0, 0, false);
+        if (!game.LoadLevel())
+        {
+            OnBackToHome();
+            yield break;
+        }
+        var level = game.Level!;
+        yield return Wait.Until(() => !level.IsBusy);
+        // The first level is a lesson from its first tap to its last.
+        var index = GameData.GetCurrentLevel();
+        game.Page.SetStatePauseBtn(index > 0);
+        if (LessonOf(index) is not { } step) yield break;
+        yield return Wait.Until(() => !level.IsBusy && !StateManager.I.IsPopUpShowing);
+        LessonDue?.Invoke(step);
+    }
+
+    static int? LessonOf(int index)
+    {
+        if (index == 0) return 0;
+        var lesson = Array.Find(lessons, lesson => lesson.Level == index);
+        if (lesson.Shown is null || Preferences.I.Get(lesson.Shown, 0) == 1) return null;
+        // That of the combo bar needs nothing to be done, so it is given once and not again.
+        if (lesson.Step == ComboLesson) Preferences.I.Set(lesson.Shown, 1);
+        return lesson.Step;
+    }
+}

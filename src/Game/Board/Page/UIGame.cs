@@ -1,0 +1,34 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>What stands over the tiles while a level is played: its number and the way out. Combo bar and boosters join it.</summary>
+public sealed class UIGame : Canvas
+{
+    const string LevelLabel = "LEVEL {0}";
+
+    readonly Label number;
+    readonly Control exit;
+
+    public UIGame(Action onExit) : base("Level page")
+    {
+        Layer = Layers.BoardControls;
+        Visible = false;
+        Children =
+        [
+            number = new("", Look.Title(Look.Leaf, 66)) { Y = 72 },
+            exit = new Control("Pause")
+            {
+                Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
+                Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
+            },
+        ];
+    }
+
+    public void UpdateLevelNumber(int level) => number.Text = string.Format(LevelLabel, level);
+
+    /// <summary>Shows or hides the way out: there is none while tiles are dealt or a lesson is given.</summary>
+    public void SetStatePauseBtn(bool isShown) => exit.Active = isShown;
+}

@@ -1,0 +1,116 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Tests.Board;
+
+/// <summary>A level through the board's door, from its start to what is booked at its end.</summary>
+public class LevelRoundTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly MergeGameAdapter board;
+    readonly List<string> calls = [];
+
+    sealed class Screen : GameState;
+
+    public LevelRoundTests()
+    {
+        hand = new(player);
+        var screens = player.Lasting.Add(new StateManager());
+        foreach (var name in new[] { "Home", "Game", "Pause" }) screens.Add(name, () => new Screen());
+        screens.Begin("Game", enters: true);
+        board = player.Lasting.Add(new MergeGameAdapter(new LevelDatabase(Content.Folder)));
+        board.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
+        board.LevelCompleted += level => calls.Add($"{level} is completed");
+        board.Won += () => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
+        board.Lost += () => calls.Add("lost");
+        board.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
+        board.LessonDue += step => calls.Add($"lesson {step}");
+    }
+
+    LevelController Level => GameController.Instance.Level!;
+
+    void Play()
+    {
+        board.PlayGame("play_home", 0.5f);
+        hand.WaitUntil(() => GameController.Instance.Level is { IsBusy: false });
+        hand.Wait(0.1f);
+    }
+
+    [Fact]
+    public void A_won_level_is_booked_before_anything_follows()
+    {
+        Play();
+        while (Level.FreeTiles.FirstOrDefault() is { } tile) Level.Tap(tile);
+        hand.Wait(3);
+        Assert.Equal(["1 starts from play_home", "lesson 0", "1 is completed", "won, 2 is next", "1 ends well"], calls);
+        Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), QLCustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
+    }
+
+    [Fact]
+    public void Begun_twice_it_is_laid_once_and_a_restart_is_a_loss()
+    {
+        board.PlayGame("play_home", 1.5f);
+        hand.Wait(0.5f);
+        Play();
+        hand.Wait(2);
+        var first = Level;
+        Assert.Single(player.Root.FindAll<LevelController>());
+
+        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        Assert.False(first.Taps.IsEnabled);
+        hand.Wait(3);
+        Assert.NotSame(first, Assert.Single(player.Root.FindAll<LevelController>()));
+        Assert.Equal(1, QLCustomLevel.LoseStreak);
+        Assert.Equal(["1 starts from restart", "1 ends fail"], calls.Where(call => call.Contains("restart") || call.Contains("ends")));
+    }
+
+    [Fact]
+    public void Going_home_clears_the_table_once_home_is_there_also_while_a_level_is_still_to_come()
+    {
+        Play();
+        board.OnBackToHome();
+        hand.Wait(1);
+        Assert.Null(GameController.Instance.Level);
+        Assert.False(board.IsInGamePlay);
+
+        board.PlayGame("play_home", 1.5f);
+        board.OnBackToHome();
+        hand.Wait(3);
+        Assert.Null(GameController.Instance.Level);
+    }
+
+    [Fact]
+    public void The_way_out_is_open_only_while_the_level_may_still_end()
+    {
+        Play();
+        board.ShowPausePanel();
+        hand.Wait(1);
+        Assert.True(StateManager.I.IsShowingPopUp("Pause") && board.IsPaused);
+        StateManager.I.ExitPopUp();
+        hand.Wait(1);
+        while (Level.FreeTiles.FirstOrDefault() is { } tile) Level.Tap(tile);
+        hand.Wait(2);
+        board.ShowPausePanel();
+        hand.Wait(1);
+        Assert.False(StateManager.I.IsPopUpShowing);
+    }
+
+    [Theory]
+    [InlineData(5, 2, 1)]
+    [InlineData(5, 1, 0)]
+    [InlineData(2, 9, 0)]
+    [InlineData(7, 1, 3)]
+    [InlineData(8, 1, 4)]
+    [InlineData(9, 1, 5)]
+    public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int inARow, int change)
+    {
+        var table = Streak.Read("""
+            {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}}, "x": {}, "6": {"streak": [1]}}}
+            """);
+        Assert.Equal(change, table.ChangeFor(level, inARow));
+        Assert.Equal(0, Streak.Read("no table").ChangeFor(level, inARow));
+    }
+}
