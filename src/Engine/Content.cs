@@ -8,4 +8,18 @@ public static class Content
 
     /// <summary>The folder "assets" beside the program. A test may name another one for its own thread.</summary>
     public static string Folder { get => folder ?? besideProgram; set => folder = value; }
+
+    /// <summary>The file texts/NAME.txt; nothing, and a line in the log, when it cannot be read.</summary>
+    public static string Text(string name)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(Folder, "texts", name + ".txt"));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Text {name} cannot be read: {error.Message}");
+            return "";
+        }
+    }
 }
