@@ -48,5 +48,6 @@ static class Program
     {
         KitPictures.Hang(gallery);
         Board.BoardPictures.Hang(gallery);
+        AppPictures.Hang(gallery);
     }
 }

@@ -13,5 +13,7 @@ public static class Layers
     public const int Transition = 800;
     public const int Shield = 900;
     public const int Loading = 950;
-    public const int Policy = 960;
+    public const int Splash = 955;
+    /// <summary>Something to read, such as the privacy policy: also over the splash.</summary>
+    public const int Page = 960;
 }

@@ -1,0 +1,38 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.App;
+
+public static class AppPictures
+{
+    public static void Hang(Gallery gallery)
+    {
+        gallery.Add("splash", () => Start(level: 1, seconds: 1));
+        gallery.Add("splash-terms", () => Start(level: 0, seconds: 2));
+        gallery.Add("page-privacy", () => Call(PolicyController.ShowPolicy));
+        gallery.Add("page-help", () => Call(HelpShiftManager.ShowFAQs));
+        gallery.Add("loading", () => Call(() => RestorePanel.I.Show("LOADING")));
+        gallery.Add("loading-message", () => Call(() => RestorePanel.I.Show("Please check <br>your internet connection")));
+        gallery.Add("loading-ad", () => Call(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
+        gallery.Add("loading-ad-break", () => Call(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
+    }
+
+    sealed class Nowhere() : Scene("Nowhere")
+    {
+        protected override Node Build() => new();
+    }
+
+    static IEnumerator<Wait> Start(int level, float seconds)
+    {
+        GameData.SetLevel(level);
+        Player.Current.Lasting.Add(new Splash(new Nowhere()));
+        yield return Wait.Seconds(seconds);
+    }
+
+    static IEnumerator<Wait> Call(Action open, float seconds = 0.5f)
+    {
+        Player.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
+        open();
+        yield return Wait.Seconds(seconds);
+    }
+}

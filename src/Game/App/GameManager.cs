@@ -1,0 +1,45 @@
+using Trillium.Engine;
+
+namespace Trillium.App;
+
+/// <summary>Starts what runs beside the screens for as long as the game does, and greets players who come back to it.</summary>
+public sealed class GameManager : Node
+{
+    protected override void OnCreate()
+    {
+        MusicManager.Init();
+        FirebaseRemoteConfigMgr.Fetch();
+        Player.Paused += OnPaused;
+        Run(LoadSaves());
+    }
+
+    protected override void OnDestroy() => Player.Paused -= OnPaused;
+
+    /// <summary>A frame later, for whatever is kept in the files has made itself known by then.</summary>
+    static IEnumerator<Wait> LoadSaves()
+    {
+        yield return Wait.Frame;
+        SaveGameManager.I.Load();
+    }
+
+    static void OnPaused(bool isAside)
+    {
+        if (isAside) return;
+        if (!MayShowAdOnReturn())
+        {
+            GameEventLog.SessionFlag = true;
+            return;
+        }
+        GameData.IncreaseSession();
+        IAds.I!.ShowInterstitial(_ => { }, "SplashAd");
+    }
+
+    /// <summary>Not after a return from an ad or another page that the game itself opened, and not at home.</summary>
+    static bool MayShowAdOnReturn() =>
+        GameEventLog.SessionFlag
+        && IAds.I is { } ads && !ads.IsAdsRemoved()
+        && StateManager.I.EnoughCDTimeToShowInterGeneral()
+        && FirebaseRemoteConfigMgr.EnableSplashAd
+        && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowSplashAd
+        && StateManager.I.CurrentStateName != "Home";
+}

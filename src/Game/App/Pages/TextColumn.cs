@@ -1,0 +1,23 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.App;
+
+/// <summary>A longer text: a paragraph a line, headings marked with "# ".</summary>
+public sealed class TextColumn : Row
+{
+    static readonly TextStyle heading = Look.Text with { Weight = FontWeight.ExtraBold, Size = 44, Top = Look.Leaf.Mid };
+    static readonly TextStyle paragraph = Look.Text with { Weight = FontWeight.SemiBold, Size = 38, LineHeight = 1.35f };
+
+    public TextColumn(string text, float width) : base("text")
+    {
+        Upright = true;
+        Gap = 22;
+        foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var isHeading = line.StartsWith("# ", StringComparison.Ordinal);
+            if (isHeading && Children.Count > 0) Add(new Box());
+            Add(new Label(isHeading ? line[2..] : line, isHeading ? heading : paragraph) { Width = width, Wraps = true, Hugs = true, Align = TextAlign.Left });
+        }
+    }
+}

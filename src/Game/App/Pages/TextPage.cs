@@ -1,0 +1,56 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.App;
+
+/// <summary>Something to read, over everything else until it is closed.</summary>
+public sealed class TextPage : Canvas
+{
+    const float FadeTime = 0.2f;
+
+    TextPage(string title, string text) : base(title)
+    {
+        Layer = Layers.Page;
+        ScrollView list;
+        Children =
+        [
+            new Veil(),
+            new Panel(title)
+            {
+                Y = 950, Size = new(980, 1700), OnClose = Close,
+                Children =
+                [
+                    list = new() { Position = new(-14, 890), Size = new(740, 1270), After = 40, Content = new TextColumn(text, 730) },
+                    new ScrollBar(list),
+                ],
+            },
+        ];
+    }
+
+    /// <summary>Shows the text of that name; one that is open already stays.</summary>
+    public static void Open(string title, string text)
+    {
+        var lasting = Player.Current.Lasting;
+        if (!lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) lasting.Add(new TextPage(title, Content.Text(text)));
+    }
+
+    protected override void OnCreate()
+    {
+        Player.Find<StateManager>()?.EnableShield(this);
+        Alpha = 0;
+        this.FadeTo(1, FadeTime).InRealTime();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Player.IsBackPressed) Close();
+    }
+
+    protected override void OnDestroy() => Player.Find<StateManager>()?.DisableShield(this);
+
+    void Close()
+    {
+        TakesInput = false;
+        this.FadeTo(0, FadeTime).InRealTime().Then(() => Destroy());
+    }
+}

@@ -1,0 +1,103 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.App;
+
+/// <summary>Covers everything while the game waits for somebody outside: for a purchase, an ad, a server. It never stays for ever.</summary>
+public sealed class RestorePanel : Canvas
+{
+    /// <summary>The texts with a look of their own; all others stand below a turning flower.</summary>
+    public const string AdBreak = "AD BREAK...", AdLoading = "Loading...";
+
+    const float LongestWait = 29.2f;
+    const float StatusTime = 2;
+    const float FadeTime = 0.15f;
+
+    readonly Box waiting, adLoading, adBreak;
+    readonly Label status;
+    readonly ProgressBar bar;
+    Tween? next;
+
+    public RestorePanel() : base("Loading")
+    {
+        Layer = Layers.Loading;
+        Visible = false;
+        Children =
+        [
+            new Veil(),
+            waiting = new()
+            {
+                Y = 940,
+                Children = [new Spinner { Size = new(230, 230) }, status = new("", Look.LightText with { Size = 48 }) { Y = 210, Width = 860, Wraps = true }],
+            },
+            adLoading = new Card
+            {
+                Y = 940, Size = new(700, 560),
+                Children =
+                [
+                    new Image("kit/flower") { Y = 200, Size = new(230, 230), Children = [new Turning()] },
+                    new Label("A short break", Look.Text with { Size = 44 }) { Y = 365 },
+                    new Row
+                    {
+                        Y = 455, Gap = 14,
+                        Children = [new Image("kit/coin") { Size = new(84, 84) }, new Label($"+{Constant.BonusCoinsInterAds}", Look.Title(Look.Honey, 64)) { Hugs = true }],
+                    },
+                ],
+            },
+            adBreak = new Card
+            {
+                Y = 940, Size = new(760, 300),
+                Children = [new Label(AdBreak, Look.Text with { Size = 48 }) { Y = 95 }, bar = new() { Y = 190, Size = new(600, 72) }],
+            },
+        ];
+    }
+
+    public static RestorePanel I => Player.Current.Get(() => Player.Current.Lasting.Add(new RestorePanel()));
+
+    /// <summary>Something is being waited for; false again as soon as it is known how it ended.</summary>
+    public bool IsStarted { get; private set; }
+
+    public void Show(string text)
+    {
+        next?.Kill();
+        if (!Visible) Alpha = 0;
+        this.FadeTo(1, FadeTime).InRealTime();
+        (Visible, IsStarted) = (true, true);
+        Wear(text == AdLoading ? adLoading : text == AdBreak ? adBreak : waiting);
+        status.Text = text;
+        if (text is "LOADING" or AdLoading) GameEventLog.SessionFlag = false;
+        next = text == AdBreak
+            ? Scope.Change(0, 1, 0.9f, share => bar.Share = share).After(0.3f).With(Ease.Linear).InRealTime()
+            : Scope.AfterReal(LongestWait, () => Hide("TIME OUT"));
+    }
+
+    /// <summary>Tells how it ended, and goes a little later.</summary>
+    public void Hide(string text)
+    {
+        if (!IsStarted) return;
+        next?.Kill();
+        IsStarted = false;
+        Wear(waiting);
+        status.Text = text;
+        next = Scope.AfterReal(StatusTime, InstantHide);
+    }
+
+    public void InstantHide()
+    {
+        next?.Kill();
+        (Visible, IsStarted) = (false, false);
+    }
+
+    public void UpdateStatus(string text) => status.Text = text;
+
+    void Wear(Box look)
+    {
+        foreach (var each in new[] { waiting, adLoading, adBreak }) each.Active = each == look;
+        bar.Share = 0;
+    }
+
+    sealed class Turning : Node
+    {
+        protected override void OnCreate() => ((Visual)Parent!).TurnBy(360, 6).With(Ease.Linear).Forever().Adding();
+    }
+}

@@ -1,0 +1,19 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.App;
+
+/// <summary>Tells that the game could not be built, and offers to try again.</summary>
+sealed class FailureCard : Card
+{
+    public FailureCard(Action again)
+    {
+        Y = 960;
+        Size = new(820, 520);
+        Children =
+        [
+            new Label("Something is broken.<br>The log tells what it was.", Look.Text with { LineHeight = 1.4f }) { Y = 150 },
+            new PushButton("TRY AGAIN", Look.Honey) { Y = 350, OnClick = again },
+        ];
+    }
+}

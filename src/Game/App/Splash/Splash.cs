@@ -1,0 +1,94 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.App;
+
+/// <summary>The first thing a player sees. It gets everything ready behind it and goes when the first screen stands.</summary>
+public sealed class Splash : Canvas
+{
+    const float LongestWaitForSettings = 4;
+    const float LeaveTime = 0.4f;
+
+    readonly Scene main;
+    readonly Backdrop backdrop;
+
+    /// <param name="main">Everything that is seen after the splash.</param>
+    public Splash(Scene main) : base("Splash")
+    {
+        this.main = main;
+        Layer = Layers.Splash;
+        CatchesPointer = true;
+        Children =
+        [
+            backdrop = new("garden"),
+            new Image("logo") { Y = 345, Zoom = 0.84f },
+            new Spinner { Y = 1728, Size = new(96, 96) },
+            new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 760, Wraps = true },
+        ];
+    }
+
+    /// <summary>Whether the player is still being asked for consent. Asked once a frame.</summary>
+    public Func<bool> MustWaitForConsent { get; init; } = () => false;
+
+    /// <summary>New players go straight into their first level.</summary>
+    public Action PlayFirstLevel { get; init; } = () => { };
+
+    /// <summary>A season's own scene.</summary>
+    public string Scenery { init => backdrop.Scene = value; }
+
+    protected override void OnStart() => Run(Start());
+
+    IEnumerator<Wait> Start()
+    {
+        GameData.InstallDate();
+        var isFirst = GameData.IsFirstSplash();
+        if (isFirst)
+        {
+            yield return Wait.Seconds(1);
+            yield return Wait.For(Ask(answer => new TermsPanel(answer)));
+        }
+
+        yield return Wait.Seconds(0.1f);
+        Player.Lasting.Add(new GameManager());
+        yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
+        GameData.FirstSplash();
+
+        yield return Wait.Frame;
+        yield return Wait.For(LoadMain());
+
+        var isNew = GameData.GetCurrentLevel() <= 0;
+        StateManager.I.Begin(isNew ? "Game" : "Home", enters: false);
+        if (isNew) PlayFirstLevel();
+        yield return Wait.Seconds(1.5f);
+        if (!isNew) StateManager.I.Begin("Home", enters: true);
+        Player.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
+        TakesInput = false;
+        yield return this.FadeTo(0, LeaveTime);
+        Destroy();
+    }
+
+    /// <summary>Until it stands. A failure is shown, and all is tried again when the player wants it.</summary>
+    IEnumerator<Wait> LoadMain()
+    {
+        while (true)
+        {
+            var load = Player.Load(main, held: true);
+            yield return Wait.Until(() => load.Progress >= 0.9f || load.Error is not null);
+            var end = Player.Clock.Game + LongestWaitForSettings;
+            yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Player.Clock.Game > end));
+            load.IsHeld = false;
+            yield return Wait.Until(() => load.IsDone || load.Error is not null);
+            if (load.Error is null) yield break;
+            yield return Wait.For(Ask(answer => new FailureCard(answer)));
+        }
+    }
+
+    /// <summary>Shows a notice until it is answered.</summary>
+    IEnumerator<Wait> Ask(Func<Action, Node> build)
+    {
+        var isAnswered = false;
+        var notice = Add(build(() => isAnswered = true));
+        yield return Wait.Until(() => isAnswered);
+        notice.Destroy();
+    }
+}
