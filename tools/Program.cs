@@ -1,4 +1,6 @@
 using Trillium.Tools;
+using Trillium.Tools.Autoplay;
+using Trillium.Tools.Levels;
 
 Verb[] verbs =
 [
@@ -7,6 +9,8 @@ Verb[] verbs =
     new("first-picture", "  opens the game and leaves after its first frame", StartBench.FirstPicture),
     new("bare-window", "  opens a window without the game, to compare with", StartBench.BareWindow),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
+    new("levels", "[--sheets] [--plan]   builds and checks the level collection; draws all its boards; plans it anew", LevelsVerb.Run),
+    new("autoplay", "FIRST-LAST [--seeds N]   plays levels as a sensible player would", AutoplayVerb.Run),
 ];
 
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());

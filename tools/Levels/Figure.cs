@@ -1,0 +1,48 @@
+namespace Trillium.Tools.Levels;
+
+/// <summary>
+/// A named drawing: the tiles on the ground, the layers drawn above it, and the ground tiles that stand out
+/// because they bring out a detail, such as an eye.
+/// </summary>
+sealed record Figure(string Name, string Family, Spot[][] Layers, Spot[] Raised)
+{
+    public Spot[] Ground => Layers[0];
+
+    /// <summary>
+    /// Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and a raised one as (),
+    /// two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on
+    /// the last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row.
+    /// </summary>
+    public static IEnumerable<Figure> Read(string file)
+    {
+        var lines = File.ReadAllLines(file);
+        for (var i = 0; i < lines.Length; i++)
+        {
+            if (lines[i].Length == 0) continue;
+            var drawing = lines.Skip(i).TakeWhile(line => line.Length > 0).ToArray();
+            i += drawing.Length;
+            yield return Parse(Path.GetFileNameWithoutExtension(file), drawing);
+        }
+    }
+
+    static Figure Parse(string family, string[] drawing)
+    {
+        var layers = new List<Spot[]>();
+        var raised = new List<Spot>();
+        for (var start = 0; start < drawing.Length;)
+        {
+            var rows = drawing.Skip(start + 1).TakeWhile(line => !line.StartsWith("above")).ToArray();
+            var up = drawing[start].Contains("half a row up") ? 1 : 0;
+            layers.Add([.. Spots(rows, "[(", up)]);
+            raised.AddRange(Spots(rows, "(", up));
+            start += 1 + rows.Length;
+        }
+        return new(drawing[0], family, [.. layers], [.. raised]);
+    }
+
+    static IEnumerable<Spot> Spots(string[] rows, string signs, int up) =>
+        from row in Enumerable.Range(0, rows.Length)
+        from column in Enumerable.Range(0, rows[row].Length)
+        where signs.Contains(rows[row][column])
+        select new Spot(column, 2 * (rows.Length - 1 - row) + up);
+}

@@ -1,0 +1,28 @@
+using Trillium.Levels;
+
+namespace Trillium.Tools.Levels;
+
+/// <summary>The sources of the levels: the drawn figures, and the plan that says in a line each what becomes of them.</summary>
+static class LevelCollection
+{
+    public const string File = "assets/levels/LevelCollections/DefaultLevel/defaultLevels.datgz";
+
+    const string Folder = "tools/Levels/Figures", PlanFile = "tools/Levels/plan.txt";
+
+    public static List<Figure> ReadFigures() => [.. Directory.GetFiles(Folder, "*.txt").Order(StringComparer.Ordinal).SelectMany(Figure.Read)];
+
+    public static List<PlannedLevel> ReadPlan()
+    {
+        var figures = ReadFigures().ToDictionary(figure => figure.Name);
+        return [.. System.IO.File.ReadLines(PlanFile).Select(line => PlannedLevel.Parse(line, figures))];
+    }
+
+    public static void WritePlan(IEnumerable<PlannedLevel> plan) =>
+        System.IO.File.WriteAllLines(PlanFile, plan.Select((level, index) => level.ToLine(index + 1)));
+
+    public static void Write(IReadOnlyList<LevelData> levels)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(File)!);
+        System.IO.File.WriteAllBytes(File, LevelWriter.Pack(levels));
+    }
+}

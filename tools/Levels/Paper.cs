@@ -1,0 +1,28 @@
+namespace Trillium.Tools.Levels;
+
+/// <summary>The shape of a figure's ground, for patterns that depend on where a tile lies in it.</summary>
+sealed class Paper(Figure figure)
+{
+    readonly HashSet<Spot> covered = [.. figure.Ground.SelectMany(spot => spot.Quarters)];
+
+    public int Left { get; } = figure.Ground.Min(spot => spot.X);
+    public int Right { get; } = figure.Ground.Max(spot => spot.X) + 2;
+    public int Bottom { get; } = figure.Ground.Min(spot => spot.Y);
+    public int Top { get; } = figure.Ground.Max(spot => spot.Y) + 2;
+
+    public Spot Mirrored(Spot spot) => spot with { X = Left + Right - 2 - spot.X };
+
+    /// <summary>Half tiles between the tile's middle and the upright axis.</summary>
+    public int FromAxis(Spot spot) => Math.Abs(2 * spot.X + 2 - Left - Right) / 2;
+
+    /// <summary>Half tiles of ground around the tile on all sides.</summary>
+    public int Inside(Spot spot)
+    {
+        for (var margin = 1; ; margin++)
+            for (var x = -margin; x < 2 + margin; x++)
+                for (var y = -margin; y < 2 + margin; y++)
+                    if (!covered.Contains(new(spot.X + x, spot.Y + y))) return margin - 1;
+    }
+
+    public bool TouchesRaised(Spot spot) => figure.Raised.Any(spot.Overlaps);
+}

@@ -1,0 +1,23 @@
+namespace Trillium.Tools.Levels;
+
+/// <summary>How a layer lies on the one below: half a tile both ways, straight on it, or half a tile one way only.</summary>
+enum Step { Half, Straight, Aside, Up }
+
+/// <summary>A rule for one layer: of all tiles that find full support after the step, those that the pattern wants.</summary>
+sealed record Storey(Step Step, Func<Paper, Spot, bool> Wanted)
+{
+    public IEnumerable<Spot> Build(Spot[] below, Paper paper) => Supported(below).Where(spot => Wanted(paper, spot));
+
+    IEnumerable<Spot> Supported(Spot[] below)
+    {
+        if (Step == Step.Straight) return below;
+        var support = below.SelectMany(spot => spot.Quarters).ToHashSet();
+        var (x, y) = Step switch { Step.Half => (1, 1), Step.Aside => (1, 0), _ => (0, 1) };
+        return
+            from spot in below.SelectMany(spot => (Spot[])[spot.Moved(x, y), spot.Moved(-x, y), spot.Moved(x, -y), spot.Moved(-x, -y)]).Distinct()
+            where spot.Quarters.All(support.Contains)
+            group spot by spot.Y into row
+            from spot in row.GroupBy(spot => spot.X % 2).MaxBy(lattice => lattice.Count())!
+            select spot;
+    }
+}
