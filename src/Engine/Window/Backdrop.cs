@@ -24,7 +24,6 @@ sealed class Backdrop
     /// <summary>Draws all over the window, whose area is given in canvas units.</summary>
     public void Draw(Painter painter, Rect window)
     {
-        painter.Fill(window, Ground);
         if (age < 1) Show(painter, formerScene, window, 1);
         Show(painter, scene, window, age);
 
@@ -36,6 +35,7 @@ sealed class Backdrop
             painter.Fill(new(0, -ShadowWidth, side % 2 == 0 ? Canvas.Sheet.X : Canvas.Sheet.Y, ShadowWidth), shade.WithAlpha(0), shade.WithAlpha(0.5f));
         }
         painter.Place = Matrix3x2.Identity;
+        painter.Fill(new(Vector2.Zero, Canvas.Sheet), Ground);
     }
 
     static void Show(Painter painter, Picture? picture, Rect window, float alpha)

@@ -64,6 +64,7 @@ public sealed class Window : IDisposable
         press.Step();
         icon.Step();
         Raylib.BeginDrawing();
+        Raylib.ClearBackground(new(Backdrop.Ground.R, Backdrop.Ground.G, Backdrop.Ground.B));
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var whole = new Clip(0, 0, width, height);
         var sheet = whole.Cut(new Rect(Vector2.Zero, Canvas.Sheet).Around(view));
@@ -76,7 +77,6 @@ public sealed class Window : IDisposable
             backdrop.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
         }
         painter.Begin(press, batch, view, sheet);
-        painter.Fill(new(Vector2.Zero, Canvas.Sheet), Backdrop.Ground);
     }
 
     /// <summary>Shows the frame.</summary>

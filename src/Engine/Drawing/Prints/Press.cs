@@ -11,13 +11,14 @@ sealed class Press : IDisposable
 
     readonly Workshop workshop = new();
     readonly Dictionary<Artwork, Prints> prints = [];
-    readonly List<Sheet> shared = [Sheet.Shared(SheetSize)];
+    readonly List<Sheet> shared = [];
+    readonly Sheet dot = Sheet.Dot();
     readonly List<Print> large = [];
     Delivery? delivery;
     int frame = ForgottenFrames, lastBusyFrame = ForgottenFrames;
 
     /// <summary>A sheet from whose white point plain areas are filled.</summary>
-    public Sheet Plain => shared[0];
+    public Sheet Plain => shared.Count > 0 ? shared[0] : dot;
 
     /// <summary>Whether all that was asked for can be seen, for so long that no resting picture still waits for a print of its own size.</summary>
     public bool IsDone => frame - lastBusyFrame > Prints.RestingFrames;

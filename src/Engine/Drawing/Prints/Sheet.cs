@@ -6,15 +6,15 @@ namespace Trillium.Engine;
 /// <summary>A texture with prints: one large print alone, or many small ones.</summary>
 sealed unsafe class Sheet : IDisposable
 {
-    public Sheet(int width, int height)
+    public Sheet(int width, int height) : this(Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height)
     {
-        (Width, Height) = (width, height);
-        Texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
     }
+
+    Sheet(uint texture, int width, int height) => (Texture, Width, Height) = (texture, width, height);
 
     public uint Texture { get; }
     public int Width { get; }
@@ -25,6 +25,9 @@ sealed unsafe class Sheet : IDisposable
 
     /// <summary>The places on a shared sheet.</summary>
     public Shelves? Shelves { get; private init; }
+
+    /// <summary>The single white pixel that raylib has, for plain areas before there is any print.</summary>
+    public static Sheet Dot() => new(Rlgl.GetTextureIdDefault(), 1, 1) { White = new(0.5f) };
 
     public static Sheet Shared(int side)
     {
