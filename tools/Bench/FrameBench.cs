@@ -18,7 +18,7 @@ static class FrameBench
     public static IEnumerable<Measure> Run()
     {
         using var window = new Window("Trillium");
-        Raylib.SetTargetFPS(0);
+        window.KeepsPace = false;
         foreach (var count in new[] { 300, 1000 })
         {
             var random = new Random(1);

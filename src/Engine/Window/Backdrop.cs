@@ -14,9 +14,9 @@ sealed class Backdrop
     float age;
 
     /// <summary>Goes over to a new scene, softly.</summary>
-    public void Follow(Picture? seen, float seconds)
+    public void Follow(Picture? seen, double seconds)
     {
-        age += seconds / FadeSeconds;
+        age += (float)seconds / FadeSeconds;
         if (seen is null || seen == scene) return;
         (formerScene, scene, age) = (scene, seen, 0);
     }

@@ -7,17 +7,18 @@ namespace Trillium.Engine;
 /// <summary>Turns what the window's mouse and keyboard do into the game's signals.</summary>
 sealed class Listener
 {
-    static readonly (KeyboardKey Pressed, Key Key)[] keys =
-    [
-        (KeyboardKey.Escape, Key.Back), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Tab, Key.Tab),
-        (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Delete, Key.Delete),
-        (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down),
-        (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End),
-    ];
-    static readonly (KeyboardKey Pressed, Key Key)[] keysWithControl =
-    [
-        (KeyboardKey.A, Key.SelectAll), (KeyboardKey.C, Key.Copy), (KeyboardKey.X, Key.Cut), (KeyboardKey.V, Key.Paste),
-    ];
+    static readonly Dictionary<KeyboardKey, Key> keys = new()
+    {
+        [KeyboardKey.Escape] = Key.Back, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Tab] = Key.Tab,
+        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete,
+        [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down,
+        [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End,
+    };
+    static readonly Dictionary<KeyboardKey, Key> keysWithControl = new()
+    {
+        [KeyboardKey.A] = Key.SelectAll, [KeyboardKey.C] = Key.Copy, [KeyboardKey.X] = Key.Cut, [KeyboardKey.V] = Key.Paste,
+    };
+    readonly List<KeyboardKey> pressed = [];
     readonly StringBuilder typed = new();
     bool isHeld;
 
@@ -25,10 +26,7 @@ sealed class Listener
     {
         signals.Clear();
         ReadMouse(signals, toCanvas);
-        signals.Shift = IsDown(KeyboardKey.LeftShift, KeyboardKey.RightShift);
-        ReadKeys(signals, keys);
-        if (IsDown(KeyboardKey.LeftControl, KeyboardKey.RightControl) || IsDown(KeyboardKey.LeftSuper, KeyboardKey.RightSuper))
-            ReadKeys(signals, keysWithControl);
+        ReadKeys(signals);
         signals.Typed = ReadText();
         signals.Wheel = Raylib.GetMouseWheelMoveV();
     }
@@ -49,10 +47,17 @@ sealed class Listener
         signals.Fingers.Add(new(0, Vector2.Transform(Raylib.GetMousePosition(), toCanvas), phase));
     }
 
-    static void ReadKeys(Signals signals, (KeyboardKey Pressed, Key Key)[] table)
+    void ReadKeys(Signals signals)
     {
-        foreach (var (pressed, key) in table)
-            if (Raylib.IsKeyPressed(pressed) || Raylib.IsKeyPressedRepeat(pressed)) signals.Keys.Add(key);
+        pressed.Clear();
+        while (Raylib.GetKeyPressed() is var key and > 0) pressed.Add((KeyboardKey)key);
+        foreach (var key in keys.Keys)
+            if (Raylib.IsKeyPressedRepeat(key)) pressed.Add(key);
+
+        signals.Shift = Holds(KeyboardKey.LeftShift, KeyboardKey.RightShift);
+        var control = Holds(KeyboardKey.LeftControl, KeyboardKey.RightControl) || Holds(KeyboardKey.LeftSuper, KeyboardKey.RightSuper);
+        foreach (var key in pressed)
+            if (keys.TryGetValue(key, out var meaning) || (control && keysWithControl.TryGetValue(key, out meaning))) signals.Keys.Add(meaning);
     }
 
     string ReadText()
@@ -63,5 +68,7 @@ sealed class Listener
         return typed.Length == 0 ? "" : typed.ToString();
     }
 
-    static bool IsDown(KeyboardKey left, KeyboardKey right) => Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right);
+    /// <summary>Also when it was let go within the same frame.</summary>
+    bool Holds(KeyboardKey left, KeyboardKey right) =>
+        Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right) || pressed.Contains(left) || pressed.Contains(right);
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 
@@ -12,6 +13,9 @@ public sealed class Window : IDisposable
     readonly Listener listener = new();
     readonly Backdrop backdrop = new();
     readonly Icon icon = new("icon");
+    readonly QuickClicks quickClicks;
+    readonly double shortestFrame;
+    long frameStart = Stopwatch.GetTimestamp();
     Painter? painter;
     Matrix3x2 view;
     string? screenshot;
@@ -22,10 +26,10 @@ public sealed class Window : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
-        // The screen sets the pace; the limit holds where it does not.
-        Raylib.SetTargetFPS(Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
+        shortestFrame = 1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
         press = new();
         batch = new();
+        quickClicks = new();
         view = FindView();
     }
 
@@ -34,7 +38,9 @@ public sealed class Window : IDisposable
     public bool IsFocused => Raylib.IsWindowFocused();
     public bool WasResized => Raylib.IsWindowResized();
     /// <summary>How long the last frame took.</summary>
-    public float FrameSeconds => Raylib.GetFrameTime();
+    public double FrameSeconds { get; private set; }
+    /// <summary>Whether frames come at the screen's pace; otherwise as fast as they are drawn.</summary>
+    public bool KeepsPace { get; set; } = true;
 
     /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
     public bool IsArtReady => press.IsDone;
@@ -86,7 +92,11 @@ public sealed class Window : IDisposable
         painter = null;
         if (screenshot is not null) Save(screenshot);
         screenshot = null;
-        Raylib.EndDrawing();
+        Rlgl.DrawRenderBatchActive();
+        Raylib.SwapScreenBuffer();
+        Wait();
+        quickClicks.Part();
+        Raylib.PollInputEvents();
     }
 
     /// <summary>Writes the frame that is being drawn, or else the next one, to a PNG file when it ends.</summary>
@@ -97,6 +107,15 @@ public sealed class Window : IDisposable
         batch.Dispose();
         press.Dispose();
         Raylib.CloseWindow();
+    }
+
+    /// <summary>The screen itself sets the pace; this does where it does not.</summary>
+    void Wait()
+    {
+        var rest = shortestFrame - Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
+        if (KeepsPace && rest > 0) Raylib.WaitTime(rest);
+        FrameSeconds = Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
+        frameStart = Stopwatch.GetTimestamp();
     }
 
     /// <summary>The way from the canvas to the window's pixels: as large as it fits, in the middle.</summary>

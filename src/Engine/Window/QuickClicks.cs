@@ -1,0 +1,68 @@
+using System.Runtime.InteropServices;
+
+namespace Trillium.Engine;
+
+/// <summary>raylib only looks once a frame whether the mouse button is down, so a click as short as a tap on a touchpad would be lost.
+/// Under X11 this lets through one change of a button a frame; what the mouse did after it waits for the next.</summary>
+sealed unsafe class QuickClicks
+{
+    const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
+    /// <summary>Higher ones are the turns of the wheel.</summary>
+    const uint LastButton = 3;
+
+    readonly nint display = FindDisplay();
+    readonly Stack<XEvent> waiting = new();
+
+    /// <summary>To be called right before the window's events are read.</summary>
+    public void Part()
+    {
+        if (display == 0) return;
+        while (waiting.TryPop(out var earlier)) XPutBackEvent(display, &earlier);
+        while (TakeLater(out var later)) waiting.Push(later);
+    }
+
+    /// <summary>Takes the first event that must wait out of the queue; X11 asks about each from the start.</summary>
+    bool TakeLater(out XEvent later)
+    {
+        var hasChanged = false;
+        fixed (XEvent* found = &later) return XCheckIfEvent(display, found, &MustWait, &hasChanged) != 0;
+    }
+
+    [UnmanagedCallersOnly]
+    static int MustWait(nint display, XEvent* next, bool* hasChanged)
+    {
+        var isChange = next->Type is ButtonPress or ButtonRelease && next->Button <= LastButton;
+        if (*hasChanged) return isChange || next->Type == MotionNotify ? 1 : 0;
+        *hasChanged = isChange;
+        return 0;
+    }
+
+    static nint FindDisplay()
+    {
+        try
+        {
+            return OperatingSystem.IsLinux() ? glXGetCurrentDisplay() : 0;
+        }
+        catch (DllNotFoundException)
+        {
+            return 0;
+        }
+    }
+
+    [DllImport("libGL.so.1")]
+    static extern nint glXGetCurrentDisplay();
+
+    [DllImport("libX11.so.6")]
+    static extern int XCheckIfEvent(nint display, XEvent* found, delegate* unmanaged<nint, XEvent*, bool*, int> predicate, bool* state);
+
+    [DllImport("libX11.so.6")]
+    static extern int XPutBackEvent(nint display, XEvent* putBack);
+
+    /// <summary>As X11 lays it out for 64 bits.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    struct XEvent
+    {
+        [FieldOffset(0)] public int Type;
+        [FieldOffset(84)] public uint Button;
+    }
+}
