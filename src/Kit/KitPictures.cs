@@ -10,6 +10,7 @@ public static class KitPictures
         gallery.Add("kit", Buttons);
         gallery.Add("kit-panel", Panels);
         gallery.Add("kit-lists", Lists);
+        gallery.Add("kit-puppets", Puppets);
         gallery.Add("kit-transition", () => Transition(0.6f));
     }
 
@@ -34,6 +35,30 @@ public static class KitPictures
             new PushButton("FREE", Look.Leaf) { Y = 1320, X = 250, Size = new(340, 125), Icon = "icons/video", IconOff = "icons/video-off", Interactable = false },
         ],
     };
+
+    /// <summary>Each line is one act, from its start to its end.</summary>
+    static IEnumerator<Wait> Puppets()
+    {
+        const int moments = 8;
+        (Func<IconPuppet> Build, string Act)[] acts =
+        [
+            (HomeIcons.LevelChest, "action"), (HomeIcons.StarChest, "action"), (HomeIcons.NoAds, "action"), (HomeIcons.SpecialOffer, "action"),
+            (HomeIcons.MissionPass, "action"), (HomeIcons.PiggyBank, "action"), (HomeIcons.DailyReward, "action"), (HomeIcons.WeeklyOffer, "action"),
+            (HomeIcons.Tournament, "action"), (() => new Chest(), "open"), (() => new GiftBox(), "Gift_Unbox"), (() => new LoadingFlower(), "Anim_LoadingAds"),
+        ];
+        var canvas = Player.Current.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = Look.Leaf.Light }] });
+        for (var line = 0; line < acts.Length; line++)
+        {
+            for (var moment = 0; moment < moments; moment++)
+            {
+                var puppet = acts[line].Build();
+                canvas.Add(new Box { Anchor = Anchor.TopLeft, Position = new(70 + moment * 134, 90 + line * 154), Size = new(112, 112), Children = [puppet] });
+                puppet.Play(acts[line].Act, from: puppet.Acts.First(act => act.Name == acts[line].Act).Length * moment / (moments - 1));
+                puppet.Speed = 0;
+            }
+        }
+        yield return Wait.Frame;
+    }
 
     static IEnumerator<Wait> Transition(float at)
     {

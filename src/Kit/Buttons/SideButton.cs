@@ -9,13 +9,16 @@ public class SideButton : Control
     readonly Label label;
     readonly Badge badge;
 
-    public SideButton(string icon, string text) : base(text)
+    public SideButton(string icon, string text) : this(new Icon(icon), text) { }
+
+    /// <summary>With a picture that fits itself into its place, such as one of the <see cref="HomeIcons"/>.</summary>
+    public SideButton(Box picture, string text) : base(text)
     {
         Size = new(160, 174);
         var face = new Image("kit/button-round#face")
         {
             Y = 83, Size = new(152, 166),
-            Children = [Picture = new PicturePart(13, 7, 102, 102) { Children = [new Icon(icon)] }],
+            Children = [new PicturePart(13, 7, 102, 102) { Children = [Picture = picture] }],
         };
         Children =
         [
@@ -30,7 +33,6 @@ public class SideButton : Control
 
     public PressFeel Feel { get; }
 
-    /// <summary>Where the picture stands, for whoever puts a living one there.</summary>
     public Box Picture { get; }
 
     public string Text { get => label.Text; set => label.Text = value; }

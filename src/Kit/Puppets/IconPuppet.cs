@@ -1,0 +1,41 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>An icon that moves: as large as it fits into the box it stands on. Its part "all" is the whole, standing on its foot.</summary>
+public class IconPuppet : Puppet
+{
+    /// <summary>The side of an icon's drawing.</summary>
+    const float Side = 128;
+    const float Foot = 118;
+
+    public IconPuppet(string name, params Box[] parts) : base(name)
+    {
+        Anchor = Anchor.Fill;
+        Children = [new Box("all") { Anchor = Anchor.Center, Pivot = new(0.5f, Foot / Side), Y = Foot - Side / 2, Size = new(Side, Side), Children = parts }];
+    }
+
+    protected override float Unit
+    {
+        get
+        {
+            var size = Size + (Anchor.Max - Anchor.Min) * Ground.Size;
+            return MathF.Max(0.001f, MathF.Min(size.X, size.Y) / Side);
+        }
+    }
+
+    /// <summary>A part of a drawing, called by its id, that turns and grows about a point of the drawing.</summary>
+    public static Image Part(string picture, float x, float y)
+    {
+        var pivot = Anchor.At(x / Side, y / Side);
+        return new(picture) { Name = picture[(picture.IndexOf('#') + 1)..], Anchor = pivot, Pivot = pivot.Min };
+    }
+
+    /// <summary>The beginning of an act in which the whole ducks, hops and lands, all in 0.65 s.</summary>
+    public static Act Hop(string name, float length) => new Act(name, length)
+        .Scale("all", (0, 1, 1), (0.12f, 1.08f, 0.9f), (0.3f, 0.95f, 1.07f), (0.47f, 1.07f, 0.92f), (0.65f, 1, 1))
+        .Move("all", (0.12f, 0, 0), (0.3f, 0, -12, Ease.OutQuad), (0.47f, 0, 0, Ease.InQuad));
+
+    /// <summary>Quiet breathing, to be looped.</summary>
+    public static Act Breathe(string name) => new Act(name, 2.4f).Scale("all", (0, 1, 1), (1.2f, 1.02f, 0.98f), (2.4f, 1, 1));
+}

@@ -1,0 +1,37 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The game's flower opens and closes, petal by petal, while one has to wait.</summary>
+public sealed class LoadingFlower : IconPuppet
+{
+    public LoadingFlower() : base("loading", Flower())
+    {
+        var act = new Act("Anim_LoadingAds", 2.4f).Turn("flower", (0, 0), (2.4f, 120)).Scale("heart", (0, 1), (0.6f, 1.15f), (1.2f, 1), (1.8f, 1.15f), (2.4f, 1));
+        string[] petals = ["first", "second", "third"];
+        for (var i = 0; i < petals.Length; i++)
+        {
+            var start = 0.2f * i;
+            act.Scale(petals[i], (start, 0.35f), (start + 0.45f, 1, Ease.OutBack), (start + 1.4f, 1), (start + 1.8f, 0.35f, Ease.InBack));
+        }
+        Acts = [act];
+    }
+
+    protected override void OnCreate() => Play("Anim_LoadingAds", loops: true);
+
+    static Box Flower() => new("flower")
+    {
+        Anchor = Anchor.Center,
+        Children =
+        [
+            Petal("first", 0), Petal("second", 120), Petal("third", 240),
+            new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(34, 34) },
+        ],
+    };
+
+    /// <summary>A petal stands on its foot in the middle of the flower.</summary>
+    static Image Petal(string name, float angle) => new("effects/petal-rose")
+    {
+        Name = name, Anchor = Anchor.Center, Pivot = new(0.5f, 0.96f), Rotation = angle, Size = new(58, 58),
+    };
+}
