@@ -1,0 +1,111 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class SplashTests : IDisposable
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly DirectoryInfo root = Directory.CreateTempSubdirectory();
+    readonly Settings settings = new();
+    readonly List<string> calls = [];
+
+    sealed class Settings : IRemoteConfiguration
+    {
+        public bool Answers { get; set; } = true;
+
+        public void Fetch(Action<bool> fetched)
+        {
+            if (Answers) Player.Current.Post(() => fetched(true));
+        }
+
+        public string? Get(string key) => null;
+    }
+
+    sealed class Main(List<string> calls, int failures = 0) : Scene("Main")
+    {
+        int failuresLeft = failures;
+
+        protected internal override Node Build()
+        {
+            if (failuresLeft-- > 0) throw new InvalidOperationException("broken on purpose");
+            calls.Add("main scene");
+            return new();
+        }
+    }
+
+    sealed class Screen(List<string> calls) : GameState
+    {
+        public override void OnEnter(bool isAnimated) => calls.Add($"{Name} entered");
+    }
+
+    public SplashTests()
+    {
+        hand = new(player);
+        player.Offer(new DataFolder(root.FullName));
+        player.Offer<IRemoteConfiguration>(settings);
+        var screens = player.Lasting.Add(new StateManager());
+        foreach (var name in new[] { "Home", "Game" }) screens.Add(name, () => new Screen(calls));
+    }
+
+    public void Dispose() => root.Delete(recursive: true);
+
+    Splash Show(int failures = 0, Func<bool>? consent = null) => player.Lasting.Add(new Splash(new Main(calls, failures))
+    {
+        MustWaitForConsent = consent ?? (() => false),
+        PlayFirstLevel = () => calls.Add("first level"),
+    });
+
+    double TimeOf(string call)
+    {
+        var start = player.Clock.Game;
+        Assert.True(hand.WaitUntil(() => calls.Contains(call), 20), $"{call} never came");
+        return player.Clock.Game - start;
+    }
+
+    [Theory]
+    [InlineData(true, 0, 1.6)]
+    [InlineData(false, 0, 5.6)]
+    [InlineData(true, 3, 3)]
+    [InlineData(false, 7, 7)]
+    public void The_first_screen_waits_for_settings_and_consent_but_not_for_ever(bool hasSettings, float consentTime, double expected)
+    {
+        GameData.SetLevel(5);
+        settings.Answers = hasSettings;
+        var splash = Show(consent: () => player.Clock.Game < consentTime);
+        Assert.Equal(expected, TimeOf("main scene"), tolerance: 0.15);
+        Assert.Equal(1.5, TimeOf("Home entered"), tolerance: 0.1);
+        hand.Wait(1);
+        Assert.False(splash.IsAlive);
+        Assert.Equal(["main scene", "Home entered"], calls);
+    }
+
+    [Fact]
+    public void A_new_player_agrees_first_and_then_goes_straight_into_the_first_level()
+    {
+        var splash = Show();
+        hand.Wait(30);
+        Assert.Empty(calls);
+        hand.Tap(splash.Find<PushButton>("ACCEPT")!);
+        Assert.Equal(0.6, TimeOf("first level"), tolerance: 0.15);
+        hand.Wait(3);
+        Assert.Equal(["main scene", "first level"], calls);
+        Assert.Equal("Game", StateManager.I.CurrentStateName);
+        Assert.False(GameData.IsFirstSplash());
+    }
+
+    [Fact]
+    public void A_game_that_cannot_be_built_says_so_and_tries_again()
+    {
+        using var quiet = Log.Listen((_, _) => { });
+        GameData.SetLevel(5);
+        var splash = Show(failures: 1);
+        hand.Wait(5);
+        Assert.Empty(calls);
+        hand.Tap(splash.Find<PushButton>("TRY AGAIN")!);
+        TimeOf("Home entered");
+    }
+}
