@@ -20,6 +20,7 @@ static class Program
         using var mixer = new Mixer(new RaylibSpeaker());
         var player = new Player();
         Furnish(player, options, mixer);
+        Begin(player, window);
         new Stage(player, window).Run();
         return 0;
     }
@@ -41,6 +42,14 @@ static class Program
         player.Lasting.Add(new StateManager());
         BoardRoom.Furnish(player);
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
+    }
+
+    /// <summary>Greets the player; from here on the game runs by itself.</summary>
+    internal static void Begin(Player player, Window? window)
+    {
+        player.Offer(new TimeServerManager(
+            new WebTimeServer("https://www.google.com"), new WebTimeServer("https://www.microsoft.com/en-us/"), new WebTimeServer("https://www.amazon.com")));
+        player.Lasting.Add(new Splash(new MainScene(window)) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
     }
 
     /// <summary>The situations of which the workbench takes pictures, room by room.</summary>

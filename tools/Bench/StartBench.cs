@@ -23,6 +23,7 @@ static class StartBench
         using var window = new Window("Trillium");
         var player = new Player();
         Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
+        Program.Begin(player, window);
         new Stage(player, window).Step(0);
         data.Delete(recursive: true);
         return 0;

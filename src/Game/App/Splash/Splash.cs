@@ -36,6 +36,13 @@ public sealed class Splash : Canvas
     /// <summary>A season's own scene.</summary>
     public string Scenery { init => backdrop.Scene = value; }
 
+    /// <summary>The name comes first; the garden is still being drawn then.</summary>
+    protected override void OnCreate()
+    {
+        backdrop.Alpha = 0;
+        backdrop.FadeTo(1, 0.5f).After(0.5f);
+    }
+
     protected override void OnStart() => Run(Start());
 
     IEnumerator<Wait> Start()
