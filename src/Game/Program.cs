@@ -58,5 +58,6 @@ static class Program
         KitPictures.Hang(gallery);
         Board.BoardPictures.Hang(gallery);
         AppPictures.Hang(gallery);
+        ComboPictures.Hang(gallery);
     }
 }

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>Shows how many matches follow each other, how long the next one may take, and the stars they earn.</summary>
+public sealed class ComboBar : Box
+{
+    /// <summary>An empty bar fills in a tenth of a second.</summary>
+    const float FillSpeed = 10;
+
+    /// <summary>From this many matches in a row on, the fire behind the flower burns its highest.</summary>
+    const float Hottest = 9;
+
+    /// <summary>In the last ninth of the time the fire goes down.</summary>
+    const float Ending = 9;
+
+    /// <summary>Shorter rows are too common to be called out.</summary>
+    const int FirstShout = 3;
+
+    const float DelayAfterAds = 3;
+
+    readonly ProgressBar bar;
+    readonly Image fire, flower;
+    readonly Label number;
+    readonly StarCounter stars;
+
+    ComboChain chain = new();
+    bool isPaused;
+    Tween? resuming;
+
+    public ComboBar() : base("Combo")
+    {
+        Size = new(720, 64);
+        Children =
+        [
+            new SoftShadow(),
+            bar = new() { Anchor = Anchor.Fill, Size = default },
+            fire = new("effects/combo-glow") { Anchor = Anchor.Left, Position = new(-60, -8), Size = new(330, 330) },
+            flower = new("level/combo-flower")
+            {
+                Anchor = Anchor.Left, Position = new(-60, -16), Size = new(164, 164),
+                Children = [new PicturePart(46, 57, 68, 60) { Children = [number = new("", Look.Title(Look.Honey, 44)) { Anchor = Anchor.Fill, Shrinks = true }] }],
+            },
+            stars = new() { Anchor = Anchor.Right, Position = new(6, -4) },
+        ];
+        Show();
+    }
+
+    /// <summary>1 at rest, and one more with every match in time.</summary>
+    public int ComboIndex => chain.ComboIndex;
+
+    /// <summary>The stars earned in this level.</summary>
+    public int StarCount => stars.StarCount;
+
+    /// <summary>Begins a level, told as the player sees it, with nothing of the last one.</summary>
+    public void ResetNewGame(int level)
+    {
+        Active = level >= Constant.LvUnlockCombo;
+        chain = new();
+        bar.Share = 0;
+        stars.ResetStar();
+        ResumeCombo();
+        Show();
+    }
+
+    /// <summary>Three tiles have met at a point of the canvas.</summary>
+    public void OnMatchCombined(Vector2 at)
+    {
+        if (!Active) return;
+        chain.Match();
+        stars.IncreaseStar(chain.ComboIndex - 1, at);
+        Show();
+        flower.CompleteTweens();
+        flower.Punch(0.3f, 0.4f);
+        if (chain.ComboIndex >= FirstShout) Above<Canvas>()!.Add(new ComboShout(chain.ComboIndex, at));
+    }
+
+    /// <summary>Stops the time. While a popup is open it stands still by itself.</summary>
+    public void PauseComboBar()
+    {
+        isPaused = true;
+        resuming?.Kill();
+    }
+
+    public void ResumeCombo()
+    {
+        isPaused = false;
+        resuming?.Kill();
+    }
+
+    /// <summary>Goes on after a moment: whoever comes back from a full-screen ad has to find the board again.</summary>
+    public void ResumeComboBarWithDelay()
+    {
+        resuming?.Kill();
+        resuming = Scope.AfterReal(DelayAfterAds, ResumeCombo);
+    }
+
+    protected override void OnCreate() => fire.TurnBy(360, 12).With(Ease.Linear).Forever().Adding();
+
+    protected override void OnFrame()
+    {
+        if (isPaused || Player.Find<StateManager>() is { IsPopUpShowing: true }) return;
+        if (chain.Pass(Player.Clock.Delta)) Show();
+        bar.Share = MathF.Min(chain.Share, bar.Share + FillSpeed * Player.Clock.Delta);
+        var heat = MathF.Min(1, (chain.ComboIndex - 1) / Hottest) * MathF.Min(1, chain.Share * Ending);
+        fire.Alpha = heat;
+        fire.Zoom = 0.7f + 0.4f * heat;
+    }
+
+    void Show() => number.Text = $"x{chain.ComboIndex}";
+}

@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>Gathers the stars of one level. They count when they are earned; the number shown follows as they land.</summary>
+public sealed class StarCounter : Image
+{
+    const float Lingering = 0.3f, Flight = 0.8f;
+
+    static readonly Template<Image> flyingStar = new("combo star", static () => new Image("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
+
+    static readonly Template<Particles> landing = new("combo star landing", static () => new Particles(
+        new Spray("effects/sparkle") { Burst = 5, Life = (0.25f, 0.5f), Distance = (20, 40), Speed = (60, 220), Drag = 3, Size = (18, 38), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"] }));
+
+    readonly Visual sky = new("Flying stars");
+    readonly Label number;
+    int landed;
+
+    public StarCounter() : base("kit/star")
+    {
+        Size = new(116, 116);
+        Children = [new PicturePart(26, 38, 76, 52) { Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, Shrinks = true }] }, sky];
+    }
+
+    public int StarCount { get; private set; }
+
+    /// <summary>Back to none, also for those that are still in the air.</summary>
+    public void ResetStar()
+    {
+        foreach (var flying in sky.Children.ToArray()) Pool.Instance.GiveBack(flying);
+        StarCount = 0;
+        Show(0);
+    }
+
+    /// <summary>Stars rise from a point of the canvas and come in one after the other, closer together when there are many.</summary>
+    public void IncreaseStar(int count, Vector2 from)
+    {
+        StarCount += count;
+        var spread = 0.05f + 0.55f * MathF.Min(count / 9f, 1);
+        for (var i = 0; i < count; i++) Fly(from, i * spread / (count + 1));
+    }
+
+    void Fly(Vector2 from, float delay)
+    {
+        var star = Pool.Instance.Take(flyingStar, sky);
+        star.CanvasPosition = from;
+        star.Scale = default;
+        star.Alpha = 1;
+        var to = CanvasPosition;
+        // First aside and up, then in a wide bow into the counter.
+        var aside = new Vector2(star.Player.Random.Next(-90, 90), -100);
+        var bow = new Vector2(float.Lerp(from.X, to.X, 0.85f), float.Lerp(from.Y, to.Y, 0.45f));
+        star.Sequence()
+            .Append(star.ScaleTo(1.2f, Lingering).With(Ease.OutBack))
+            .Join(star.FlyTo(from + aside, Lingering))
+            .Append(star.FlyAlong(Flight, bow, to).With(Ease.InOutSine))
+            .Join(star.TurnBy(360, Flight))
+            .Join(star.ScaleTo(0.6f, Flight).With(Ease.InQuad))
+            .After(delay)
+            .Then(() => Land(star));
+    }
+
+    void Land(Image star)
+    {
+        Pool.Instance.GiveBack(star);
+        Show(landed + 1);
+        this.CompleteTweens();
+        this.Punch(0.2f, 0.15f, vibrato: 20);
+        Pool.Instance.Take(landing, this).Position = default;
+    }
+
+    void Show(int count)
+    {
+        landed = count;
+        number.Text = count.ToString(CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,95 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+
+namespace Trillium.Tests.Board;
+
+public class ComboTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly ComboBar bar = new();
+    readonly StateManager states = new();
+
+    public ComboTests()
+    {
+        hand = new(player);
+        player.Root.Add(new Canvas { Children = [bar] });
+        player.Lasting.Add(states);
+        bar.ResetNewGame(2);
+    }
+
+    [Theory]
+    [InlineData(1, 8.9f, 9.6f)]
+    [InlineData(2, 7.9f, 8.6f)]
+    [InlineData(5, 5.4f, 6.1f)]
+    [InlineData(9, 3.4f, 4.1f)]
+    [InlineData(30, 3.4f, 4.1f)]
+    public void Each_match_leaves_less_time_for_the_next(int matches, float inTime, float late)
+    {
+        Match(matches);
+        hand.Wait(inTime);
+        Match();
+        Assert.Equal(matches + 2, bar.ComboIndex);
+        hand.Wait(late);
+        Match();
+        Assert.Equal(2, bar.ComboIndex);
+    }
+
+    [Fact]
+    public void Longer_rows_earn_more_stars_at_once_and_the_last_match_counts_before_its_stars_have_landed()
+    {
+        Match(3);
+        Assert.Equal(1 + 2 + 3, bar.StarCount);
+    }
+
+    [Fact]
+    public void Time_stands_still_while_paused_and_under_popups_even_for_a_match_that_lands_there()
+    {
+        Match(2);
+        bar.PauseComboBar();
+        hand.Wait(20);
+        Assert.Equal(3, bar.ComboIndex);
+        bar.ResumeCombo();
+
+        states.Add("Pause", () => new Sheet());
+        states.LoadPopup("Pause");
+        hand.Wait(1);
+        Match();
+        hand.Wait(20);
+        Assert.Equal(4, bar.ComboIndex);
+        states.ExitPopUp();
+        hand.Wait(8);
+        Assert.Equal(1, bar.ComboIndex);
+    }
+
+    [Fact]
+    public void Nothing_is_carried_into_the_next_level()
+    {
+        Match(5);
+        bar.PauseComboBar();
+        hand.Wait(0.2f);
+        bar.ResetNewGame(3);
+        hand.Wait(3);
+        Assert.Equal((1, 0), (bar.ComboIndex, bar.StarCount));
+        Assert.Contains(bar.FindAll<Label>(), label => label.Text == "0");
+        Match();
+        hand.Wait(10);
+        Assert.Equal(1, bar.ComboIndex);
+    }
+
+    [Fact]
+    public void The_first_level_has_no_combos()
+    {
+        bar.ResetNewGame(1);
+        Match();
+        Assert.Equal((1, 0), (bar.ComboIndex, bar.StarCount));
+    }
+
+    void Match(int times = 1)
+    {
+        for (var i = 0; i < times; i++) bar.OnMatchCombined(new(540, 1300));
+    }
+
+    sealed class Sheet : GameState;
+}
