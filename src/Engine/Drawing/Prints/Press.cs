@@ -36,6 +36,7 @@ sealed class Press : IDisposable
     public void Order(Print print, bool isPatient = false)
     {
         print.IsOrdered = true;
+        lastBusyFrame = frame;
         workshop.Order(print, isPatient);
     }
 
