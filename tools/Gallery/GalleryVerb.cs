@@ -21,7 +21,7 @@ static class GalleryVerb
             return words.Contains("--list") ? 0 : 1;
         }
 
-        using var window = new Window("Trillium", size[0], size[1]);
+        using var window = new Window("Trillium", size[0], size[1]) { KeepsPace = false };
         Directory.CreateDirectory(Folder);
         var missed = names.Count(name => !Take(name, gallery, window));
         Console.WriteLine($"{names.Count - missed} pictures in {Folder}" + (missed > 0 ? $", {missed} failed" : ""));
