@@ -17,7 +17,7 @@ public class PushButton : Control
     {
         Size = new(480, 176);
         icon = new("icons/check");
-        label = new(text) { Hugs = true };
+        label = new(text) { Hugs = true, Active = text.Length > 0 };
         Children =
         [
             new SoftShadow(),
@@ -46,7 +46,15 @@ public class PushButton : Control
 
     public PressFeel Feel { get; }
 
-    public string Text { get => label.Text; set => label.Text = value; }
+    public string Text
+    {
+        get => label.Text;
+        set
+        {
+            label.Text = value;
+            label.Active = value.Length > 0;
+        }
+    }
 
     /// <summary>What it is for, told by its colour. <see cref="Look.Off"/> makes it look out of reach though it can be pressed.</summary>
     public Family Family
@@ -117,7 +125,6 @@ public class PushButton : Control
         depth.Picture = Picture.Find($"kit/button-{worn.Name}#depth");
         face.Picture = Picture.Find($"kit/button-{worn.Name}#face");
         label.Style = Look.Title(worn, LetterSize);
-        label.Active = label.Text.Length > 0;
         iconPlace.Active = Icon.Length > 0;
         if (Icon.Length > 0) icon.Picture = Picture.Find(Interactable || IconOff.Length == 0 ? Icon : IconOff);
     }
