@@ -4,6 +4,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Tracking;
 
 namespace Trillium;
@@ -34,6 +35,7 @@ static class Program
         player.Offer<IHaptics>(new VibrateManager(new NoHaptics()));
         player.Offer<IBrowser>(new SystemBrowser());
         player.Offer<INetwork>(new SystemNetwork());
+        player.Offer<IStore>(new FreeStore());
         player.Offer<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
         player.Offer<IAds>(AdsManager.I);
         player.Offer<ITracking>(TrackingManager.I);
@@ -41,6 +43,7 @@ static class Program
         player.Lasting.Add(new Sounds(mixer ?? new Mixer(), sounds.Render));
         player.Lasting.Add(new StateManager());
         BoardRoom.Furnish(player);
+        ScreensRoom.Furnish(StateManager.I);
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
 
@@ -56,6 +59,7 @@ static class Program
     internal static void Hang(Gallery gallery)
     {
         KitPictures.Hang(gallery);
+        ScreensPictures.Hang(gallery);
         Board.BoardPictures.Hang(gallery);
         AppPictures.Hang(gallery);
         ComboPictures.Hang(gallery);

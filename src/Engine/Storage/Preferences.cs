@@ -38,6 +38,14 @@ public sealed class Preferences
     public void Set(string key, float value) => Store(key, value);
     public void Set(string key, string value) => Store(key, value);
 
+    /// <summary>Adds one to a counter and answers how far it is now.</summary>
+    public int Count(string key)
+    {
+        var count = Get(key, 0) + 1;
+        Set(key, count);
+        return count;
+    }
+
     public bool Has(string key) => values.ContainsKey(key);
 
     public void Delete(string key)

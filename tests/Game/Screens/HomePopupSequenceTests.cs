@@ -43,7 +43,8 @@ public class HomePopupSequenceTests
     List<HomeStep> Visit(bool hasNews = false)
     {
         opened.Clear();
-        HomePopupSequence.I.Begin(hasNews);
+        HomePopupSequence.I.HasNews = hasNews;
+        HomePopupSequence.I.Begin();
         HomePopupSequence.I.LookAfter(0.1f);
         while (hand.WaitUntil(() => screens.IsPopUpShowing, atMost: 1))
         {
@@ -70,7 +71,7 @@ public class HomePopupSequenceTests
     public void Nothing_opens_over_a_level_or_before_the_first_one()
     {
         due.Add(HomeStep.FullChest);
-        HomePopupSequence.I.Begin(hasNews: false);
+        HomePopupSequence.I.Begin();
         HomePopupSequence.I.LookAfter(0.1f);
         HomePopupSequence.I.End();
         screens.LoadState("Game");
@@ -86,7 +87,7 @@ public class HomePopupSequenceTests
     public void What_the_player_opened_is_waited_for()
     {
         due.Add(HomeStep.FullChest);
-        HomePopupSequence.I.Begin(hasNews: false);
+        HomePopupSequence.I.Begin();
         HomePopupSequence.I.LookAfter(0.1f);
         screens.LoadPopup("PopUp");
         hand.Wait(1);

@@ -80,13 +80,7 @@ public static partial class GameData
     static bool IsSet(string key, bool otherwise = false) => Get(key, otherwise ? 1 : 0) == 1;
     static void Set(string key, bool value) => Set(key, value ? 1 : 0);
 
-    /// <summary>Adds one to a counter and answers how far it is now.</summary>
-    static int Count(string key)
-    {
-        var count = Get(key) + 1;
-        Set(key, count);
-        return count;
-    }
+    static int Count(string key) => Preferences.I.Count(key);
 
     /// <summary>What is known for this run only.</summary>
     sealed class Run

@@ -29,14 +29,18 @@ public sealed class HomePopupSequence
     /// <summary>The present visit of this run, counted from 0.</summary>
     public int Visit { get; private set; } = -1;
 
+    /// <summary>The last level announced something new, which the coming visit shows first.</summary>
+    public bool HasNews { get; set; }
+
     /// <param name="tryOpen">Opens it if it is due, and answers whether it did.</param>
     public void Fill(HomeStep step, Func<bool> tryOpen) => steps[step] = tryOpen;
 
     /// <summary>The player has come home.</summary>
-    public void Begin(bool hasNews)
+    public void Begin()
     {
         Visit++;
-        order = hasNews ? afterNews : Visit == 0 ? onFirstVisit : onLaterVisits;
+        order = HasNews ? afterNews : Visit == 0 ? onFirstVisit : onLaterVisits;
+        HasNews = false;
     }
 
     /// <summary>A level starts: nothing may open over it any more.</summary>

@@ -1,0 +1,35 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Tracking;
+
+namespace Trillium.Screens;
+
+/// <summary>A full chest that is being opened: what lies in it, and that it is paid once, whatever is tapped and whenever the game ends.</summary>
+public sealed class ChestClaim(HomeChest chest)
+{
+    public Reward Content { get; private set; } = Draw(Player.Current.Random);
+    public bool IsPaid { get; private set; }
+
+    /// <summary>Pays the content so many times over and empties the chest in the same step; false when that was done before.</summary>
+    public bool Pay(int times = 1)
+    {
+        if (IsPaid) return false;
+        IsPaid = true;
+        Content = Content with { Quantity = Content.Quantity * times };
+        Content.Grant();
+        chest.Empty();
+        TrackingManager.I.TrackEvent($"Claim{chest.Key}");
+        return true;
+    }
+
+    /// <summary>One time in two a booster that the player may use already, else coins.</summary>
+    static Reward Draw(Random random)
+    {
+        var level = GameData.GetCurrentLevel() + 1;
+        var known = Array.FindAll(BoosterTypeExtensions.AllBoosters, booster => booster.RequiredLevel() <= level);
+        return known.Length > 0 && random.Next(2) == 0
+            ? new(random.GetItems(known, 1)[0].RemoteConfigKey(), 1)
+            : new(Reward.Coins, random.Next(50, 100));
+    }
+}

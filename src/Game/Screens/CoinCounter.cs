@@ -1,0 +1,41 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The player's coins. Whatever changes them is booked before; here it is only seen.</summary>
+public sealed class CoinCounter() : Counter("kit/coin")
+{
+    Routine? fountain;
+
+    public void Refresh()
+    {
+        if (fountain is not { IsRunning: true }) Number.Value = GameData.GetGem();
+    }
+
+    /// <summary>Coins that were just earned fly in from a point of the canvas. Until they are there, nothing can be tapped.</summary>
+    public Routine Pour(int coins, Vector2 from) => fountain = Run(Fly(coins, from));
+
+    protected override void OnStart() => Refresh();
+
+    IEnumerator<Wait> Fly(int coins, Vector2 from)
+    {
+        Number.Value = GameData.GetGem() - coins;
+        StateManager.I.EnableShield(this);
+        try
+        {
+            yield return Wait.RealSeconds(0.1f);
+            FlyingIcons.Burst("kit/coin", coins, from, Icon);
+            yield return Wait.RealSeconds(0.7f);
+            Sounds.I.Play("Coin Fountain");
+            Number.CountTo(GameData.GetGem());
+            yield return Wait.RealSeconds(0.3f);
+        }
+        finally
+        {
+            StateManager.I.DisableShield(this);
+        }
+    }
+}

@@ -1,0 +1,19 @@
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Screens;
+
+/// <summary>Something that can be had so many times a day.</summary>
+/// <param name="countKey">Where the times are counted, and <paramref name="dayKey"/> the day for which they count.</param>
+public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
+{
+    public int Used => TimeFromEventHelper.MeetConditionToExecuteNextEvent(dayKey) ? 0 : Preferences.I.Get(countKey, 0);
+    public int Left => Math.Max(0, limit() - Used);
+    public TimeSpan UntilNextDay => TimeFromEventHelper.TimeToNewDay(dayKey);
+
+    public void Use()
+    {
+        Preferences.I.Set(countKey, Used + 1);
+        TimeFromEventHelper.OnEventExecute(dayKey);
+    }
+}

@@ -1,0 +1,36 @@
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Screens;
+
+/// <summary>A few coins for a video, some times a day. Afterwards it tells how long the day still lasts.</summary>
+public sealed class FreeCoinsButton : VideoButton
+{
+    static readonly DailyAllowance videos = new("VideoCoinCount", "VideoCoin", () => Constant.VideoCoinPerDay);
+    readonly CoinCounter coins;
+
+    /// <param name="coins">Where they fly to.</param>
+    public FreeCoinsButton(CoinCounter coins) : base("")
+    {
+        this.coins = coins;
+        Size = new(440, 161);
+        Clicked += Watch;
+    }
+
+    protected override bool IsOffered => base.IsOffered && videos.Left > 0;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        Text = videos.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : $"{videos.UntilNextDay:hh\\:mm\\:ss}";
+    }
+
+    void Watch() => RewardedVideo.Watch("FreeCoinShop", wasWatched =>
+    {
+        if (!wasWatched) return;
+        var amount = FirebaseRemoteConfigMgr.ContinueGetFreeCoin;
+        videos.Use();
+        GameData.IncreaseGem(amount);
+        coins.Pour(amount, CanvasArea.Center);
+    });
+}

@@ -1,0 +1,40 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The buttons at one side of the home screen. Those whose time has not come leave no gap.</summary>
+public sealed class DoorColumn : Row
+{
+    readonly List<(HomeDoor Door, SideButton Button)> doors = [];
+
+    public DoorColumn(bool isRight)
+    {
+        Upright = true;
+        Gap = 34;
+        Pivot = new(0.5f, 0);
+        foreach (var door in HomePlan.I.Doors.Where(door => door.IsRight == isRight))
+            doors.Add((door, Add(Build(door))));
+    }
+
+    public void Refresh()
+    {
+        foreach (var (door, button) in doors)
+        {
+            button.Active = door.IsOpen();
+            if (!button.Active) continue;
+            button.Text = door.Text();
+            button.News = door.News();
+        }
+    }
+
+    /// <summary>For the countdowns among them.</summary>
+    protected override void OnCreate() => Scope.Every(1, Refresh);
+
+    static SideButton Build(HomeDoor door)
+    {
+        var icon = door.Icon();
+        if (icon is IconPuppet) icon.Add(new IconLife());
+        return new(icon, door.Name) { OnClick = door.Open };
+    }
+}

@@ -1,0 +1,20 @@
+using Trillium.Engine;
+
+namespace Trillium.Screens;
+
+/// <summary>A feature that has its button at a side of the home screen.</summary>
+/// <param name="icon">Builds its picture; one of the living icons of the kit is let live.</param>
+public sealed class HomeDoor(Func<Box> icon, string name, Action open)
+{
+    public Func<Box> Icon => icon;
+    public string Name => name;
+    public Action Open => open;
+
+    public bool IsRight { get; init; }
+    /// <summary>Whether the player can go there already.</summary>
+    public Func<bool> IsOpen { get; init; } = static () => true;
+    /// <summary>What stands below the picture, looked at every second: the name, unless something is to be told.</summary>
+    public Func<string> Text { get; init; } = () => name;
+    /// <summary>How many things wait behind it.</summary>
+    public Func<int> News { get; init; } = static () => 0;
+}

@@ -1,0 +1,92 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The pages of the home screen, side by side, and the bar that slides them.</summary>
+public sealed class HomePages : Box
+{
+    const float SlideTime = 0.5f;
+    const int PageWidth = 1080;
+
+    /// <summary>A bit for each page whose news was looked at.</summary>
+    const string SeenNews = "MovingBaseAnim_Notification";
+
+    readonly HomePage[] pages;
+    readonly HashSet<HomePage> presented = [];
+    readonly Box strip;
+    readonly TabBar bar;
+
+    public HomePages(HomePage home) : base("pages")
+    {
+        Anchor = Anchor.Fill;
+        pages = [Find(TabType.Shop), Find(TabType.Collection), home, Find(TabType.Guild), Find(TabType.LeaderBoard)];
+        for (var i = 0; i < pages.Length; i++)
+        {
+            (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
+        }
+        Children =
+        [
+            strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
+            bar = new(new("Shop", "kit/cart"), new("Collection", "kit/book"), new("Home", "kit/home"), new("Team", "kit/people"), new("Ranking", "kit/trophy")),
+        ];
+        bar.Changed += index => Slide(pages[index]);
+        ShowHome();
+    }
+
+    /// <summary>The page that has the screen, or is on its way there.</summary>
+    public TabType Current => (TabType)bar.Chosen;
+
+    /// <summary>The place of a tab, for what flies there.</summary>
+    public Tab TabOf(TabType tab) => bar.Tabs[(int)tab];
+
+    public void Choose(TabType tab) => bar.Choose((int)tab);
+
+    /// <summary>At once, while nobody looks.</summary>
+    public void ShowHome()
+    {
+        bar.Choose((int)TabType.Home, isAnimated: false);
+        strip.CompleteTweens();
+    }
+
+    public void RefreshNews()
+    {
+        for (var i = 0; i < pages.Length; i++) bar.Tabs[i].HasNews = HasNews(i);
+    }
+
+    static HomePage Find(TabType tab) => HomePlan.I.Pages.TryGetValue(tab, out var build) ? build() : new PageToCome(tab);
+
+    /// <summary>All pages on the way slide past.</summary>
+    void Slide(HomePage next)
+    {
+        var index = Array.IndexOf(pages, next);
+        var shown = (int)MathF.Round(-strip.X / PageWidth);
+        for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) pages[i].Active = true;
+        LookAtNews(index);
+        presented.Add(next);
+        next.WillPresent();
+        strip.KillTweens();
+        strip.MoveXTo(-index * PageWidth, SlideTime).Then(() => Arrive(next));
+    }
+
+    void Arrive(HomePage next)
+    {
+        foreach (var page in pages)
+        {
+            page.Active = page == next;
+            if (page != next && presented.Remove(page)) page.DidDismiss();
+        }
+        next.DidPresent();
+    }
+
+    void LookAtNews(int index)
+    {
+        if (HasNews(index)) Preferences.I.Set(SeenNews, Preferences.I.Get(SeenNews, 0) | Bit(index));
+        bar.Tabs[index].HasNews = false;
+    }
+
+    bool HasNews(int index) => GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (Preferences.I.Get(SeenNews, 0) & Bit(index)) == 0;
+
+    static int Bit(int index) => (TabType)index switch { TabType.Shop => 1, TabType.Collection => 2, TabType.Guild => 4, TabType.LeaderBoard => 8, _ => 0 };
+}

@@ -1,0 +1,46 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The garden itself: coins, chests, the doors at both sides and the way into the next level.</summary>
+public sealed class MainPage : HomePage
+{
+    readonly ChestBar starChest, levelChest;
+    readonly DoorColumn left, right;
+
+    public MainPage(Action play, Action getCoins) : base("Home") => Children =
+    [
+        Coins = new() { Position = new(-365, 78), OnPlus = getCoins },
+        new RoundButton("kit/gear") { Position = new(457, 84), OnClick = () => StateManager.I.LoadPopup("Setting") },
+        new Image("logo") { Y = 270, Size = new(840, 333) },
+        starChest = new(HomeChest.Star) { Position = new(-262, 498) },
+        levelChest = new(HomeChest.Level) { Position = new(262, 498) },
+        left = new(isRight: false) { Position = new(-434, 604) },
+        right = new(isRight: true) { Position = new(434, 604) },
+        PlayButton = new("", Look.Honey) { Y = 1552, Size = new(580, 213), OnClick = play },
+    ];
+
+    public CoinCounter Coins { get; }
+    public PushButton PlayButton { get; }
+
+    public void Refresh()
+    {
+        PlayButton.Text = $"LEVEL {GameData.GetCurrentLevel() + 1}";
+        Coins.Refresh();
+        left.Refresh();
+        right.Refresh();
+        if (FlyIns.I.IsDue) return;
+        starChest.Refresh();
+        levelChest.Refresh();
+    }
+
+    protected override void OnCreate()
+    {
+        FlyIns.I.Add(() => Gain(GameData.AccumStarChest, starChest));
+        FlyIns.I.Add(() => Gain(GameData.AccumLevelChest, levelChest));
+    }
+
+    static FlyIn? Gain(int amount, ChestBar bar) => amount > 0 ? new(amount, bar.Chest.Filling, bar.Picture, bar.Refresh) : null;
+}

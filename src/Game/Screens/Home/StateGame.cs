@@ -1,0 +1,12 @@
+using Trillium.App;
+using Trillium.Board;
+
+namespace Trillium.Screens;
+
+/// <summary>Current while a level is played. The board draws itself; here is nothing to be seen.</summary>
+public sealed class StateGame : GameState
+{
+    public override void OnEnter(bool isAnimated) => Visible = false;
+
+    public override void OnKeyBack() => MergeGameAdapter.I.ShowPausePanel();
+}

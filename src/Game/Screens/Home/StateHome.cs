@@ -1,0 +1,74 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>Where the player is between the levels.</summary>
+public sealed class StateHome : GameState
+{
+    /// <summary>When the first thing may open by itself: on the first visit once all is seen, later when the petals are gone.</summary>
+    const float FirstLook = 1.15f, LaterLook = 0.87f, LookAgain = 0.35f, AfterFlyIn = 0.25f;
+
+    readonly MainPage main;
+
+    public StateHome() => Children =
+    [
+        new Backdrop("garden"),
+        Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop))),
+    ];
+
+    public static StateHome I => StateManager.I.FindStateByName<StateHome>("Home");
+
+    public CoinCounter Coins => main.Coins;
+    public PushButton PlayButton => main.PlayButton;
+    public HomePages Pages { get; }
+
+    /// <summary>Shows what the player has now.</summary>
+    public void Refresh()
+    {
+        main.Refresh();
+        Pages.RefreshNews();
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        MusicManager.PlayMusicAtHome();
+        Pages.ShowHome();
+        Refresh();
+        base.OnEnter(isAnimated);
+        HomePopupSequence.I.Begin();
+        HomePopupSequence.I.LookAfter(HomePopupSequence.I.Visit == 0 ? FirstLook : LaterLook);
+    }
+
+    public override void OnAppearAfterDismissHigherState()
+    {
+        Refresh();
+        HomePopupSequence.I.LookAfter(LookAgain);
+    }
+
+    /// <summary>Into the next level, from wherever this is asked for.</summary>
+    public void Play()
+    {
+        if (StateManager.I.IsBusy) return;
+        HomePopupSequence.I.End();
+        if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", Start);
+        else Start();
+    }
+
+    /// <summary>What the last levels brought comes in; then the next popup may open.</summary>
+    public static bool TryFlyIn()
+    {
+        var isFlying = FlyIns.I.TryPlay(() => HomePopupSequence.I.LookAfter(AfterFlyIn));
+        if (!isFlying) I.Refresh();
+        return isFlying;
+    }
+
+    static void Start()
+    {
+        StateManager.I.ExitPopUpAll();
+        StateManager.I.LoadState("Game", withHomeTransition: true);
+        MergeGameAdapter.I.PlayGame("play_home", 1.5f);
+    }
+}

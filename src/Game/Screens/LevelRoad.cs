@@ -1,0 +1,79 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+
+namespace Trillium.Screens;
+
+/// <summary>The road from level to level: what a win or a loss is followed by, and the ways on from there.</summary>
+public sealed class LevelRoad
+{
+    public static LevelRoad I => Player.Current.Get(() => new LevelRoad());
+
+    /// <summary>What the level won last has brought.</summary>
+    public LevelGains Gains { get; private set; }
+
+    /// <summary>A level is won, and the player's next one is counted already. All it brings is booked here and now; the screens that follow
+    /// only show it.</summary>
+    public void OnWinLevel()
+    {
+        var route = WinRoute.After(GameData.GetCurrentLevel());
+        Gains = new(MergeGameAdapter.I.StarCount, PiggyBankController.IsFull());
+        if (route.FillsStarChest) GameData.IncreaseStarChestProgress(Gains.Stars);
+        if (route.FillsPiggyBank) PiggyBankController.IncreaseProgress(PiggyBankController.CoinsPerLevel);
+        if (NewPackController.HasObjectToUnlock()) NewPackController.IncreaseLevelProgressUnlockPack();
+        AtEndOfLevel("BeforeWin", () => Wait(route.Delay, () =>
+        {
+            if (route.PopUp is { } popUp) StateManager.I.LoadPopup(popUp);
+            else DecideWhereToGo();
+        }));
+    }
+
+    /// <summary>The dock is full.</summary>
+    public void OnFailedLevel() => AtEndOfLevel("BeforeLose", () => StateManager.I.LoadPopup("TimeUp"));
+
+    /// <summary>To new tiles when enough levels are won for them, else to the end of the road.</summary>
+    public void DecideWhereToGo()
+    {
+        var areTilesDue = NewPackController.HasObjectToUnlock()
+            && NewPackController.GetLevelProgressUnlockPack() >= NewPackController.LevelsToUnlockNewObject();
+        StateManager.I.LoadPopup(areTilesDue ? "NewPackProgress" : "Clear");
+    }
+
+    public void PlayNext()
+    {
+        StateManager.I.ExitPopUp();
+        MergeGameAdapter.I.PlayGame("play_next", 0);
+    }
+
+    /// <summary>Begins the same level anew.</summary>
+    /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
+    public void Restart(string startPlacement, string endPlacement)
+    {
+        StateManager.I.ExitPopUp();
+        MergeGameAdapter.I.RestartGame(startPlacement, endPlacement, trackStart: true, trackEnd: true);
+    }
+
+    public void GoHome()
+    {
+        StateManager.I.ExitPopUp();
+        MergeGameAdapter.I.OnBackToHome();
+    }
+
+    /// <summary>Lets the player look at what happened; nothing can be tapped meanwhile.</summary>
+    static void Wait(float seconds, Action next)
+    {
+        var holder = new object();
+        StateManager.I.EnableShield(holder);
+        StateManager.I.Scope.AfterReal(seconds, () =>
+        {
+            StateManager.I.DisableShield(holder);
+            next();
+        });
+    }
+
+    static void AtEndOfLevel(string placement, Action next)
+    {
+        if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.Then(placement, next);
+        else next();
+    }
+}

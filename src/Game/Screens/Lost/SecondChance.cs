@@ -1,0 +1,62 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Tracking;
+
+namespace Trillium.Screens;
+
+/// <summary>What it costs to go on with a lost level: coins, more for each time in one level, or a video.</summary>
+public static class SecondChance
+{
+    static readonly DailyAllowance videos = new("dailyFreeCount", "dailyFree", () => FirebaseRemoteConfigMgr.OptionLimitContinueVideo);
+
+    public static bool IsVideoOffered => videos.Left > 0 && AdsManager.I.IsRewardAvailable();
+
+    public static int PriceContinue => PriceAfter(MergeGameAdapter.I.ContinueCount);
+
+    public static int PriceAfter(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
+
+    /// <summary>False, and nothing is paid, when the player has not so much.</summary>
+    public static bool TryPay()
+    {
+        var price = PriceContinue;
+        if (!GameData.TrySpend(price, "continue")) return false;
+        GameData.AddSpendCredits(price);
+        MergeGameAdapter.I.ContinueCount++;
+        CountContinue("coin");
+        return true;
+    }
+
+    public static void CountVideo()
+    {
+        videos.Use();
+        CountContinue("video");
+    }
+
+    public static void CountLoss()
+    {
+        TrackingManager.I.TrackEvent("OutOfBox", ("Level", $"{GameData.GetCurrentLevel()}"));
+        Count("TimeUpCount", "TimeUp_", [5, 7, 9, 10, 12, 15, 17, 18, 20, 22, 25]);
+    }
+
+    /// <summary>The player does not want to go on.</summary>
+    public static void CountFailure()
+    {
+        var failures = Preferences.I.Count("FailCount");
+        if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
+    }
+
+    static void CountContinue(string location)
+    {
+        TrackingManager.I.TrackEvent("Continue", ("location", location));
+        Count("ContinueCount", "Continue_", [2, 4, 6, 8, 10]);
+    }
+
+    /// <summary>Some of the first times are reported.</summary>
+    static void Count(string key, string reportedAs, int[] reported)
+    {
+        var count = Preferences.I.Count(key);
+        if (reported.Contains(count)) TrackingManager.I.TrackEvent($"{reportedAs}{count}");
+    }
+}

@@ -1,0 +1,43 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Tracking;
+
+namespace Trillium.Screens;
+
+/// <summary>A level that was given up: try it again, or go home.</summary>
+public sealed class StateFail : GameState
+{
+    readonly Panel panel;
+    readonly PackProgress progress;
+
+    public StateFail() => Children =
+    [
+        new Veil(),
+        Panel = panel = new("", Look.Berry)
+        {
+            Y = 930, Size = new(900, 1180),
+            Children =
+            [
+                new Label("So close! Try again?", Look.Text with { Size = 48 }) { Y = 285 },
+                progress = new() { Y = 520 },
+                new PushButton("TRY AGAIN", Look.Honey) { Y = 845, Size = new(530, 194), OnClick = () => InterstitialGate.Then("LoseRestart", Restart) },
+                new PushButton("HOME", Look.Sky) { Y = 1030, Size = new(340, 125), OnClick = () => InterstitialGate.Then("LoseHome", LevelRoad.I.GoHome) },
+            ],
+        },
+    ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        progress.Show();
+        Sounds.I.Play("Fail", 0.7f);
+        panel.Ribbon.Title = $"LEVEL {GameData.GetCurrentLevel() + 1}";
+        base.OnEnter(isAnimated);
+    }
+
+    static void Restart()
+    {
+        TrackingManager.I.TrackEvent("Fail_Restart");
+        LevelRoad.I.Restart("replay", "replay");
+    }
+}

@@ -1,0 +1,47 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Kit;
+using Trillium.Tracking;
+
+namespace Trillium.Screens;
+
+/// <summary>The level stands still: go on, begin again or go home.</summary>
+public sealed class StatePause : GameState
+{
+    public StatePause() => Children =
+    [
+        new Veil(),
+        Panel = new Panel("Paused", Look.Sky)
+        {
+            Y = 900, Size = new(900, 1140), OnClose = Resume,
+            Children =
+            [
+                new SoundSwitches { Y = 370 },
+                new PushButton("RESUME", Look.Honey) { Y = 625, Size = new(530, 194), OnClick = Resume },
+                new PushButton("RESTART", Look.Sky) { Y = 820, Size = new(400, 147), OnClick = () => InterstitialGate.Then("PauseRestart", Restart) },
+                new PushButton("HOME", Look.Petal) { Y = 985, Size = new(400, 147), OnClick = GoHome },
+            ],
+        },
+    ];
+
+    public override void OnKeyBack() => GoHome();
+
+    static void Resume()
+    {
+        StateManager.I.ExitPopUp();
+        MergeGameAdapter.I.UnPause();
+    }
+
+    static void Restart()
+    {
+        TrackingManager.I.TrackEvent("Pause_Restart");
+        LevelRoad.I.Restart("restart", "fail");
+    }
+
+    static void GoHome() => InterstitialGate.Then("PauseHome", () =>
+    {
+        TrackingManager.I.TrackLevelEnd(TrackingManager.LevelModeGeneral, GameData.GetCurrentLevel() + 1, success: false, time: 0, "fail");
+        FlyIns.I.IsDue = true;
+        LevelRoad.I.GoHome();
+    });
+}

@@ -1,0 +1,122 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The dock is full. For coins or a video the level goes on; whoever gives up is told first what is lost with it.</summary>
+public sealed class StateTimeUp : GameState
+{
+    readonly CoinCounter coins;
+    readonly Box message;
+    readonly VideoButton video;
+    readonly PushButton pay;
+    readonly FreeCoinsButton freeCoins;
+    Queue<Box> warnings = [];
+
+    public StateTimeUp() => Children =
+    [
+        new Veil(),
+        Panel = new Panel("SECOND CHANCE", Look.Berry)
+        {
+            Y = 900, Size = new(900, 1180),
+            Children =
+            [
+                message = new() { Y = 400, Size = new(740, 330) },
+                new Row
+                {
+                    Y = 840, Gap = 16, Upright = true,
+                    Children =
+                    [
+                        video = new("FREE") { OnClick = GoOnForVideo },
+                        pay = new("", Look.Leaf) { Size = new(530, 194), Icon = "kit/coin", OnClick = GoOnForCoins },
+                        new PushButton("GIVE UP", Look.Petal) { Size = new(340, 125), OnClick = GiveUp },
+                    ],
+                },
+            ],
+        },
+        coins = new() { Position = new(-365, 78) },
+        freeCoins = new(coins) { Y = 1640 },
+    ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        SecondChance.CountLoss();
+        coins.Refresh();
+        pay.Text = $"{SecondChance.PriceContinue}";
+        video.Active = SecondChance.IsVideoOffered;
+        freeCoins.Active = !video.Active;
+        warnings = new(LostStars().Concat(Losses.I.Warnings));
+        Say(new FreedPlaces());
+        base.OnEnter(isAnimated);
+    }
+
+    /// <summary>The shop may have been here.</summary>
+    public override void OnAppearAfterDismissHigherState() => coins.Refresh();
+
+    void Say(Box what)
+    {
+        foreach (var former in message.Children) former.Destroy();
+        what.Anchor = Anchor.Center;
+        message.Add(what).Appear();
+    }
+
+    void GoOnForCoins()
+    {
+        if (!SecondChance.TryPay())
+        {
+            StateManager.I.LoadPopup("Shop");
+            return;
+        }
+        coins.Number.CountTo(GameData.GetGem());
+        StateManager.I.EnableShield(this);
+        Scope.AfterReal(0.4f, () =>
+        {
+            StateManager.I.DisableShield(this);
+            GoOn();
+        });
+    }
+
+    void GoOnForVideo() => RewardedVideo.Watch("MoreTime", wasWatched =>
+    {
+        if (!wasWatched) return;
+        SecondChance.CountVideo();
+        GoOn();
+    });
+
+    static void GoOn()
+    {
+        StateManager.I.ExitPopUp();
+        MergeGameAdapter.I.OnRevive();
+        Sounds.I.Play("Update Cut");
+    }
+
+    void GiveUp()
+    {
+        if (warnings.TryDequeue(out var warning))
+        {
+            Sounds.I.Play("GameOver");
+            Say(warning);
+            return;
+        }
+        SecondChance.CountFailure();
+        StateManager.I.ExitPopUp();
+        StateManager.I.LoadPopup("Fail");
+    }
+
+    static IEnumerable<Box> LostStars()
+    {
+        var stars = MergeGameAdapter.I.StarCount;
+        if (stars == 0) yield break;
+        yield return new Row
+        {
+            Upright = true, Gap = 16,
+            Children =
+            [
+                new Row { Gap = 16, Children = [new Image("kit/star") { Size = new(150, 150) }, new Label($"{stars}", Look.Title(Look.Honey, 100)) { Hugs = true }] },
+                new Label("You will lose your collected stars!", Look.Text) { Hugs = true },
+            ],
+        };
+    }
+}

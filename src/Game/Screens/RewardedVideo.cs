@@ -1,0 +1,20 @@
+using Trillium.Ads;
+using Trillium.App;
+
+namespace Trillium.Screens;
+
+/// <summary>Asks for a video that earns something. Nothing can be tapped until it has answered, so that nobody is paid for a screen that has gone.</summary>
+public static class RewardedVideo
+{
+    /// <param name="answer">Whether it was watched to its end.</param>
+    public static void Watch(string placement, Action<bool> answer)
+    {
+        var holder = new object();
+        StateManager.I.EnableShield(holder);
+        AdsManager.I.ShowRewardVideo(wasWatched =>
+        {
+            StateManager.I.DisableShield(holder);
+            answer(wasWatched);
+        }, placement);
+    }
+}

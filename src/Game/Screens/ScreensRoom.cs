@@ -1,0 +1,39 @@
+using Trillium.App;
+using Trillium.Board;
+
+namespace Trillium.Screens;
+
+/// <summary>Brings this room's screens into the house.</summary>
+public static class ScreensRoom
+{
+    public static void Furnish(StateManager screens)
+    {
+        screens.Add("Home", () => new StateHome());
+        screens.Add("Game", () => new StateGame());
+
+        screens.Add("StatePiggyBankAnimation", () => new StatePiggyBankAnimation());
+        screens.Add("StarMultiple", () => new StateStarMultiple());
+        screens.Add("NewPackProgress", () => new StateNewPackProgress());
+        screens.Add("NewPack", () => new StateNewPack());
+        screens.Add("Clear", () => new StateClear());
+
+        screens.Add("Pause", () => new StatePause());
+        screens.Add("TimeUp", () => new StateTimeUp());
+        screens.Add("Fail", () => new StateFail());
+
+        screens.Add("OpenChest", () => new StateOpenChest());
+        screens.Add("StateRewardAnim", () => new StateRewardAnim());
+        foreach (var chest in HomeChest.All) screens.Add(StateChest.NameOf(chest), () => new StateChest(chest));
+        screens.Add("StatePiggyBank", () => new StatePiggyBank());
+        screens.Add("Setting", () => new StateSetting());
+
+        screens.Transition = screens.Player.Lasting.Add(new StateHomeTransition());
+        MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;
+        MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
+
+        HomePlan.I.Doors.Add(StatePiggyBank.Door);
+        HomePopupSequence.I.Fill(HomeStep.FlyIns, StateHome.TryFlyIn);
+        HomePopupSequence.I.Fill(HomeStep.FullChest, StateOpenChest.TryOpen);
+        HomePopupSequence.I.Fill(HomeStep.PiggyBank, StatePiggyBank.TryOffer);
+    }
+}

@@ -1,0 +1,25 @@
+using Trillium.App;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>Switches, help and the privacy policy.</summary>
+public sealed class StateSetting : GameState
+{
+    public StateSetting() => Children =
+    [
+        new Veil(),
+        Panel = new Panel("Settings", Look.Sky)
+        {
+            Y = 900, Size = new(900, 920), OnClose = StateManager.I.ExitPopUp,
+            Children =
+            [
+                new SoundSwitches { Y = 370 },
+                new PushButton("HELP", Look.Leaf) { Y = 600, Size = new(480, 160), Icon = "icons/help", OnClick = HelpShiftManager.ShowFAQs },
+                new PushButton("PRIVACY", Look.Sky) { Y = 770, Size = new(480, 160), Icon = "icons/shield", OnClick = PolicyController.ShowPolicy },
+            ],
+        },
+    ];
+
+    public override void OnKeyBack() => StateManager.I.ExitPopUp();
+}

@@ -1,0 +1,23 @@
+using Trillium.Ads;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>A button whose price is a video; out of reach while there is none to show.</summary>
+public class VideoButton : PushButton
+{
+    public VideoButton(string text) : base(text, Look.Honey)
+    {
+        Icon = "icons/video";
+        IconOff = "icons/video-off";
+        Size = new(530, 194);
+    }
+
+    protected virtual bool IsOffered => AdsManager.I.IsRewardAvailable();
+
+    protected override void OnFrame()
+    {
+        if (IsOffered != Interactable) Interactable = IsOffered;
+    }
+}

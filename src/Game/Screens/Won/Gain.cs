@@ -1,0 +1,23 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>A plaque with something that was won.</summary>
+public sealed class Gain : Skin
+{
+    readonly Label label;
+
+    public Gain(string icon) : base("kit/inset")
+    {
+        Anchor = Anchor.Top;
+        Size = new(312, 88);
+        Children =
+        [
+            new Image(icon) { X = -92, Y = 44, Size = new(112, 112) },
+            label = new("", Look.Title(Look.Honey, 70)) { X = 44, Y = 42 },
+        ];
+    }
+
+    public int Amount { set => label.Text = $"+{value}"; }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>How far the next tiles are.</summary>
+public sealed class PackProgress : Box
+{
+    const float GrowDelay = 0.3f, GrowTime = 1;
+
+    readonly Label sentence;
+    readonly ProgressBar bar;
+
+    public PackProgress()
+    {
+        Size = new(700, 330);
+        Children =
+        [
+            Covered(Look.Petal, new(-145, 82), -9, 130),
+            Covered(Look.Sky, new(145, 82), 9, 130),
+            Covered(Look.Berry, new(0, 70), 0, 156),
+            sentence = new("", Look.Text with { Size = 44 }) { Y = 208, Size = new(700, 60), Shrinks = true },
+            bar = new() { Y = 294, Size = new(680, 82) },
+        ];
+    }
+
+    static int Won => NewPackController.GetLevelProgressUnlockPack();
+    static int Needed => NewPackController.LevelsToUnlockNewObject();
+
+    /// <summary>As it stands.</summary>
+    public void Show()
+    {
+        Fill(Won / (float)Needed);
+        sentence.Text = Won == 0
+            ? "Let’s begin your progress!"
+            : Percent(1 - Won / (float)Needed) + (NewPackController.NewTileUnlock > 1 ? " to unlock new tiles!" : " to unlock a new tile!");
+    }
+
+    /// <summary>As it stood before the last level, growing to where it stands.</summary>
+    public void Grow(Action done)
+    {
+        Show();
+        if (Won == 0)
+        {
+            done();
+            return;
+        }
+        Fill((Won - 1f) / Needed);
+        Scope.Change((Won - 1f) / Needed, Won / (float)Needed, GrowTime, Fill).After(GrowDelay).Then(done);
+    }
+
+    /// <summary>Whole percents, halves to the even one.</summary>
+    public static string Percent(float share) => $"{MathF.Round(share * 100)}%";
+
+    void Fill(float share)
+    {
+        bar.Share = share;
+        bar.Text = Percent(share);
+    }
+
+    static Image Covered(Family family, Vector2 place, float turn, float width) => new("level/tile")
+    {
+        Position = place, Rotation = turn, Size = new(width, width * 1.08f),
+        Children = [new Label("?", Look.Title(family, width * 0.66f) with { Top = family.Fresh, Bottom = family.Fresh }) { Anchor = Anchor.Center, Y = -width * 0.04f }],
+    };
+}

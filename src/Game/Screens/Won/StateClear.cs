@@ -1,0 +1,66 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The end of a won level: what it brought, and the way on. That leads home when something waits there.</summary>
+public sealed class StateClear : GameState
+{
+    readonly Box joy;
+    readonly PackProgress progress;
+    readonly Label allTiles, waiting;
+    readonly WonStars fanfare;
+    readonly Gain stars;
+    readonly PushButton next, home;
+
+    public StateClear() => Children =
+    [
+        new Veil(),
+        new Rays { Y = 380 },
+        joy = new() { Anchor = Anchor.TopLeft },
+        Panel = new Panel("Level complete!")
+        {
+            Y = 1006, Size = new(900, 1120),
+            Children =
+            [
+                fanfare = new() { Y = -90 },
+                progress = new() { Y = 415 },
+                allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Y = 400 },
+                stars = new("kit/star") { Y = 680 },
+                waiting = new("", Look.Text) { Y = 782, Size = new(700, 60), Shrinks = true },
+                next = new("NEXT", Look.Honey) { Y = 925, Size = new(530, 194), OnClick = () => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext) },
+                home = new("HOME", Look.Honey) { Y = 925, Size = new(530, 194), OnClick = GoHome },
+            ],
+        },
+    ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        Sounds.I.Play("LevelComplete", 0.3f);
+        base.OnEnter(isAnimated);
+
+        var hasNews = FeatureReason.I.Announce();
+        var hasReward = HomeChest.All.Any(chest => chest.IsFull);
+        HomePopupSequence.I.HasNews = hasNews;
+        waiting.Text = hasNews ? "Something new waits for you at home!" : hasReward ? "A full chest waits for you at home!" : "";
+        home.Active = hasNews || hasReward;
+        next.Active = !home.Active;
+
+        fanfare.Show();
+        joy.Add(Petals.Burst()).Position = new(540, 480);
+        stars.Amount = LevelRoad.I.Gains.Stars;
+        stars.Active = LevelRoad.I.Gains.Stars > 0;
+        progress.Active = NewPackController.HasObjectToUnlock();
+        allTiles.Active = !progress.Active;
+        if (!progress.Active) return;
+        TakesInput = false;
+        progress.Grow(() => TakesInput = true);
+    }
+
+    static void GoHome() => InterstitialGate.Then("WinHome", () =>
+    {
+        FlyIns.I.IsDue = true;
+        LevelRoad.I.GoHome();
+    });
+}

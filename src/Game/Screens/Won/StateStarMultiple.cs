@@ -1,0 +1,101 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Tracking;
+
+namespace Trillium.Screens;
+
+/// <summary>The stars of the level are in the chest already. A video multiplies them by the band on which the swinging pointer is stopped.</summary>
+public sealed class StateStarMultiple : GameState
+{
+    const string ClaimsAtThree = "starVideo3Count";
+
+    readonly Number stars;
+    readonly Image star, pointer;
+    readonly VideoButton multiply;
+
+    public StateStarMultiple() => Children =
+    [
+        new Veil(),
+        new Rays { Y = 640 },
+        Panel = new Panel("Your stars", Look.Honey)
+        {
+            Y = 930, Size = new(900, 1180),
+            Children =
+            [
+                new Row
+                {
+                    Y = 380, Gap = 20,
+                    Children = [star = new("kit/star") { Size = new(190, 190) }, stars = new(Look.Title(Look.Honey, 130)) { Hugs = true }],
+                },
+                new MultiplierBar { Y = 640 },
+                pointer = new("kit/multiplier-pointer") { Y = 560 },
+                multiply = new("") { Y = 845, OnClick = Multiply },
+                new PushButton("CLAIM", Look.Leaf) { Y = 1030, Size = new(340, 125), OnClick = Claim },
+            ],
+        },
+    ];
+
+    static int Stars => LevelRoad.I.Gains.Stars;
+
+    int MultipleIndex => StarBands.At(pointer.X);
+
+    public override void OnEnter(bool isAnimated)
+    {
+        pointer.KillTweens();
+        pointer.X = -StarBands.Turn;
+        pointer.MoveXTo(StarBands.Turn, 1).With(Ease.InOutSine).Forever().ToAndFro();
+        Sounds.I.Play("Sound -008", 0.6f);
+        stars.Value = Stars;
+        base.OnEnter(isAnimated);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Visible) multiply.Text = $"Claim x{MultipleIndex}";
+    }
+
+    void Claim()
+    {
+        GameData.IncreaseStarMultipleCount(1);
+        Close();
+    }
+
+    void Multiply()
+    {
+        Player.Tweens.Pause(pointer);
+        RewardedVideo.Watch("StarMultiple", wasWatched =>
+        {
+            if (wasWatched) Pay(MultipleIndex);
+            else Player.Tweens.Resume(pointer);
+        });
+    }
+
+    void Pay(int times)
+    {
+        // Once they were booked when the level was won.
+        GameData.IncreaseStarChestProgress(Stars * (times - 1));
+        GameData.ResetStarMultipleCount();
+        if (times > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{times}");
+        if (times == 3 && Preferences.I.Count(ClaimsAtThree) is (>= 3 and <= 6 or 10) and var claims) TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
+        Run(Fly(times));
+    }
+
+    IEnumerator<Wait> Fly(int times)
+    {
+        StateManager.I.EnableShield(this);
+        yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, star);
+        Sounds.I.Play("Sound -009");
+        stars.CountTo(Stars * times);
+        yield return Wait.RealSeconds(0.9f);
+        StateManager.I.DisableShield(this);
+        Close();
+    }
+
+    void Close()
+    {
+        StateManager.I.ExitPopUp();
+        LevelRoad.I.DecideWhereToGo();
+    }
+}

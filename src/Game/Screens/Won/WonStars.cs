@@ -1,0 +1,29 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The three stars over a won level; they come one after the other.</summary>
+public sealed class WonStars : Box
+{
+    const float First = 0.25f, Gap = 0.15f;
+
+    readonly Image[] stars =
+    [
+        new("kit/star") { X = -208, Y = 24, Size = new(220, 220), Rotation = -13 },
+        new("kit/star") { X = 208, Y = 24, Size = new(220, 220), Rotation = 13 },
+        new("kit/star") { Size = new(296, 296) },
+    ];
+
+    public WonStars() => Children = stars;
+
+    public void Show()
+    {
+        for (var i = 0; i < stars.Length; i++)
+        {
+            stars[i].KillTweens();
+            stars[i].Zoom = 1;
+            stars[i].Appear(First + Gap * i, 0.4f);
+        }
+    }
+}
