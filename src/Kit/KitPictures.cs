@@ -11,6 +11,9 @@ public static class KitPictures
         gallery.Add("kit-panel", Panels);
         gallery.Add("kit-lists", Lists);
         gallery.Add("kit-puppets", Puppets);
+        gallery.Add("kit-won", Won, settle: 2.5f);
+        foreach (var scene in new[] { "autumn", "blossom", "garden", "glade", "lavender", "night", "orchard", "pond", "snow", "waterfall" })
+            gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
         gallery.Add("kit-transition", () => Transition(0.6f));
     }
 
@@ -101,6 +104,23 @@ public static class KitPictures
     static ListRow Line(int place) => new(place == 8 ? RowKind.Own : RowKind.Usual)
     {
         Children = [new Label($"{place}.", Look.Text) { Anchor = Anchor.Left, X = 70 }, new Label("Somebody", Look.Text) { Anchor = Anchor.Left, X = 240 }],
+    };
+
+    static Canvas Won() => new()
+    {
+        Children =
+        [
+            new Backdrop("glade"),
+            new Veil(),
+            new Rays { Y = 380 },
+            new PetalFall(),
+            new Chest { Anchor = Anchor.Top, Y = 380, Size = new(360, 360) },
+            new Panel("Level complete!")
+            {
+                Y = 1100, Size = new(900, 1100),
+                Children = [new PushButton("NEXT", Look.Honey) { Y = 800, Size = new(530, 194) }],
+            },
+        ],
     };
 
     static Canvas Panels() => new()

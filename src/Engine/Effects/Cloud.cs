@@ -5,6 +5,8 @@ namespace Trillium.Engine;
 /// <summary>The flying pictures of one <see cref="Spray"/>, the oldest first.</summary>
 sealed class Cloud
 {
+    const float SwayRate = 2;
+
     readonly Spray spray;
     readonly Picture[] pictures;
     readonly Mote[] motes;
@@ -17,7 +19,7 @@ sealed class Cloud
         public Picture Picture;
         public Color Tint;
         public Vector2 Position, Speed;
-        public float Size, Rotation, Spin, Age, Life;
+        public float Size, Rotation, Spin, Sway, Age, Life;
     }
 
     public Cloud(Spray spray)
@@ -51,6 +53,7 @@ sealed class Cloud
             }
             mote.Speed = mote.Speed * kept + spray.Pull * seconds;
             mote.Position += mote.Speed * seconds;
+            mote.Position.X += mote.Sway * MathF.Sin(mote.Age * SwayRate) * seconds;
             mote.Rotation += mote.Spin * seconds;
         }
         if (age < spray.Seconds)
@@ -84,15 +87,17 @@ sealed class Cloud
         var angle = spray.Angle.Draw(random);
         var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
         var way = Vector2.TransformNormal(new(cos, sin), place);
+        var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * spray.Field;
         return new()
         {
             Picture = pictures[random.Next(pictures.Length)],
             Tint = spray.Tints[random.Next(spray.Tints.Length)],
-            Position = place.Translation + way * spray.Distance.Draw(random),
+            Position = Vector2.Transform(start, place) + way * spray.Distance.Draw(random),
             Speed = way * spray.Speed.Draw(random),
             Size = spray.Size.Draw(random) * way.Length(),
             Rotation = spray.Rotation.Draw(random) + (spray.Points ? angle : 0),
             Spin = spray.Spin.Draw(random),
+            Sway = spray.Sway.Draw(random),
             Life = spray.Life.Draw(random),
         };
     }

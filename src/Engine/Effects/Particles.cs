@@ -8,11 +8,16 @@ namespace Trillium.Engine;
 /// </summary>
 public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
 {
+    const float LeadStep = 0.1f;
+
     readonly Cloud[] clouds = [.. sprays.Select(spray => new Cloud(spray))];
     Vector2 aside;
 
     /// <summary>Seconds until it begins.</summary>
     public float Delay { get; set; }
+
+    /// <summary>So many seconds of it seem to have passed when it begins: for what is always in the air.</summary>
+    public float Lead { get; init; }
 
     /// <summary>What it keeps to, if anything.</summary>
     public Visual? Followed { get; private set; }
@@ -33,7 +38,11 @@ public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
     protected override void OnEnable()
     {
         (Followed, Delay) = (null, 0);
-        foreach (var cloud in clouds) cloud.Begin();
+        foreach (var cloud in clouds)
+        {
+            cloud.Begin();
+            for (var passed = 0f; passed < Lead; passed += LeadStep) cloud.Step(LeadStep, Place, Player.Random);
+        }
     }
 
     protected override void OnFrame()

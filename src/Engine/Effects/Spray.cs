@@ -15,12 +15,17 @@ public sealed record Spray(params string[] Pictures)
     public Between Life { get; init; } = 1;
     /// <summary>How far from the middle each begins.</summary>
     public Between Distance { get; init; }
+    /// <summary>The size of the field in which they begin, about the middle.</summary>
+    public Vector2 Field { get; init; }
     public Between Angle { get; init; } = (0, 360);
     public Between Speed { get; init; }
     /// <summary>The share of its speed that it loses in a second.</summary>
     public float Drag { get; init; }
     /// <summary>What pulls it, by so much speed a second; down is positive.</summary>
     public Vector2 Pull { get; init; }
+
+    /// <summary>How fast each swings from side to side on its way, as leaves do.</summary>
+    public Between Sway { get; init; }
 
     /// <summary>The longer side of the picture.</summary>
     public Between Size { get; init; } = 32;

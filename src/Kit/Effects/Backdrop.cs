@@ -2,9 +2,35 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>One of the places in which the game plays, over the whole canvas.</summary>
+/// <summary>One of the places in which the game plays, over the whole canvas, with what drifts through its air.</summary>
 public class Backdrop(string scene) : Skin($"scenes/{scene}")
 {
-    /// <summary>Goes to another place.</summary>
-    public string Scene { set => Picture = Picture.Find($"scenes/{value}"); }
+    const float Lead = 16;
+
+    Particles? air;
+
+    /// <summary>Whether nothing moves in it.</summary>
+    public bool IsStill { get; init; }
+
+    /// <summary>Setting it goes to another place.</summary>
+    public string Scene
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Picture = Picture.Find($"scenes/{value}");
+            Breathe();
+        }
+    } = scene;
+
+    protected override void OnCreate() => Breathe();
+
+    void Breathe()
+    {
+        air?.Destroy();
+        air = null;
+        if (!IsStill && Air.Of(Scene) is { Length: > 0 } sprays) air = Add(new Particles(sprays) { Lead = Lead });
+    }
 }

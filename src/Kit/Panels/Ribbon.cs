@@ -8,7 +8,11 @@ public class Ribbon : Skin
     /// <summary>How far the band's line falls from its middle: by this times the square of the way aside.</summary>
     const float Fall = 8.4e-5f;
 
+    const float WordsDelay = 0.2f, WordsTime = 0.5f;
+
     readonly Label title;
+    readonly TitleFlowers flowers = new();
+    bool wasShown;
 
     public Ribbon(string title, Family? family = null) : base(family is null || family == Look.Petal ? "kit/ribbon" : $"kit/ribbon-{family.Name}")
     {
@@ -20,6 +24,7 @@ public class Ribbon : Skin
             {
                 Children = [this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, Shrinks = true }],
             },
+            new PicturePart(0, 0, 900, 232) { Children = [flowers] },
         ];
         this.title.Curve = along =>
         {
@@ -29,4 +34,24 @@ public class Ribbon : Skin
     }
 
     public string Title { get => title.Text; set => title.Text = value; }
+
+    /// <summary>Whether flowers open at its ends.</summary>
+    public bool HasFlowers { get => flowers.Active; set => flowers.Active = value; }
+
+    /// <summary>Each time its screen comes into sight the words swell and the flowers open.</summary>
+    protected override void OnFrame()
+    {
+        var isShown = Above<Canvas>() is { IsShown: true };
+        if (isShown && !wasShown) Open();
+        wasShown = isShown;
+    }
+
+    void Open()
+    {
+        title.KillTweens();
+        (title.Zoom, title.Alpha) = (0.4f, 0);
+        title.ScaleTo(1, WordsTime).With(Ease.OutBack).After(WordsDelay);
+        title.FadeTo(1, WordsTime / 2).After(WordsDelay);
+        if (HasFlowers) flowers.Open();
+    }
 }

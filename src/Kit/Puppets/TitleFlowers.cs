@@ -12,6 +12,14 @@ public sealed class TitleFlowers : Puppet
         Acts = [Show(), Idle(), Hide()];
     }
 
+    /// <summary>Opens them; from then on they sway.</summary>
+    public void Open() => Play("show");
+
+    protected override void OnCreate() => Finished += act =>
+    {
+        if (act == "show") Play("idle", loops: true);
+    };
+
     static Image Flower(string name, float x, float y, float size) => new("kit/flower")
     {
         Name = name, Size = new(size, size), Anchor = Anchor.At(x / 900, y / 232), Pivot = new(0.5f, 0.55f),
