@@ -7,6 +7,8 @@ public sealed class GameManager : Node
 {
     protected override void OnCreate()
     {
+        Add(new ForceInternetChecker());
+        _ = ForceUpdateChecker.I;
         MusicManager.Init();
         FirebaseRemoteConfigMgr.Fetch();
         Player.Paused += OnPaused;

@@ -35,7 +35,7 @@ public sealed class RestorePanel : Canvas
                 Y = 940, Size = new(700, 560),
                 Children =
                 [
-                    new Image("kit/flower") { Y = 200, Size = new(230, 230), Children = [new Turning()] },
+                    new Image("kit/flower") { Y = 200, Size = new(230, 230), Children = [new Wobble()] },
                     new Label("A short break", Look.Text with { Size = 44 }) { Y = 365 },
                     new Row
                     {
@@ -94,10 +94,5 @@ public sealed class RestorePanel : Canvas
     {
         foreach (var each in new[] { waiting, adLoading, adBreak }) each.Active = each == look;
         bar.Share = 0;
-    }
-
-    sealed class Turning : Node
-    {
-        protected override void OnCreate() => ((Visual)Parent!).TurnBy(360, 6).With(Ease.Linear).Forever().Adding();
     }
 }

@@ -1,0 +1,26 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.App;
+
+/// <summary>Stops the game while it may only be played with a network and there is none. The settings decide; usually it may.</summary>
+public sealed class ForceInternetChecker : Node
+{
+    const string PopUp = "StateForceInternet";
+    const float Every = 2;
+
+    public static bool HasInternetConnection() => TimeServerManager.CheckInternetConnection();
+
+    protected override void OnStart() => Run(Watch());
+
+    static IEnumerator<Wait> Watch()
+    {
+        yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinish && StateManager.IsInstanceValid);
+        while (true)
+        {
+            if (FirebaseRemoteConfigMgr.ForceInternetToPlay && !HasInternetConnection() && !StateManager.I.IsShowingPopUp(PopUp))
+                StateManager.I.LoadPopup(PopUp);
+            yield return Wait.Seconds(Every);
+        }
+    }
+}

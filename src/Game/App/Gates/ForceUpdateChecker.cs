@@ -1,0 +1,28 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.App;
+
+/// <summary>Offers a newer version of the game, at most once a run and only when the settings want it.</summary>
+public sealed class ForceUpdateChecker
+{
+    bool isUpdateAvailable;
+    bool didShow;
+
+    /// <summary>Asks the store at once.</summary>
+    public ForceUpdateChecker() => Player.Current.Find<IStorePage>()?.AskForUpdate(isNewer => isUpdateAvailable = isNewer);
+
+    public static ForceUpdateChecker I => Player.Current.Get(() => new ForceUpdateChecker());
+
+    /// <summary>The offer cannot be declined.</summary>
+    public static bool IsRequired => FirebaseRemoteConfigMgr.ForceUpdate == 2;
+
+    /// <summary>Opens the popup if there is reason to; answers whether it did.</summary>
+    public bool CheckNeedToUpdate()
+    {
+        if (didShow || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return false;
+        didShow = true;
+        StateManager.I.LoadPopup("StateForceUpdate");
+        return true;
+    }
+}
