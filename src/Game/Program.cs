@@ -36,12 +36,15 @@ static class Program
         player.Offer<IBrowser>(new SystemBrowser());
         player.Offer<INetwork>(new SystemNetwork());
         player.Offer<IStore>(new FreeStore());
+        player.Offer<IStorePage>(new NoStorePage());
+        player.Offer<ISupportDesk>(new NoSupportDesk());
         player.Offer<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
         player.Offer<IAds>(AdsManager.I);
         player.Offer<ITracking>(TrackingManager.I);
 
         player.Lasting.Add(new Sounds(mixer ?? new Mixer(), sounds.Render));
         player.Lasting.Add(new StateManager());
+        if (options.IsDeveloper) player.Lasting.Add(new DeveloperPanel());
         BoardRoom.Furnish(player);
         ScreensRoom.Furnish(StateManager.I);
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;

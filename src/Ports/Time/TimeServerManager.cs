@@ -33,6 +33,9 @@ public sealed class TimeServerManager
     /// <summary>The network was lost or came back.</summary>
     public event Action? ConnectivityChanged;
 
+    /// <summary>How far testers have travelled in time.</summary>
+    public TimeSpan Journey { get; set; }
+
     /// <summary>The local date and time; null while it is not known yet.</summary>
     public DateTime? Known
     {
@@ -105,5 +108,5 @@ public sealed class TimeServerManager
     }
 
     DateTime Local(DateTimeOffset date) =>
-        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date, player.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
+        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date + Journey, player.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
 }

@@ -16,4 +16,5 @@ public static class Layers
     public const int Splash = 955;
     /// <summary>Something to read, such as the privacy policy: also over the splash.</summary>
     public const int Page = 960;
+    public const int Developer = 970;
 }
