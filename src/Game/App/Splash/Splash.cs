@@ -21,7 +21,7 @@ public sealed class Splash : Canvas
         Children =
         [
             backdrop = new("garden"),
-            new Image("logo") { Y = 345, Zoom = 0.84f },
+            new Image("logo") { Y = 270, Size = new(840, 333) },
             new Spinner { Y = 1728, Size = new(96, 96) },
             new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 760, Wraps = true },
         ];
@@ -36,7 +36,7 @@ public sealed class Splash : Canvas
     /// <summary>A season's own scene.</summary>
     public string Scenery { init => backdrop.Scene = value; }
 
-    /// <summary>The name comes first; the garden is still being drawn then.</summary>
+    /// <summary>The name comes first; the garden is still being drawn then. Both stand as on the home screen, into which the splash fades.</summary>
     protected override void OnCreate()
     {
         backdrop.Alpha = 0;
