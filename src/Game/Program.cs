@@ -66,5 +66,6 @@ static class Program
         Board.BoardPictures.Hang(gallery);
         AppPictures.Hang(gallery);
         ComboPictures.Hang(gallery);
+        BoosterPictures.Hang(gallery);
     }
 }

@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>The board in its notable moments.</summary>
 static class BoardPictures
 {
-    static readonly string[][] ring =
+    public static readonly string[][] Ring =
     [
         ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."],
         [".####.", "##..##", "#....#", "#....#", "##..##", ".####."],
@@ -23,9 +23,9 @@ static class BoardPictures
 
     public static void Hang(Gallery gallery)
     {
-        gallery.Add("level", () => Play(ring, 0.5f, "four tiles", 4));
+        gallery.Add("level", () => Play(Ring, 0.5f, "four tiles", 4));
         gallery.Add("level-obstacles", () => Play(garden, 0.5f, "none", 0));
-        gallery.Add("level-flight", () => Play(ring, 0.12f, "a tile in the air", 3));
+        gallery.Add("level-flight", () => Play(Ring, 0.12f, "a tile in the air", 3));
     }
 
     static IEnumerator<Wait> Play(string[][] layers, float settle, string _, int taps)
@@ -41,7 +41,7 @@ static class BoardPictures
         yield return Wait.Seconds(settle);
     }
 
-    static LevelController Lay(string[][] layers)
+    public static LevelController Lay(string[][] layers)
     {
         var player = Player.Current;
         var data = new LevelData

@@ -16,5 +16,6 @@ public static class BoardRoom
         });
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         player.Lasting.Add(new MergeGameAdapter(database));
+        foreach (var booster in PUSettings.All) StateManager.I.Add(booster.Shop, () => new BoosterGift(booster));
     }
 }

@@ -47,9 +47,9 @@ public sealed class GameController : Node
     public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles)
     {
         UnloadLevel();
-        Page.UpdateLevelNumber(GameData.GetCurrentLevel() + 1);
-        Page.Visible = true;
         Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        Page.OnLevelStarted(Level, GameData.GetCurrentLevel() + 1);
+        Page.Visible = true;
         LevelLaid?.Invoke(Level);
     }
 

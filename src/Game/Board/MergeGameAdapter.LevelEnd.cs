@@ -17,25 +17,22 @@ public sealed partial class MergeGameAdapter
     /// <summary>A level has ended: which, whether it was won, and why not.</summary>
     public event Action<int, bool, string>? LevelEnded;
 
-    /// <summary>A revive has put tiles back on the board, which is shuffled now without costing a booster.</summary>
-    public event Action? ShuffleDue;
-
     /// <summary>The player has paid to go on.</summary>
     public void OnRevive()
     {
         if (game.Level is not { } level) return;
-        IsPaused = false;
+        UnPause();
         var isSlotOutBox = !BoardSettings.Current.LogicContinue;
         level.Revive(isSlotOutBox, hasTiles =>
         {
-            if (hasTiles && !isSlotOutBox) level.Scope.AfterReal(0.25f, () => ShuffleDue?.Invoke());
+            if (hasTiles && !isSlotOutBox) level.Scope.AfterReal(0.25f, () => level.Boosters.UsePowerUp(PUType.Shuffle));
         });
     }
 
     /// <summary>Everything is booked at once; only what is seen of it takes its time.</summary>
     public void OnWinLevel()
     {
-        IsPaused = true;
+        Pause();
         var level = ShownLevel;
         LevelCompleted?.Invoke(level);
         GameData.IncreaseLevel();
@@ -48,7 +45,7 @@ public sealed partial class MergeGameAdapter
 
     public void OnFailedLevel()
     {
-        IsPaused = true;
+        Pause();
         Lost?.Invoke();
         LevelEnded?.Invoke(ShownLevel, false, "out_of_boxes");
         QLCustomLevel.OnLose();

@@ -46,14 +46,11 @@ public sealed partial class MergeGameAdapter : Node
     /// <summary>From the start of a level until the player goes home.</summary>
     public bool IsInGamePlay { get; private set; }
 
-    /// <summary>The level stands still behind a popup or an ad: its combo must not run out.</summary>
-    public bool IsPaused { get; private set; }
-
     /// <summary>How often the player has paid to go on with this level.</summary>
     public int ContinueCount { get; set; }
 
     /// <summary>The stars collected in this level.</summary>
-    public int StarCount { get; set; }
+    public int StarCount => game.Page.Combo.StarCount;
 
     public void PlayGame(string placement, float delay)
     {
@@ -75,7 +72,7 @@ public sealed partial class MergeGameAdapter : Node
     {
         loading?.Cancel();
         IsInGamePlay = false;
-        IsPaused = true;
+        Pause();
         game.Level?.Taps.Disable();
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
@@ -83,13 +80,13 @@ public sealed partial class MergeGameAdapter : Node
     public void ShowPausePanel()
     {
         if (game.Level is not { IsPlaying: true, IsLevelFailed: false }) return;
-        IsPaused = true;
         StateManager.I.LoadPopup("Pause");
     }
 
-    public void Pause() => IsPaused = true;
+    /// <summary>Keeps the combo from running out while the game is out of sight.</summary>
+    public void Pause() => game.Page.Combo.PauseComboBar();
 
-    public void UnPause() => IsPaused = false;
+    public void UnPause() => game.Page.Combo.ResumeCombo();
 
     /// <summary>Notes that a lesson was given to its end.</summary>
     public static void CompleteTutorial(int step)
@@ -127,7 +124,7 @@ public sealed partial class MergeGameAdapter : Node
         game.LoadBackground();
         if (delay > 0) yield return Wait.Seconds(delay);
 
-        (ContinueCount, StarCount, IsPaused) = (0, 0, false);
+        ContinueCount = 0;
         if (!game.LoadLevel())
         {
             OnBackToHome();

@@ -88,7 +88,7 @@ public class LevelRoundTests
         Play();
         board.ShowPausePanel();
         hand.Wait(1);
-        Assert.True(StateManager.I.IsShowingPopUp("Pause") && board.IsPaused);
+        Assert.True(StateManager.I.IsShowingPopUp("Pause"));
         StateManager.I.ExitPopUp();
         hand.Wait(1);
         while (Level.FreeTiles.FirstOrDefault() is { } tile) Level.Tap(tile);

@@ -25,6 +25,9 @@ public sealed partial class DockBehavior : Visual
 
     public IReadOnlyList<SlotCase> Cases => model.Cases;
 
+    /// <summary>The places as they are seen, from left to right.</summary>
+    public IReadOnlyList<SlotBehavior> Slots => slots;
+
     public bool IsFilled => model.IsFilled;
 
     /// <summary>Whether no tile is left in the dock or beside it.</summary>

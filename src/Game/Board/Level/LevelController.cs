@@ -33,6 +33,7 @@ public sealed partial class LevelController : Canvas
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
         UpdateStates();
         Taps = Add(new RaycastController(this));
+        Boosters = new(this);
     }
 
     /// <summary>The level that is being played; none at home.</summary>
@@ -46,6 +47,7 @@ public sealed partial class LevelController : Canvas
     public DockBehavior Dock { get; }
     public ParticlesController Particles { get; }
     public RaycastController Taps { get; }
+    public PUController Boosters { get; }
 
     /// <summary>The tiles are still coming, or a booster is at work: whoever else wants to move them has to wait.</summary>
     public bool IsBusy { get; set; } = true;

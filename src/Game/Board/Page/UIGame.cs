@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>What stands over the tiles while a level is played: its number and the way out. Combo bar and boosters join it.</summary>
+/// <summary>What stands over the tiles while a level is played: its number, the way out, the combo and the boosters.</summary>
 public sealed class UIGame : Canvas
 {
     const string LevelLabel = "LEVEL {0}";
@@ -24,10 +24,22 @@ public sealed class UIGame : Canvas
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
             },
+            Combo = new() { Position = new(-10, 160) },
+            Boosters = new() { Y = 1754 },
         ];
     }
 
-    public void UpdateLevelNumber(int level) => number.Text = string.Format(LevelLabel, level);
+    public ComboBar Combo { get; }
+    public PUUIController Boosters { get; }
+
+    /// <summary>Takes up a level, told as the player sees it, with nothing of the last one.</summary>
+    public void OnLevelStarted(LevelController level, int shownLevel)
+    {
+        number.Text = string.Format(LevelLabel, shownLevel);
+        Combo.ResetNewGame(shownLevel);
+        Boosters.OnLevelStarted(level);
+        level.Dock.MatchCombined += (_, meeting) => Combo.OnMatchCombined(meeting);
+    }
 
     /// <summary>Shows or hides the way out: there is none while tiles are dealt or a lesson is given.</summary>
     public void SetStatePauseBtn(bool isShown) => exit.Active = isShown;

@@ -6,6 +6,9 @@ namespace Trillium.Board;
 /// <summary>Scales many tiles in one tween, each in its own time.</summary>
 public sealed class TileWave : Tween
 {
+    /// <summary>The moment of a blink in which nothing is seen of the tile.</summary>
+    const float Closed = 1 / 3f;
+
     readonly IReadOnlyList<TileBehavior> tiles;
     readonly float[] starts;
     readonly float secondsEach;
@@ -28,13 +31,15 @@ public sealed class TileWave : Tween
         return wave;
     }
 
-    /// <summary>Every tile shrinks to nothing and comes back with a swing, the nearest to the centre first.</summary>
+    /// <summary>Every tile shrinks to nothing and comes back with a swing and its present picture, the nearest to the centre first.</summary>
     public static TileWave Shuffle(IReadOnlyList<TileBehavior> tiles, float width, Vector2 centre, float secondsEach, float leastDelay, float mostDelay)
     {
         var distances = tiles.Select(tile => Vector2.Distance(tile.Position, centre)).ToArray();
         var (near, far) = (distances.Append(float.MaxValue).Min(), distances.Append(0).Max());
         var range = MathF.Max(far - near, 0.01f);
-        return new(tiles, [.. distances.Select(distance => float.Lerp(leastDelay, mostDelay, (distance - near) / range))], secondsEach, width, Blink);
+        var starts = distances.Select(distance => float.Lerp(leastDelay, mostDelay, (distance - near) / range)).ToArray();
+        for (var i = 0; i < tiles.Count; i++) tiles[i].Scope.After(starts[i] + Closed * secondsEach, tiles[i].ApplyTileIcon);
+        return new(tiles, starts, secondsEach, width, Blink);
     }
 
     protected override void Apply(float eased, float share)
@@ -46,8 +51,8 @@ public sealed class TileWave : Tween
 
     static float Blink(float share) => share switch
     {
-        < 0.33f => 1 - share / 0.33f,
-        < 0.66f => 1.1f * (share - 0.33f) / 0.33f,
-        _ => 1.1f - 0.1f * MathF.Min((share - 0.66f) / 0.34f, 1),
+        < Closed => 1 - share / Closed,
+        < 2 * Closed => 1.1f * (share - Closed) / Closed,
+        _ => 1.1f - 0.1f * MathF.Min((share - 2 * Closed) / Closed, 1),
     };
 }

@@ -1,0 +1,50 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+static class BoosterPictures
+{
+    public static void Hang(Gallery gallery)
+    {
+        gallery.Add("booster-undo", () => Use(PUType.Undo, 0.28f));
+        gallery.Add("booster-shuffle", () => Use(PUType.Shuffle, 0.35f));
+        gallery.Add("booster-shuffling", () => Use(PUType.Shuffle, 0.95f));
+        gallery.Add("booster-magnet", () => Use(PUType.Hint, 0.45f));
+        gallery.Add("booster-extra", () => Use(PUType.ExtraSlot, 0.4f));
+        gallery.Add("booster-extra-place", () => Use(PUType.ExtraSlot, 1.2f));
+        gallery.Add("boosters", Bar);
+        gallery.Add("booster-gift", Gift);
+    }
+
+    /// <summary>A booster so many seconds after the tap.</summary>
+    static IEnumerator<Wait> Use(PUType type, float seconds)
+    {
+        GameData.SetLevel(23);
+        var level = BoardPictures.Lay(BoardPictures.Ring);
+        yield return Wait.Until(() => !level.IsBusy);
+        foreach (var tile in level.FreeTiles.Take(5).ToArray()) level.Tap(tile);
+        yield return Wait.Seconds(1);
+        GameController.Instance.Page.Boosters.GetPanel(type).Click();
+        yield return Wait.Seconds(seconds);
+    }
+
+    /// <summary>One that would do nothing now, one to be had, one in use, one that is still to come.</summary>
+    static IEnumerator<Wait> Bar()
+    {
+        GameData.SetLevel(7);
+        BoosterType.Shuffle.SetTotal(0);
+        BoosterType.Hint.SetTotal(128);
+        var level = BoardPictures.Lay(BoardPictures.Ring);
+        yield return Wait.Until(() => !level.IsBusy);
+        yield return Wait.Seconds(0.5f);
+    }
+
+    static IEnumerator<Wait> Gift()
+    {
+        yield return Wait.For(Bar());
+        GameController.Instance.Page.Boosters.GetPanel(PUType.Shuffle).Click();
+        yield return Wait.Seconds(1);
+    }
+}

@@ -1,0 +1,107 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>The button of one booster: how many there are, from which level on, and whether it would do anything now.</summary>
+public sealed class PUUIBehavior : Control
+{
+    const float Depth = 14, ColorTime = 0.2f;
+
+    /// <summary>The light on a booster that would do nothing now, and on one that a lesson leaves aside.</summary>
+    static readonly Color idle = "#A9BDC4", aside = "#5C7478";
+
+    readonly Image glow;
+    readonly Box body;
+    readonly Skin depth, face;
+    readonly Label level;
+    readonly Number amount;
+    readonly Image count, plus, free;
+
+    /// <summary>The side of the icon as it lies on the button.</summary>
+    public const float IconSize = 147;
+
+    public PUUIBehavior(PUSettings settings) : base(settings.Title)
+    {
+        Settings = settings;
+        Size = new(200, 200);
+        var opensAt = settings.Booster.RequiredLevel();
+        PressFeel feel;
+        Children =
+        [
+            glow = new("level/booster-glow") { Anchor = Anchor.Center, Alpha = 0.5f },
+            body = new()
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    new Box { Anchor = Anchor.Fill, Size = new(-24, -16), Y = 4, Children = [new SoftShadow()] },
+                    depth = new($"{settings.Button}#depth"),
+                    face = new($"{settings.Button}#block")
+                    {
+                        Children = [Icon = new(settings.Icon) { Y = 91, Size = new(IconSize, IconSize) }, level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 }],
+                    },
+                    count = new("level/booster-count")
+                    {
+                        Position = new(82, 26),
+                        Children = [amount = new(Look.Tag with { Size = 34 }) { Anchor = Anchor.Center, Y = -1, Size = new(44, 44), Shrinks = true }],
+                    },
+                ],
+            },
+            plus = new("level/booster-plus") { Position = new(82, 26) },
+            free = new("level/booster-free") { Position = new(68, 22), Children = [new Label("FREE", Look.Tag with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }] },
+            feel = new(face, Depth),
+        ];
+        feel.Refused += () => Bubble.Show(this, $"Opens at level {opensAt}");
+    }
+
+    public PUSettings Settings { get; }
+
+    public PUType PU_Type => Settings.Type;
+
+    /// <summary>The player has not come to its level yet.</summary>
+    public bool IsLocked { get; set; }
+
+    /// <summary>A lesson is given: on this booster (true), which then costs nothing, or on something else (false).</summary>
+    public bool? IsTaught { get; set; }
+
+    /// <summary>Leaves the button while the booster is on its way.</summary>
+    public Image Icon { get; }
+
+    /// <summary>Shows how things stand.</summary>
+    public void Redraw(int total, bool isUseful)
+    {
+        depth.Picture = Picture.Find(IsLocked ? "level/booster-locked#depth" : $"{Settings.Button}#depth");
+        face.Picture = Picture.Find(IsLocked ? "level/booster-locked#face" : $"{Settings.Button}#block");
+        level.Active = IsLocked;
+        Icon.Active = !IsLocked;
+
+        free.Active = glow.Active = !IsLocked && IsTaught == true;
+        count.Active = !IsLocked && !free.Active && total > 0;
+        plus.Active = !IsLocked && !free.Active && total == 0;
+        if (total > amount.Value && amount.Value > 0) Rise(total);
+        else amount.Value = total;
+
+        Interactable = !IsLocked;
+        CatchesPointer = IsTaught != false;
+        var light = IsTaught == false ? aside : IsLocked || free.Active || (isUseful && total > 0) ? Color.White : idle;
+        body.LightTo(light, ColorTime);
+        plus.LightTo(IsTaught == false ? aside : Color.White, ColorTime);
+    }
+
+    /// <summary>"Not now."</summary>
+    public void Refuse()
+    {
+        Sounds.I.Play("ui_decline");
+        Gestures.Refuse(body);
+    }
+
+    protected override void OnCreate() => glow.FadeTo(1, 0.6f).With(Ease.InOutSine).Forever().ToAndFro();
+
+    void Rise(int total)
+    {
+        amount.CountTo(total);
+        count.CompleteTweens();
+        count.Punch(0.4f, 0.5f);
+    }
+}

@@ -1,0 +1,208 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>The boosters at the player's hand. A tap sends the booster's icon to where it acts, and it is paid for in the moment in which it does.</summary>
+public sealed class PUUIController : Box
+{
+    static readonly Template<Particles> trail = new("Booster trail", static () => new Particles(
+        new Spray("effects/sparkle", "effects/glint")
+        {
+            PerSecond = 90, Life = (0.3f, 0.6f), Distance = (0, 60), Speed = (10, 60), Pull = new(0, 160),
+            Size = (18, 46), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
+        }));
+
+    static readonly Template<Particles> attraction = new("Magnet", static () => new Particles(
+        new Spray("effects/glint", "effects/sparkle")
+        {
+            PerSecond = 60, Life = 0.4f, Distance = (130, 170), Angle = (-160, -20), Speed = (-380, -260), Size = (20, 44), FadeIn = 0.4f,
+            Tints = ["#FFFFFF", "#FFC2CF", "#E6F8FA"],
+        }));
+
+    static readonly Template<Particles> extraBox = new("Extrabox", static () => new Particles(
+        new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 300, GrowFrom = 0.3f, FadeOut = 1, Tints = ["#FFF0B8"] },
+        new Spray("effects/star", "effects/sparkle") { Burst = 14, Life = (0.4f, 0.8f), Distance = (40, 70), Speed = (120, 420), Drag = 3, Size = (20, 44), GrowTo = 0 }));
+
+    readonly PUUIBehavior[] buttons;
+    LevelController? level;
+
+    /// <summary>On its way and not paid for yet.</summary>
+    PUUIBehavior? underWay;
+
+    public PUUIController() : base("Boosters")
+    {
+        Size = new(1080, 200);
+        buttons = [.. PUSettings.All.Select(static (settings, i) => new PUUIBehavior(settings) { X = (i - 1.5f) * 248, Y = 100 })];
+        Children = buttons;
+        foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
+    }
+
+    /// <summary>A booster has acted.</summary>
+    public event Action<PUType>? PowerUpUsed;
+
+    /// <summary>A booster's icon is in the air. Until it has arrived no other can be used.</summary>
+    public bool IsUsingBooster { get; private set; }
+
+    public PUUIBehavior GetPanel(PUType type) => buttons[(int)type];
+
+    /// <summary>Takes up a new level.</summary>
+    public void OnLevelStarted(LevelController started)
+    {
+        level = started;
+        foreach (var button in buttons)
+        {
+            button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Settings.Booster.RequiredLevel();
+            button.IsTaught = null;
+        }
+        started.Loaded += RedrawPanels;
+        started.TileReturned += RedrawPanels;
+        started.Dock.ElementAdded += _ => RedrawPanels();
+        started.Dock.MatchRemoved += RedrawPanels;
+        RedrawPanels();
+    }
+
+    /// <summary>Lets a lesson point at one booster, which costs nothing meanwhile, or at none. The others cannot be touched.</summary>
+    public void OnTutorial(PUType? taught)
+    {
+        foreach (var button in buttons) button.IsTaught = button.PU_Type == taught;
+        RedrawPanels();
+    }
+
+    public void CompleteTutorial()
+    {
+        foreach (var button in buttons) button.IsTaught = null;
+        RedrawPanels();
+    }
+
+    public void RedrawPanels()
+    {
+        if (level is not { IsAlive: true }) return;
+        foreach (var button in buttons)
+            button.Redraw(button.Settings.Booster.GetTotal() - (button == underWay ? 1 : 0), level.Boosters.CanUsePU(button.PU_Type));
+    }
+
+    /// <summary>One was earned in the shop with a video: it is used at once if it would do something.</summary>
+    public void AfterRewardAds(PUType type)
+    {
+        var button = GetPanel(type);
+        button.Settings.Booster.Increase(1);
+        if (CanUse(button)) UsePowerUp(button);
+    }
+
+    protected override void OnCreate()
+    {
+        BoosterTypeExtensions.BoosterUpdate += _ => OnCountChanged();
+        StateManager.I.PopUpClosing += _ => RedrawPanels();
+    }
+
+    /// <summary>What a popup has brought is counted up when it closes, for then it can be seen.</summary>
+    void OnCountChanged()
+    {
+        if (!StateManager.I.IsPopUpShowing) RedrawPanels();
+    }
+
+    void OnButtonClicked(PUUIBehavior button)
+    {
+        if (level is not { IsPlaying: true, IsLevelFailed: false }) return;
+        if (button.IsTaught != true && button.Settings.Booster.GetTotal() <= 0) StateManager.I.LoadPopup(button.Settings.Shop);
+        else if (CanUse(button)) UsePowerUp(button);
+        else if (!IsUsingBooster && !level.IsBusy) button.Refuse();
+    }
+
+    bool CanUse(PUUIBehavior button) =>
+        !IsUsingBooster && level is { IsPlaying: true, IsLevelFailed: false, IsBusy: false } && level.Boosters.CanUsePU(button.PU_Type);
+
+    void UsePowerUp(PUUIBehavior button) => level!.Run(Use(button, level));
+
+    /// <summary>From the tap to the end of the flight. When the level is left meanwhile, nothing was used and nothing is paid.</summary>
+    IEnumerator<Wait> Use(PUUIBehavior button, LevelController level)
+    {
+        var icon = Above<Canvas>()!.Add(new Image(button.Settings.Icon) { Size = button.Icon.Size, Anchor = Anchor.TopLeft, Position = button.Icon.CanvasPosition });
+        IsUsingBooster = true;
+        underWay = button.IsTaught == true ? null : button;
+        button.Icon.Alpha = 0;
+        RedrawPanels();
+        try
+        {
+            switch (button.PU_Type)
+            {
+                case PUType.Undo:
+                    var flight = Fly(icon, level.Dock.GetSlotPosition(level.Dock.Cases.Count - 1), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
+                    yield return Wait.Seconds(0.4f);
+                    Act(button, level);
+                    yield return flight;
+                    break;
+
+                case PUType.Shuffle:
+                    icon.TurnTo(180, 0.5f);
+                    yield return Fly(icon, level.Scaler.Field.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
+                    Act(button, level);
+                    break;
+
+                case PUType.Hint:
+                    Act(button, level);
+                    yield return Attract(icon);
+                    break;
+
+                case PUType.ExtraSlot:
+                    Act(button, level);
+                    var place = level.Dock.Slots[^1];
+                    yield return Wait.Seconds(0.15f);
+                    icon.TurnTo(-10, 0.2f);
+                    yield return Fly(icon, level.Dock.GetSlotPosition(level.Dock.Slots.Count - 1), 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
+                    place.Appear();
+                    level.Particles.PlayParticle(extraBox, place.Position);
+                    break;
+            }
+        }
+        finally
+        {
+            icon.Destroy();
+            IsUsingBooster = false;
+            underWay = null;
+            button.Icon.Alpha = 1;
+            button.Icon.Appear();
+            RedrawPanels();
+        }
+    }
+
+    void Act(PUUIBehavior button, LevelController level)
+    {
+        if (!level.Boosters.UsePowerUp(button.PU_Type))
+        {
+            button.Refuse();
+            return;
+        }
+        var isFree = button.IsTaught == true;
+        underWay = null;
+        if (!isFree) button.Settings.Booster.Increase(-1);
+        PowerUpUsed?.Invoke(button.PU_Type);
+    }
+
+    /// <summary>In a bow from the button to a point of the canvas, growing on the way.</summary>
+    static Tween Fly(Image icon, Vector2 to, float seconds, float zoom, float zoomAtEnd)
+    {
+        const float lift = 250;
+        Pool.Instance.Take(trail, icon.Parent!).Follow(icon);
+        icon.BringToFront();
+        return icon.Sequence()
+            .Append(icon.FlyAlong(seconds + 0.3f, Vector2.Lerp(icon.Position, to, 0.66f) - new Vector2(0, lift), to).With(Ease.InOutSine))
+            .Insert(0.1f, icon.ScaleTo(zoom, seconds + 0.1f))
+            .Insert(seconds + 0.15f, icon.ScaleTo(zoomAtEnd, seconds));
+    }
+
+    /// <summary>The magnet rises over its button, turns its poles to the board and pulls.</summary>
+    static Tween Attract(Image icon)
+    {
+        const float up = 142;
+        Pool.Instance.Take(attraction, icon.Parent!).Follow(icon, new(0, -110));
+        icon.BringToFront();
+        return icon.Sequence()
+            .Append(icon.MoveBy(new(0, -80), 0.25f).With(Ease.OutBack)).Join(icon.ScaleTo(1.7f, 0.25f)).Join(icon.TurnTo(up, 0.25f))
+            .Append(icon.TurnTo(up - 7, 0.06f)).Append(icon.TurnTo(up + 7, 0.12f).Times(4).ToAndFro()).Append(icon.TurnTo(up, 0.06f))
+            .Append(icon.TurnTo(0, 0.25f)).Join(icon.MoveBy(new(0, 80), 0.25f)).Join(icon.ScaleTo(1, 0.25f));
+    }
+}
