@@ -114,6 +114,7 @@ public sealed class Painter
         (this.press, this.batch, this.view, this.clip) = (press, batch, view, clip);
         plain = press.Plain;
         clips.Clear();
+        Scene = null;
         Place = Matrix3x2.Identity;
         Alpha = 1;
         Light = Color.White;

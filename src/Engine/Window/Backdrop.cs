@@ -8,8 +8,8 @@ sealed class Backdrop
     const float FadeSeconds = 0.8f;
     const float ShadowWidth = 60;
     public static readonly Color Ground = "#2F8F6B";
-    static readonly Color dusk = "#86BDA6";
-    static readonly Color shade = "#17503F";
+    static readonly Color dusk = "#AEC0BC";
+    static readonly Color shade = "#1B403C";
     Picture? scene, formerScene;
     float age;
 

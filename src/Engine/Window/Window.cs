@@ -8,6 +8,8 @@ namespace Trillium.Engine;
 public sealed class Window : IDisposable
 {
     const int SlowestFrames = 60;
+    /// <summary>How long a frame lasts that nobody sees.</summary>
+    const double FrameAside = 0.1;
     readonly Press press;
     readonly QuadBatch batch;
     readonly Listener listener = new();
@@ -22,10 +24,11 @@ public sealed class Window : IDisposable
 
     public Window(string title, int width = 540, int height = 960)
     {
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
+        FitScreen(width, height);
         shortestFrame = 1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
         press = new();
         batch = new();
@@ -109,10 +112,22 @@ public sealed class Window : IDisposable
         Raylib.CloseWindow();
     }
 
+    /// <summary>Makes a window smaller that is higher than the screen.</summary>
+    static void FitScreen(int width, int height)
+    {
+        const float most = 0.9f;
+        var monitor = Raylib.GetCurrentMonitor();
+        int screenWidth = Raylib.GetMonitorWidth(monitor), screenHeight = Raylib.GetMonitorHeight(monitor);
+        if (screenHeight == 0 || height <= screenHeight) return;
+        (width, height) = ((int)(width * most * screenHeight / height), (int)(most * screenHeight));
+        Raylib.SetWindowSize(width, height);
+        Raylib.SetWindowPosition((screenWidth - width) / 2, (screenHeight - height) / 2);
+    }
+
     /// <summary>The screen itself sets the pace; this does where it does not.</summary>
     void Wait()
     {
-        var rest = shortestFrame - Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
+        var rest = (IsMinimised ? FrameAside : shortestFrame) - Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
         if (KeepsPace && rest > 0) Raylib.WaitTime(rest);
         FrameSeconds = Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
         frameStart = Stopwatch.GetTimestamp();
@@ -121,7 +136,7 @@ public sealed class Window : IDisposable
     /// <summary>The way from the canvas to the window's pixels: as large as it fits, in the middle.</summary>
     static Matrix3x2 FindView()
     {
-        var window = new Vector2(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        var window = new Vector2(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
         var scale = MathF.Min(window.X / Canvas.Sheet.X, window.Y / Canvas.Sheet.Y);
         var corner = (window - Canvas.Sheet * scale) / 2;
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y));
