@@ -1,0 +1,33 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Kit;
+
+/// <summary>A strip of paper that one writes on.</summary>
+public class InputField : TextField
+{
+    readonly Picture paper = Picture.Find("kit/field"), chosenPaper = Picture.Find("kit/field-chosen");
+
+    public InputField(string prompt) : base(prompt)
+    {
+        Size = new(600, 96);
+        Padding = new(36, 16);
+        (Style, Prompt, PromptStyle) = (Look.Text, prompt, Look.Text with { Top = Look.Ink.WithAlpha(0.45f) });
+    }
+
+    protected override string Clipboard
+    {
+        get => Player.Find<IClipboard>()?.Text ?? base.Clipboard;
+        set
+        {
+            base.Clipboard = value;
+            if (Player.Find<IClipboard>() is { } shared) shared.Text = value;
+        }
+    }
+
+    protected override void Draw(Painter painter)
+    {
+        painter.Picture(IsWriting ? chosenPaper : paper, Area, Tint);
+        base.Draw(painter);
+    }
+}

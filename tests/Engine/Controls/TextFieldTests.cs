@@ -1,0 +1,128 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class TextFieldTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly List<string> calls = [];
+    readonly Canvas canvas;
+    readonly TextField name, message;
+    readonly Control button;
+
+    public TextFieldTests()
+    {
+        hand = new(player);
+        canvas = player.Root.Add(new Canvas());
+        name = Add(new TextField { Y = 200, Size = new(600, 80), Limit = 8 }, "name");
+        message = Add(new TextField { Y = 500, Size = new(600, 300), HasLines = true }, "message");
+        button = canvas.Add(new Control { Y = 900, Size = new(200, 100), OnClick = () => calls.Add("clicked") });
+        hand.Wait();
+    }
+
+    TextField Add(TextField field, string called)
+    {
+        field.Changed += () => calls.Add($"{called}: {field.Text}");
+        field.Ended += () => calls.Add($"{called} ended");
+        return canvas.Add(field);
+    }
+
+    void Press(params ReadOnlySpan<Key> keys)
+    {
+        foreach (var key in keys) hand.Press(key);
+    }
+
+    void PressWithShift(Key key) => player.Step(Hand.Frame, new Signals { Keys = { key }, Shift = true });
+
+    [Fact]
+    public void It_tells_of_what_the_player_wrote_and_ends_before_the_click_elsewhere()
+    {
+        name.Text = "by code";
+        name.Text = "";
+        hand.Type("nobody listens");
+        hand.Tap(name);
+        hand.Type("Ida");
+        hand.Tap(button);
+        hand.Type("x");
+        Assert.Equal(["name: Ida", "name ended", "clicked"], calls);
+    }
+
+    [Theory]
+    [InlineData("123456789", "12345678")]
+    [InlineData("1234567\U0001F338", "1234567")]
+    [InlineData("日本語 اسم", "日本語 اسم")]
+    [InlineData("a\r\nb\tc\u0007", "a b c")]
+    public void It_takes_any_script_up_to_its_limit_and_splits_no_character(string typed, string kept)
+    {
+        hand.Tap(name);
+        hand.Type(typed);
+        Assert.Equal(kept, name.Text);
+    }
+
+    [Fact]
+    public void Keys_move_select_and_delete_whole_characters()
+    {
+        hand.Tap(name);
+        hand.Type("ab\U0001F338cd");
+        Press(Key.Left, Key.Left, Key.Backspace);
+        Assert.Equal("abcd", name.Text);
+        PressWithShift(Key.Home);
+        hand.Type("x");
+        Assert.Equal("xcd", name.Text);
+        Press(Key.Delete, Key.End, Key.Backspace);
+        Assert.Equal("x", name.Text);
+        Press(Key.SelectAll, Key.Copy, Key.Paste, Key.Paste, Key.SelectAll, Key.Cut);
+        Assert.Equal("", name.Text);
+        Press(Key.Paste);
+        Assert.Equal("xx", name.Text);
+    }
+
+    [Fact]
+    public void A_pull_of_the_finger_selects()
+    {
+        hand.Tap(name);
+        hand.Type("petals");
+        hand.Drag(name.CanvasArea.Center with { X = name.CanvasArea.X }, name.CanvasArea.Center with { X = name.CanvasArea.Right - 1 });
+        hand.Type("!");
+        Assert.Equal("!", name.Text);
+    }
+
+    [Fact]
+    public void Escape_and_enter_leave_the_field_and_the_game_does_not_hear_them()
+    {
+        hand.Tap(name);
+        hand.Press(Key.Back);
+        Assert.False(player.IsBackPressed);
+        hand.Press(Key.Back);
+        Assert.True(player.IsBackPressed);
+        hand.Tap(name);
+        hand.Press(Key.Enter);
+        Assert.Equal(["name ended", "name ended"], calls);
+    }
+
+    [Fact]
+    public void Several_lines_are_written_with_shift_and_walked_up_and_down()
+    {
+        hand.Tap(message);
+        hand.Type("one");
+        PressWithShift(Key.Enter);
+        hand.Type("two");
+        Press(Key.Up);
+        hand.Type("!");
+        Assert.Equal("one!\ntwo", message.Text);
+        Press(Key.Up, Key.Delete, Key.Down, Key.Down, Key.Backspace);
+        Assert.Equal("ne!\ntw", message.Text);
+    }
+
+    [Fact]
+    public void It_ends_when_another_begins_and_when_its_screen_goes()
+    {
+        hand.Tap(name);
+        hand.Tap(message);
+        Assert.True(message.IsWriting);
+        canvas.Visible = false;
+        hand.Wait();
+        Assert.Equal(["name ended", "message ended"], calls);
+    }
+}
