@@ -113,7 +113,7 @@ public static class KitPictures
             new Backdrop("glade"),
             new Veil(),
             new Rays { Y = 380 },
-            new PetalFall(),
+            new Box { Y = -60, Children = [Petals.Rain()] },
             new Chest { Anchor = Anchor.Top, Y = 380, Size = new(360, 360) },
             new Panel("Level complete!")
             {

@@ -9,19 +9,19 @@ public static class Petals
 
     static readonly Spray burst = new(kinds)
     {
-        Burst = 60, Life = (3, 5), Distance = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Pull = new(0, 420),
+        Burst = 60, Life = (3, 5), Distance = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Pull = new(0, 420), Sway = (20, 80),
         Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
     };
 
     static readonly Spray rain = new(kinds)
     {
-        PerSecond = 5, Life = (8, 10), Distance = (0, 620), Angle = (0, 180), Speed = (0, 12), Pull = new(0, 40),
-        Size = (30, 70), Spin = (-90, 90), FadeIn = 0.05f, FadeOut = 0.2f,
+        PerSecond = 5, Life = (8, 10), Field = new(1300, 60), Angle = (80, 104), Speed = (210, 310), Sway = (40, 110),
+        Size = (34, 74), Spin = (-90, 90), FadeOut = 0.1f,
     };
 
     /// <summary>They burst upward from its place and sail down.</summary>
     public static Particles Burst() => new(burst);
 
-    /// <summary>They fall over the whole canvas until it is stopped; it stands above the canvas.</summary>
-    public static Particles Rain() => new(rain);
+    /// <summary>They fall through the whole canvas until it is stopped; it stands at the middle of the upper edge.</summary>
+    public static Particles Rain() => new(rain) { Lead = 2 };
 }
