@@ -1,0 +1,83 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Screens;
+
+namespace Trillium.Tests.Screens;
+
+public class RoadTests
+{
+    readonly Player player = new() { Random = new(1) };
+
+    sealed class Settings(string coinToContinue) : IRemoteConfiguration
+    {
+        public void Fetch(Action<bool> fetched) => fetched(true);
+        public string? Get(string key) => key == "CoinToContinue" ? coinToContinue : null;
+    }
+
+    [Theory]
+    [InlineData(1, 0.5f, null, false, false)]
+    [InlineData(4, 0.5f, null, false, false)]
+    [InlineData(5, 1.25f, null, true, false)]
+    [InlineData(6, 1.25f, "StarMultiple", true, false)]
+    [InlineData(11, 1.25f, "StarMultiple", true, false)]
+    [InlineData(12, 1.25f, "StatePiggyBankAnimation", true, true)]
+    [InlineData(600, 1.25f, "StatePiggyBankAnimation", true, true)]
+    public void What_follows_a_win_depends_on_the_level(int level, float delay, string? popUp, bool fillsStarChest, bool fillsPiggyBank) =>
+        Assert.Equal(new WinRoute(delay, popUp, fillsStarChest, fillsPiggyBank), WinRoute.After(level));
+
+    [Theory]
+    [InlineData(0, 5)]
+    [InlineData(59, 5)]
+    [InlineData(60, 4)]
+    [InlineData(-156, 4)]
+    [InlineData(157, 3)]
+    [InlineData(-200, 3)]
+    [InlineData(234, 3)]
+    [InlineData(236, 2)]
+    [InlineData(-267, 2)]
+    public void Stars_are_multiplied_by_the_band_below_the_pointer(float x, int times) => Assert.Equal(times, StarBands.At(x));
+
+    [Theory]
+    [InlineData("", 900, 1350, 1800)]
+    [InlineData("901", 901, 1351, 1801)]
+    [InlineData("-5", 900, 1350, 1800)]
+    public void Going_on_costs_more_each_time_in_one_level(string configured, params int[] prices)
+    {
+        player.Offer<IRemoteConfiguration>(new Settings(configured));
+        Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.PriceAfter));
+    }
+
+    [Fact]
+    public void A_chest_is_paid_once_and_is_empty_in_the_same_moment()
+    {
+        var boosters = 0;
+        for (var i = 0; i < 200; i++)
+        {
+            GameData.SetLevel(20);
+            GameData.SetStarChestProgress(1000);
+            var (coins, owned) = (GameData.GetGem(), Owned());
+            var claim = new ChestClaim(HomeChest.Star);
+            var content = claim.Content;
+            Assert.True(claim.Pay(times: 2));
+            Assert.False(claim.Pay());
+            Assert.Equal(0, GameData.GetStarChestProgress());
+            var isBooster = content.Booster is not null;
+            Assert.Equal((isBooster ? 0 : 2 * content.Quantity, isBooster ? 2 : 0), (GameData.GetGem() - coins, Owned() - owned));
+            if (isBooster) boosters++;
+            else Assert.InRange(content.Quantity, 50, 99);
+        }
+        Assert.InRange(boosters, 70, 130);
+
+        static int Owned() => BoosterTypeExtensions.AllBoosters.Sum(booster => booster.GetTotal());
+    }
+
+    [Fact]
+    public void New_players_find_only_what_they_can_use()
+    {
+        GameData.SetLevel(2);
+        var found = Enumerable.Range(0, 100).Select(_ => new ChestClaim(HomeChest.Level).Content.Code).ToHashSet();
+        Assert.Equal([Reward.Coins, "U"], found.Order());
+    }
+}
