@@ -2,9 +2,12 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws what the tree hands it, in that order, in as few strokes of the graphics card as it can. Outside of a window's frame it draws nothing.</summary>
+/// <summary>Draws what the tree hands it, in that order, in as few strokes of the graphics card as it can.
+/// Outside of a window's frame it draws nothing.</summary>
 public sealed class Painter
 {
+    /// <summary>What is scaled down this far has no size worth a print.</summary>
+    const float Invisible = 0.001f;
     readonly Stack<Clip> clips = new();
     Press? press;
     QuadBatch batch = null!;
@@ -55,9 +58,9 @@ public sealed class Painter
         var place = Place * view;
         var size = picture.Size;
         if (Find(picture.Artwork, MathF.Max(Vector2.Distance(a, b) / size.X, Vector2.Distance(a, d) / size.Y), place) is not { } print) return;
-        var area = print.Area;
-        var color = Premultiply(tint, blend);
-        Quad(print.Sheet!, At(area.X, area.Y), At(area.Right, area.Y), At(area.Right, area.Bottom), At(area.X, area.Bottom), print.Source, color, color);
+        var (color, area) = (Premultiply(tint, blend), print.Area);
+        Quad(print.Sheet!, At(area.X, area.Y), At(area.Right, area.Y), At(area.Right, area.Bottom), At(area.X, area.Bottom),
+            print.Source, color, color);
 
         Vector2 At(float x, float y) =>
             Vector2.Transform(Vector2.Lerp(Vector2.Lerp(a, b, x / size.X), Vector2.Lerp(d, c, x / size.X), y / size.Y), place);
@@ -130,7 +133,7 @@ public sealed class Painter
     Print? Find(Artwork artwork, float scale, in Matrix3x2 place)
     {
         var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
-        return press?.Find(artwork, scale * zoom, scale * view.M11);
+        return scale * zoom > Invisible ? press?.Find(artwork, scale * zoom, scale * view.M11) : null;
     }
 
     /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
@@ -141,14 +144,13 @@ public sealed class Painter
         var print = settles && letter.Move.IsIdentity ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
         if (print is null) return;
         var area = print.Area;
-        uint upper = Mixed(area.Y), lower = top == bottom ? upper : Mixed(area.Bottom);
+        uint upper = Premultiply(ColorAt(area.Y), Blend.Normal), lower = Premultiply(ColorAt(area.Bottom), Blend.Normal);
         Quad(print.Sheet!, place, new(new(area.Position * letter.Size, area.Size * letter.Size), print.Source), upper, lower);
 
-        uint Mixed(float height) =>
-            Premultiply(top == bottom ? top : Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1)), Blend.Normal);
+        Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly, so they have prints for each quarter of a pixel.</summary>
+    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly, so they have prints for quarters of a pixel.</summary>
     Print? Settle(LetterArtwork artwork, float size, ref Matrix3x2 place)
     {
         const float smallest = 40;

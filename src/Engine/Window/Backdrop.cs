@@ -32,7 +32,8 @@ sealed class Backdrop
         {
             var corner = new Vector2(side is 1 or 2 ? Canvas.Sheet.X : 0, side >= 2 ? Canvas.Sheet.Y : 0);
             painter.Place = Matrix3x2.CreateRotation(side * MathF.PI / 2) * Matrix3x2.CreateTranslation(corner);
-            painter.Fill(new(0, -ShadowWidth, side % 2 == 0 ? Canvas.Sheet.X : Canvas.Sheet.Y, ShadowWidth), shade.WithAlpha(0), shade.WithAlpha(0.5f));
+            var length = side % 2 == 0 ? Canvas.Sheet.X : Canvas.Sheet.Y;
+            painter.Fill(new(0, -ShadowWidth, length, ShadowWidth), shade.WithAlpha(0), shade.WithAlpha(0.5f));
         }
         painter.Place = Matrix3x2.Identity;
         painter.Fill(new(Vector2.Zero, Canvas.Sheet), Ground);

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The small picture by which one finds the window. It is drawn while the window opens, which also gets the drawing of all others going.</summary>
+/// <summary>The small picture by which one finds the window. The first drawing takes longest, so this one is made while the window opens.</summary>
 sealed unsafe class Icon(string picture)
 {
     const int Side = 128;

@@ -54,7 +54,12 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_part_is_drawn_alone_at_its_place_with_what_it_refers_to()
     {
-        Write("leaf", $"<svg {Svg} viewBox=\"0 0 10 10\"><rect width=\"10\" height=\"10\" fill=\"url(#a)\"/><linearGradient id=\"a\"><stop/></linearGradient></svg>");
+        Write("leaf", $"""
+            <svg {Svg} viewBox="0 0 10 10">
+              <linearGradient id="a"><stop/></linearGradient>
+              <rect width="10" height="10" fill="url(#a)"/>
+            </svg>
+            """);
         Write("whole", $"""
             <svg {Svg} viewBox="0 0 100 60">
               <rect id="a" width="20" height="20"/>

@@ -70,8 +70,8 @@ public class TextLayoutTests
     public void Words_that_read_leftward_stand_in_that_order()
     {
         var text = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
-        var order = Enumerable.Range(0, text.Text.Length).OrderBy(character => text.Letters.ToArray().First(letter => letter.Character == character).Foot.X);
-        Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(order.Select(character => text.Text[character])));
+        var seen = text.Letters.ToArray().OrderBy(letter => letter.Foot.X).Select(letter => text.Text[letter.Character]);
+        Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(seen));
     }
 
     [Fact]
@@ -86,8 +86,7 @@ public class TextLayoutTests
             return Matrix3x2.CreateRotation(MathF.PI / 2);
         });
         Assert.Equal(middle, told);
-        var letter = text.Letters[0];
-        var start = Vector2.Transform(letter.Foot, Matrix3x2.CreateTranslation(-letter.Foot) * letter.Move * Matrix3x2.CreateTranslation(letter.Foot));
+        var start = text.Letters[0].Foot + Vector2.Transform(Vector2.Zero, text.Letters[0].Move);
         Assert.True(Vector2.Distance(middle - new Vector2(0, middle.X), start) < 0.01f);
     }
 }

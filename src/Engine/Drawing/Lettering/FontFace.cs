@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>One font: which characters it has, how they stand beside each other, and their outlines. All measures are shares of the font's size.</summary>
+/// <summary>One font: which characters it has, how they stand beside each other, and their outlines. Measures are shares of its size.</summary>
 sealed class FontFace
 {
     /// <summary>Outlines are taken this large, for small ones are rounded to their pixels.</summary>
@@ -40,7 +40,8 @@ sealed class FontFace
         buffer.ClearContents();
         buffer.AddUtf16(text, start, end - start);
         buffer.GuessSegmentProperties();
-        var reading = buffer.Script == Script.Invalid ? Reading.Either : buffer.Direction == Direction.RightToLeft ? Reading.Leftward : Reading.Rightward;
+        var reading = buffer.Direction == Direction.RightToLeft ? Reading.Leftward : Reading.Rightward;
+        if (buffer.Script == Script.Invalid) reading = Reading.Either;
         shaper.Value.Shape(buffer, withoutLigatures);
         var infos = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();

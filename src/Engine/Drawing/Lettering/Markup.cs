@@ -7,7 +7,8 @@ namespace Trillium.Engine;
 /// <summary>A stretch of text with a colour and size of its own.</summary>
 readonly record struct Passage(int Start, int End, Color? Color, float Scale);
 
-/// <summary>Text and what its tags ask for: &lt;br&gt;, &lt;color=#RRGGBB&gt; and &lt;size=120%&gt; up to their closing tags. Others stay as they are written.</summary>
+/// <summary>Text and what its tags ask for: &lt;br&gt;, &lt;color=#RRGGBB&gt; and &lt;size=120%&gt; up to their closing tags.
+/// Others stay as they are written.</summary>
 static partial class Markup
 {
     public static (string Text, List<Passage> Passages) Read(string marked)
@@ -45,6 +46,6 @@ static partial class Markup
         }
     }
 
-    [GeneratedRegex(@"<br */?>|<color=""?(?<color>#[0-9a-f]{6}(?:[0-9a-f]{2})?)""?>|<size=(?<size>\d+(?:\.\d+)?)%>|</(?:color|size)>", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"(?i)<br */?>|<color=(?<color>#[0-9a-f]{6}(?:[0-9a-f]{2})?)>|<size=(?<size>\d+(?:\.\d+)?)%>|</(?:color|size)>")]
     private static partial Regex Tag();
 }

@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A letter beside its neighbours, in shares of the font's size: its number in the font, the character it stands for, its room and its shift.</summary>
+/// <summary>A letter beside its neighbours: its number in the font, its character, and its room and shift in shares of the font's size.</summary>
 readonly record struct ShapedLetter(ushort Glyph, int Character, float Advance, Vector2 Shift);

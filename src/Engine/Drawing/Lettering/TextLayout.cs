@@ -41,7 +41,7 @@ public sealed class TextLayout
 
     internal ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
-    /// <summary>Moves each letter about the middle of its foot, of which <paramref name="move"/> is told the letter's number and place: for curved titles.</summary>
+    /// <summary>Moves each letter about the middle of its foot, for curved titles; told are its number and that point.</summary>
     public void Bend(Func<int, Vector2, Matrix3x2> move)
     {
         var all = CollectionsMarshal.AsSpan(letters);
@@ -57,7 +57,7 @@ public sealed class TextLayout
     {
         var line = LineOf(character);
         foreach (var letter in Letters[line.Letters])
-            if (letter.Character == character) return new(letter.Reading == Reading.Leftward ? letter.Foot.X + letter.Advance : letter.Foot.X, line.Top);
+            if (letter.Character == character) return new(letter.Foot.X + (letter.Reading == Reading.Leftward ? letter.Advance : 0), line.Top);
         return new(line.Left + (character > line.Start ? line.Width : 0), line.Top);
     }
 
@@ -128,7 +128,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Sets the words of a line side by side; a run of words that read leftward stands in that order, with the numbers and spaces within it.</summary>
+    /// <summary>Sets the words of a line side by side. Neighbours that read leftward stand in that order, with the numbers between them.</summary>
     void Place(ReadOnlySpan<Word> words, float baseline)
     {
         float x = 0;

@@ -62,14 +62,15 @@ sealed class Typesetter(string text, List<Passage> passages, TextStyle style, fl
     Letter Set(FontFace face, ShapedLetter letter, Reading reading)
     {
         var size = style.Size * passages[passage].Scale;
+        // Rounded, so that texts of nearly the same size share their letters.
+        var stroke = MathF.Round(style.StrokeWidth / size, 2);
         var isSpace = char.IsWhiteSpace(text[letter.Character]);
         return new()
         {
             Character = letter.Character,
             Reading = reading,
             Body = isSpace ? null : face.Letter(letter.Glyph),
-            // Rounded, so that texts of nearly the same size share their letters.
-            Outline = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.Letter(letter.Glyph, MathF.Round(style.StrokeWidth / size, 2)),
+            Outline = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.Letter(letter.Glyph, stroke),
             Color = face.IsColored ? Color.White : passages[passage].Color,
             Size = size,
             Advance = letter.Advance * size,

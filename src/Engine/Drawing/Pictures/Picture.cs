@@ -23,8 +23,8 @@ public sealed class Picture
     /// <summary>The same picture out of focus.</summary>
     internal Picture Blurred => field ??= new(Name, Size, default, new BlurredArtwork((PictureArtwork)Artwork, Size));
 
-    /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id, at its place in the whole.
-    /// A missing picture is logged once and shows as a placeholder.</summary>
+    /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id,
+    /// at its place in the whole. A missing picture is logged once and shows as a placeholder.</summary>
     public static Picture Find(string name)
     {
         var key = (Content.Folder, name);
@@ -44,7 +44,7 @@ public sealed class Picture
             .Select(path => Find(Path.ChangeExtension(Path.GetRelativePath(art, path), null).Replace('\\', '/')));
     }
 
-    /// <summary>Where a point of the picture lies when the picture fills the area, for what stands on it: a title on a ribbon, a number on a badge.</summary>
+    /// <summary>Where a point of the picture lies when it fills the area, for what stands on it: a title on a ribbon, a number on a badge.</summary>
     public Vector2 PointIn(Rect area, Vector2 point)
     {
         var fitting = Fit(area.Size);

@@ -5,14 +5,14 @@ namespace Trillium.Engine;
 /// <summary>Draws a picture's file; one that cannot be drawn shows as a pink sheet with a cross, so that nobody overlooks it.</summary>
 sealed class PictureArtwork(PictureFile file) : Artwork
 {
-    bool isSound = file.IsSound;
+    bool isReadable = file.IsReadable;
 
     public override Raster Draw(float scale) => new(new(default, file.Size), scale, Paint);
 
     public void Paint(SKCanvas canvas)
     {
         canvas.ClipRect(new(0, 0, file.Size.X, file.Size.Y));
-        if (isSound)
+        if (isReadable)
         {
             try
             {
@@ -22,7 +22,7 @@ sealed class PictureArtwork(PictureFile file) : Artwork
             }
             catch (Exception error)
             {
-                isSound = false;
+                isReadable = false;
                 Log.Warn($"{file.Path} cannot be drawn: {error.Message}");
             }
         }

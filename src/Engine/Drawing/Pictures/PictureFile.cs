@@ -9,7 +9,7 @@ sealed record PictureFile(string Path, string? Part)
 {
     public Vector2 Size { get; private init; } = new(128, 128);
     public Stretch Stretch { get; private init; }
-    public bool IsSound { get; private init; }
+    public bool IsReadable { get; private init; }
 
     public static PictureFile Read(string folder, string name)
     {
@@ -41,7 +41,7 @@ sealed record PictureFile(string Path, string? Part)
             hasPart |= reader.GetAttribute("id") == Part;
         }
         if (!hasPart) throw new FormatException($"{Path} has no part with the id {Part}");
-        return this with { Size = size!.Value, Stretch = stretch, IsSound = true };
+        return this with { Size = size!.Value, Stretch = stretch, IsReadable = true };
     }
 
     Vector2 ReadSize(string? viewBox)

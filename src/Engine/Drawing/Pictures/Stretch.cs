@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Engine;
 
-/// <summary>The parts of a picture that may stretch while its corners keep their size; an axis whose two numbers are the same does not stretch.</summary>
+/// <summary>What of a picture may stretch while its corners keep their size; an axis whose two numbers are the same does not.</summary>
 readonly partial record struct Stretch(float Left, float Right, float Top, float Bottom)
 {
     /// <summary>Reads a picture's own remark, such as "Stretch between x 80 and 400; in height between y 74 and 76."</summary>

@@ -31,7 +31,7 @@ sealed class SvgReader
         return root;
     }
 
-    /// <summary>Turns all that stands beside the part, and beside what it stands in, into definitions: these can be referred to but do not show.</summary>
+    /// <summary>Turns all that stands beside the part, and beside what it stands in, into definitions: they can be used but do not show.</summary>
     static void ShowOnly(XElement root, string part)
     {
         var shown = root.Descendants().First(element => element.Attribute("id")?.Value == part);
@@ -60,8 +60,9 @@ sealed class SvgReader
         var part = Read(Path.Combine(folder, source), null, depth + 1);
         var box = part.Attribute("viewBox")!.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
             .Select(value => float.Parse(value, CultureInfo.InvariantCulture)).ToArray();
+        float scaleX = Number(image, "width", box[2]) / box[2], scaleY = Number(image, "height", box[3]) / box[3];
         var place = FormattableString.Invariant(
-            $"translate({Number(image, "x")} {Number(image, "y")}) scale({Number(image, "width", box[2]) / box[2]} {Number(image, "height", box[3]) / box[3]}) translate({-box[0]} {-box[1]})");
+            $"translate({Number(image, "x")} {Number(image, "y")}) scale({scaleX} {scaleY}) translate({-box[0]} {-box[1]})");
         image.ReplaceWith(new XElement(svg + "g", image.Attribute("id"), image.Attribute("transform"), image.Attribute("opacity"),
             new XElement(svg + "g", new XAttribute("transform", place), part.Nodes())));
     }

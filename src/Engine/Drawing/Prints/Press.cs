@@ -7,7 +7,7 @@ sealed class Press : IDisposable
     const int PixelsPerFrame = 1 << 20;
     /// <summary>What was not seen for so many frames may go when room is needed.</summary>
     const int ForgottenFrames = 600;
-    const int MostLargePrints = 6;
+    const int MostLargePixels = 48 << 20;
 
     readonly Workshop workshop = new();
     readonly Dictionary<Artwork, Prints> prints = [];
@@ -107,13 +107,17 @@ sealed class Press : IDisposable
         }
     }
 
-    /// <summary>Large prints have a sheet each; the one that was not seen for longest goes, unless all of them can be seen.</summary>
+    /// <summary>Large prints have a sheet each; those that were not seen for longest go, but none that can be seen.</summary>
     void MakeRoomForLarge()
     {
-        if (large.Count < MostLargePrints) return;
-        if (large.Where(print => print.Sheet is not null).MinBy(print => print.LastFrame) is not { } oldest || oldest.LastFrame >= frame - 1) return;
-        oldest.Sheet!.Dispose();
-        large.Remove(oldest);
-        prints[oldest.Artwork].Drop(oldest);
+        var pixels = large.Sum(print => print.Sheet is { } sheet ? sheet.Width * sheet.Height : 0);
+        foreach (var print in large.Where(print => print.Sheet is not null && print.LastFrame < frame - 1).OrderBy(print => print.LastFrame).ToList())
+        {
+            if (pixels < MostLargePixels) return;
+            pixels -= print.Sheet!.Width * print.Sheet.Height;
+            print.Sheet.Dispose();
+            large.Remove(print);
+            prints[print.Artwork].Drop(print);
+        }
     }
 }

@@ -5,18 +5,15 @@ sealed class Shelves(int width, int height)
 {
     readonly List<Shelf> shelves = [new(0, height, width)];
 
-    /// <summary>A free place on the lowest shelf that fits well, else on a new one; none when there is no room.</summary>
+    /// <summary>A free place on a shelf of about that height, else on a new one, else on any that is high enough.</summary>
     public Spot? Place(int width, int height)
     {
-        Shelf? best = null;
-        foreach (var shelf in shelves)
-        {
-            var isFit = shelf.Height >= height && (shelf.IsEmpty || shelf.Height <= height + height / 4 + 4) && shelf.HasRoom(width);
-            if (isFit && (best is null || (shelf.IsEmpty, shelf.Height).CompareTo((best.IsEmpty, best.Height)) < 0)) best = shelf;
-        }
-        if (best is null) return null;
+        if (shelves.Where(shelf => shelf.Height >= height && shelf.HasRoom(width)).MinBy(Unfitness) is not { } best) return null;
         if (best.IsEmpty && best.Height > height) Split(best, height);
         return new(best.Take(width), best.Y, width);
+
+        (int Kind, int Height) Unfitness(Shelf shelf) =>
+            (shelf.IsEmpty ? 1 : shelf.Height <= height + height / 4 + 4 ? 0 : 2, shelf.Height);
     }
 
     public void Free(Spot spot)

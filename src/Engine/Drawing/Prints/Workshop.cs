@@ -34,16 +34,19 @@ sealed class Workshop
 
     void Work()
     {
-        while (Next() is { } print)
+        while (Next() is { } print) drawn.Enqueue((print, Draw(print)));
+    }
+
+    static Raster Draw(Print print)
+    {
+        try
         {
-            try
-            {
-                drawn.Enqueue((print, print.Artwork.Draw(print.Scale)));
-            }
-            catch (Exception error)
-            {
-                Log.Error($"{print.Artwork} was not drawn: {error}");
-            }
+            return print.Artwork.Draw(print.Scale);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{print.Artwork} was not drawn: {error}");
+            return new(new(0, 0, 1, 1), 1, _ => { });
         }
     }
 
