@@ -24,4 +24,10 @@ public sealed class SoundBook
 
     /// <summary>The sound of that name, or null if there is none.</summary>
     public SoundClip? Render(string name) => clips.GetValueOrDefault(name)?.Value;
+
+    /// <summary>Works out all short sounds, so that none is late when it is first heard. For a thread that has the time.</summary>
+    public void RenderEffects()
+    {
+        foreach (var effect in SoundEffects.All) Render(effect.AllNames[0]);
+    }
 }

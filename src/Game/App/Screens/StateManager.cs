@@ -70,11 +70,13 @@ public sealed class StateManager : Node
 
     public T FindStateByName<T>(string name) where T : GameState => (T)FindStateByName(name)!;
 
-    /// <summary>Makes a full screen current without any ceremony: the first one of a run.</summary>
+    /// <summary>Makes a full screen current without any ceremony: the first one of a run. It may stand there for a while before it is entered.</summary>
     public void Begin(string name, bool enters)
     {
         CurrentState = FindStateByName(name);
-        if (enters && CurrentState is { } state) Enter(state, isAnimated: false);
+        if (CurrentState is not { } state) return;
+        state.Visible = true;
+        if (enters) Enter(state, isAnimated: false);
     }
 
     public void LoadState(string name, bool withHomeTransition = false)
