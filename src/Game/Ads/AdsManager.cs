@@ -8,8 +8,6 @@ public sealed class AdsManager : IAds
 {
     public static AdsManager I => Player.Current.Get(() => new AdsManager());
 
-    public bool IsPause { get; private set; }
-
     public bool IsAdsRemoved() => GameData.IsRemovedAds();
     public bool IsInterstitialAvailable() => false;
     /// <summary>Cheap enough to ask in every frame: video buttons follow it.</summary>

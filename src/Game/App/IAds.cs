@@ -8,8 +8,6 @@ public interface IAds
     static IAds? I => Player.Current.Find<IAds>();
 
     bool IsAdsRemoved();
-    /// <summary>An ad holds the game still.</summary>
-    bool IsPause { get; }
     /// <summary>Answers whether one was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);
     void ShowBannerOnEnter();

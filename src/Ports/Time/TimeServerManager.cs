@@ -59,12 +59,12 @@ public sealed class TimeServerManager
     /// <summary>Tells whether the time is known, as soon as it is or when so many seconds have passed.</summary>
     public void WaitUntilInitialized(Action<bool> callback, float timeOut)
     {
-        player.Scope.Run(Wait());
+        var end = player.Clock.Real + timeOut;
+        player.Scope.Run(Tell());
 
-        IEnumerator<Wait> Wait()
+        IEnumerator<Wait> Tell()
         {
-            var end = player.Clock.Real + timeOut;
-            yield return Engine.Wait.Until(() => Initialized || player.Clock.Real >= end);
+            yield return Wait.Until(() => Initialized || player.Clock.Real >= end);
             callback(Initialized);
         }
     }

@@ -1,0 +1,71 @@
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class GameManagerTests : IDisposable
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly Ads ads = new();
+    readonly DirectoryInfo root = Directory.CreateTempSubdirectory();
+
+    sealed class Ads : IAds
+    {
+        public bool IsRemoved;
+        public readonly List<string> Shown = [];
+        public bool IsAdsRemoved() => IsRemoved;
+        public void ShowInterstitial(Action<bool> callback, string reason) => Shown.Add(reason);
+        public void ShowBannerOnEnter() { }
+    }
+
+    sealed class Screen : GameState;
+
+    public GameManagerTests()
+    {
+        hand = new(player);
+        player.Offer<IAds>(ads);
+        player.Offer(new DataFolder(root.FullName));
+        var screens = player.Lasting.Add(new StateManager());
+        foreach (var name in new[] { "Home", "Game" }) screens.Add(name, () => new Screen());
+        player.Lasting.Add(new GameManager());
+        GameData.SetLevel(9);
+    }
+
+    public void Dispose() => root.Delete(recursive: true);
+
+    void Leave()
+    {
+        player.Pause(true);
+        player.Pause(false);
+    }
+
+    [Theory]
+    [InlineData("Game", 9, 31, false, 1)]
+    [InlineData("Home", 9, 31, false, 0)]
+    [InlineData("Game", 8, 31, false, 0)]
+    [InlineData("Game", 9, 29, false, 0)]
+    [InlineData("Game", 9, 31, true, 0)]
+    public void Coming_back_to_a_level_may_be_met_with_an_ad(string screen, int level, float seconds, bool isRemoved, int expected)
+    {
+        StateManager.I.Begin(screen, enters: true);
+        GameData.SetLevel(level);
+        ads.IsRemoved = isRemoved;
+        hand.Wait(seconds);
+        Leave();
+        Assert.Equal(expected, ads.Shown.Count);
+        Assert.Equal(expected, GameData.GetSessions());
+    }
+
+    [Fact]
+    public void Coming_back_from_a_page_that_the_game_opened_is_not()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        hand.Wait(31);
+        GameEventLog.SessionFlag = false;
+        Leave();
+        Assert.Empty(ads.Shown);
+        Leave();
+        Assert.Equal(["SplashAd"], ads.Shown);
+    }
+}
