@@ -7,6 +7,7 @@ static class BenchVerb
     {
         ["frame"] = FrameBench.Run,
         ["idle"] = IdleBench.Run,
+        ["board"] = BoardBench.Run,
         ["start"] = StartBench.Run,
         ["headless"] = HeadlessBench.Run,
         ["tiles"] = TileBench.Run,

@@ -16,10 +16,11 @@ static class IdleBench
         do stage.Step(Hand.Frame);
         while (!window.IsArtReady);
 
-        // The runtime itself allocates now and then while it still improves the code; what each frame costs shows in every round.
-        var rounds = Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ToArray();
-        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", rounds[2], 0);
+        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", BytesAFrame(stage), 0);
     }
+
+    /// <summary>The runtime itself allocates now and then while it still improves the code; what each frame costs shows in every round.</summary>
+    public static double BytesAFrame(Stage stage) => Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ElementAt(2);
 
     static double BytesOf(int frames, Stage stage)
     {

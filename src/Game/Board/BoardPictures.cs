@@ -8,6 +8,7 @@ namespace Trillium.Board;
 /// <summary>The board in its notable moments.</summary>
 static class BoardPictures
 {
+    /// <summary>A ring of tiles two layers high around an open glade.</summary>
     public static readonly string[][] Ring =
     [
         ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."],
@@ -15,7 +16,8 @@ static class BoardPictures
         ["..###..", ".#####.", "#######", "#######", "#######", ".#####.", "..###.."],
     ];
 
-    static readonly string[][] garden =
+    /// <summary>All obstacles on one board: unknown, crate, ice, chains to the left and upwards, piles.</summary>
+    static readonly string[][] obstacles =
     [
         ["......", "......", "......", "..##..", "......", "......"],
         ["??##**#", "#>.#.#^", "##+.+##", "xx#.#xx", "#*#?#*#", "##>.#>.", "#######"],
@@ -23,27 +25,50 @@ static class BoardPictures
 
     public static void Hang(Gallery gallery)
     {
-        gallery.Add("level", () => Play(Ring, 0.5f, "four tiles", 4));
-        gallery.Add("level-obstacles", () => Play(garden, 0.5f, "none", 0));
-        gallery.Add("level-flight", () => Play(Ring, 0.12f, "a tile in the air", 3));
+        gallery.Add("level", () => Play(24, taps: 5));
+        gallery.Add("level-first", () => Play(1, taps: 1));
+        gallery.Add("level-full", () => Play(560, taps: 0));
+        gallery.Add("level-revived", Revive);
+        gallery.Add("level-obstacles", LayObstacles);
     }
 
-    static IEnumerator<Wait> Play(string[][] layers, float settle, string _, int taps)
+    static IEnumerator<Wait> Play(int number, int taps)
     {
-        GameData.SetLevel(23);
-        var level = Lay(layers);
-        yield return Wait.Until(() => !level.IsBusy);
+        GameData.SetLevel(number - 1);
+        MergeGameAdapter.I.PlayGame("gallery", 0);
+        yield return Wait.Until(() => GameController.Instance.Level is { IsBusy: false });
+        var level = GameController.Instance.Level!;
         for (var i = 0; i < taps; i++)
         {
-            if (i > 0) yield return Wait.Seconds(0.6f);
             level.Tap(level.FreeTiles.First());
+            yield return Wait.Seconds(0.7f);
         }
-        yield return Wait.Seconds(settle);
     }
 
+    static IEnumerator<Wait> Revive()
+    {
+        yield return Wait.For(Play(40, taps: 0));
+        var level = GameController.Instance.Level!;
+        while (level.IsPlaying)
+        {
+            // One of each kind, until the dock is full.
+            var other = level.FreeTiles.FirstOrDefault(tile => level.Dock.Cases.All(record => !record.Tile.IsSameType(tile)));
+            if (other is not null) level.Tap(other);
+            yield return Wait.Seconds(0.1f);
+        }
+        MergeGameAdapter.I.OnRevive();
+        yield return Wait.Seconds(1);
+    }
+
+    static IEnumerator<Wait> LayObstacles()
+    {
+        var level = Lay(obstacles);
+        yield return Wait.Until(() => !level.IsBusy);
+    }
+
+    /// <summary>A board drawn by hand, the uppermost layer first and each row from above.</summary>
     public static LevelController Lay(string[][] layers)
     {
-        var player = Player.Current;
         var data = new LevelData
         {
             BottomLayerWidth = layers[^1][0].Length, BottomLayerHeight = layers[^1].Length, ElementsPerLevel = 12,
@@ -52,7 +77,7 @@ static class BoardPictures
         var game = GameController.Instance;
         game.LoadBackground();
         game.Page.SetStatePauseBtn(true);
-        game.LoadCustomLevel(data, TileDealer.Deal(data, player.Get<LevelDatabase>().AvailableForLevel(data, 0), player.Random));
+        game.LoadCustomLevel(data, TileDealer.Deal(data, Player.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));
         return game.Level!;
     }
 

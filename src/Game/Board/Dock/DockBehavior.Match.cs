@@ -8,16 +8,17 @@ namespace Trillium.Board;
 public sealed partial class DockBehavior
 {
     static readonly Template<Particles> matching = new("Matching", () => new Particles(
-        new Spray("effects/glow") { Burst = 1, Life = 0.35f, Size = 340, GrowFrom = 0.4f, FadeOut = 1, Tints = ["#FFF0B8"], Blend = Blend.Add },
-        new Spray("effects/ring") { Burst = 1, Life = 0.4f, Size = 300, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFC0"] },
-        new Spray("effects/petal", "effects/petal-curled")
+        new Spray("effects/glow") { Burst = 1, Life = 0.45f, Size = 420, GrowFrom = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
+        new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 380, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
+        new Spray("effects/bloom") { Burst = 1, Life = 0.55f, Size = 190, GrowFrom = 0.35f, GrowTo = 1.15f, Rotation = -40, Spin = 130, FadeOut = 0.2f },
+        new Spray("effects/petal", "effects/petal-curled", "effects/petal-rose")
         {
-            Burst = 12, Life = (0.5f, 1), Distance = (10, 40), Speed = (220, 620), Drag = 3.5f, Pull = new(0, 500),
-            Size = (26, 46), Spin = (-360, 360), Tints = ["#FFFFFF", "#FFC2CF", "#FFE08A"],
+            Burst = 18, Life = (0.6f, 1.1f), Distance = (20, 60), Speed = (260, 760), Drag = 3.5f, Pull = new(0, 520),
+            Size = (26, 50), Spin = (-360, 360), Tints = ["#FFFFFF", "#FFE3EA"], FadeOut = 0.3f,
         },
         new Spray("effects/sparkle")
         {
-            Burst = 8, Life = (0.3f, 0.7f), Distance = (20, 60), Speed = (120, 420), Drag = 4, Size = (24, 54), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"],
+            Burst = 12, Life = (0.3f, 0.8f), Distance = (30, 80), Speed = (160, 560), Drag = 4, Size = (26, 64), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"],
         }));
 
     bool wasClosed;
@@ -63,23 +64,23 @@ public sealed partial class DockBehavior
         return meeting;
     }
 
-    /// <summary>They rise high above the dock, turn about each other and burst into light.</summary>
+    /// <summary>They fly to the middle of the empty board, turn about each other and burst into bloom.</summary>
     Vector2 AnimMatchFinal(TileBehavior[] tiles)
     {
-        var meeting = tiles[1].Position - new Vector2(0, 4 * WorldUnit);
+        var meeting = level.Scaler.Field.Center;
         for (var i = 0; i < tiles.Length; i++)
         {
             var tile = tiles[i];
             var side = i - 1;
             tile.KillTweens();
             tile.SetSortingOrder(DrawOrder.Match + (i == 1 ? 1 : 0));
-            tile.FlyAlong(0.6f, meeting + new Vector2(side * 1.8f * WorldUnit, 1.5f * WorldUnit), meeting + new Vector2(side * 1.2f * WorldUnit, -WorldUnit), meeting)
+            tile.FlyAlong(0.6f, meeting + new Vector2(side * 2.4f, 1.2f) * WorldUnit, meeting + new Vector2(side * 1.6f, -1.4f) * WorldUnit, meeting)
                 .With(Ease.InOutSine);
             tile.TurnTo(side * 360, 0.6f).With(Ease.InOutSine);
-            tile.ScaleTo(tile.Zoom * 1.5f, 0.4f);
+            tile.ScaleTo(tile.Zoom * 1.6f, 0.4f);
             tile.ScaleTo(0, 0.1f).With(Ease.InQuad).After(0.6f);
         }
-        level.Particles.PlayParticle(matching, meeting, 0.6f).Zoom = 2;
+        level.Particles.PlayParticle(matching, meeting, 0.6f).Zoom = 2.4f;
         return meeting;
     }
 }

@@ -48,7 +48,12 @@ public sealed class LevelRepresentation
     public void UpdateStates()
     {
         foreach (var tile in tiles)
-            if (!tile.IsBlocked) tile.IsClickable = IsTileUnconcealed(tile);
+        {
+            if (tile.IsBlocked) continue;
+            tile.IsClickable = IsTileUnconcealed(tile);
+            // Of a pile only the top shows its picture.
+            if (tile.Effect is StackTileEffect) tile.Face.ShowsIcon = tile.IsClickable;
+        }
     }
 
     /// <summary>The tile on a cell, of a pile the top one.</summary>

@@ -15,8 +15,8 @@ public sealed partial class TileBehavior
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
         new Spray("effects/sparkle")
         {
-            PerSecond = 70, Seconds = 0.4f, Life = (0.25f, 0.5f), Distance = (0, 40), Speed = (0, 40), Pull = new(0, 120),
-            Size = (14, 34), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
+            PerSecond = 110, Seconds = 0.4f, Life = (0.25f, 0.6f), Distance = (0, 50), Speed = (0, 50), Pull = new(0, 160),
+            Size = (20, 52), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
         }));
 
     Action? heldFlight;
