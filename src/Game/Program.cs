@@ -17,6 +17,7 @@ static class Program
     static int Main(string[] words)
     {
         if (StartOptions.Read(words) is not { } options) return 1;
+        if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
         using var window = new Window("Trillium");
         using var mixer = new Mixer(new RaylibSpeaker());
         var player = new Player();

@@ -24,6 +24,7 @@ public static class BoardRoom
         ]);
         foreach (var booster in PUSettings.All) StateManager.I.Add(booster.Shop, () => new BoosterGift(booster));
     }
+
     static Action InLevel(Action<MergeGameAdapter> act) => () =>
     {
         if (MergeGameAdapter.I.IsInGamePlay) act(MergeGameAdapter.I);
