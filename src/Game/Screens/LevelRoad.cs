@@ -28,6 +28,13 @@ public sealed class LevelRoad
         }));
     }
 
+    /// <summary>A video was watched for more stars than were booked.</summary>
+    public void MultiplyStars(int times)
+    {
+        GameData.IncreaseStarChestProgress(Gains.Stars * (times - 1));
+        Gains = Gains with { Stars = Gains.Stars * times };
+    }
+
     /// <summary>The dock is full.</summary>
     public void OnFailedLevel() => AtEndOfLevel("BeforeLose", () => StateManager.I.LoadPopup("TimeUp"));
 

@@ -1,54 +1,98 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-public static class ScreensPictures
+/// <summary>Home, and all that can follow a level.</summary>
+static class ScreensPictures
 {
     public static void Hang(Gallery gallery)
     {
-        gallery.Add("home", () => AtHome(24));
-        gallery.Add("home-new", () => AtHome(1));
-        gallery.Add("pause", () => InLevel("Pause"));
-        gallery.Add("fail", () => InLevel("Fail"));
-        gallery.Add("time-up", () => InLevel("TimeUp"));
-        gallery.Add("clear", () => InLevel("Clear"));
-        gallery.Add("star-multiple", () => InLevel("StarMultiple"));
-        gallery.Add("piggy-filling", () => InLevel("StatePiggyBankAnimation"));
-        gallery.Add("new-pack-progress", () => InLevel("NewPackProgress"));
-        gallery.Add("new-pack", () => InLevel("NewPack"));
-        gallery.Add("open-chest", () => AtHome(24, "OpenChest"));
-        gallery.Add("level-chest", () => AtHome(24, "StateLevelChest"));
-        gallery.Add("star-chest", () => AtHome(24, "StateStarChest"));
-        gallery.Add("piggy-bank", () => AtHome(24, "StatePiggyBank"));
-        gallery.Add("settings", () => AtHome(24, "Setting"));
+        gallery.Add("home", () => AtHome(static () => { }));
+        gallery.Add("home-new-player", () => AtHome(static () => { }, level: 2));
+        gallery.Add("home-gains", () => AtHome(Gain, seconds: 0.6f));
+        gallery.Add("home-shop", () => AtHome(static () => StateHome.I.Pages.Choose(TabType.Shop)));
+        gallery.Add("home-ranking", () => AtHome(static () => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
+        gallery.Add("settings", () => AtHome(Opening("Setting")));
+        gallery.Add("chest-level", () => AtHome(static () => StateChest.Open(HomeChest.Level)));
+        gallery.Add("chest-star", () => AtHome(static () => StateChest.Open(HomeChest.Star)));
+        gallery.Add("chest-open", () => AtHome(static () => StateOpenChest.Open(HomeChest.Star)));
+        gallery.Add("reward-coins", () => AtHome(() => Show(new(Reward.Coins, 80)), seconds: 0.9f));
+        gallery.Add("reward-booster", () => AtHome(() => Show(new("M", 2)), seconds: 0.9f));
+        gallery.Add("piggy-bank", () => AtHome(Opening("StatePiggyBank")));
+
+        gallery.Add("pause", () => InLevel(static () => MergeGameAdapter.I.ShowPausePanel()));
+        gallery.Add("time-up", () => InLevel(Opening("TimeUp")));
+        gallery.Add("time-up-stars", () => InLevel(Opening("TimeUp"), button: "GIVE UP"));
+        gallery.Add("fail", () => InLevel(Opening("Fail")));
+        gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2.4f));
+        gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
+        gallery.Add("won-new-tiles", () => InLevel(Win, level: 4, packProgress: 3));
+        gallery.Add("won-pack", () => InLevel(Win, level: 4, packProgress: 3, seconds: 4));
+        gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
+        gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
     }
 
-    static IEnumerator<Wait> AtHome(int level, string? popUp = null)
+    static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
+
+    static void Win() => MergeGameAdapter.I.OnWinLevel();
+
+    static void Gain()
+    {
+        GameData.IncreaseLevelChestProgress(1);
+        GameData.IncreaseStarChestProgress(24);
+        FlyIns.I.IsDue = true;
+        StateHome.TryFlyIn();
+    }
+
+    static void Show(Reward reward)
+    {
+        reward.Grant();
+        StateManager.I.LoadPopup("Setting");
+        StateManager.I.ExitPopUp();
+        StateRewardAnim.Show(reward);
+    }
+
+    static IEnumerator<Wait> AtHome(Action then, int level = 24, float seconds = 1.5f)
+    {
+        Prepare(level, levelChest: 3);
+        StateManager.I.Begin("Home", enters: true);
+        HomePopupSequence.I.End();
+        yield return Wait.Seconds(1);
+        then();
+        yield return Wait.Seconds(seconds);
+    }
+
+    static IEnumerator<Wait> InLevel(
+        Action then, int level = 24, int levelChest = 1, int packProgress = 1, string? button = null, float seconds = 1.5f)
+    {
+        Prepare(level, levelChest);
+        NewPackController.SetLevelProgressUnlockPack(packProgress);
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("play_home", 0);
+        yield return Wait.Until(static () => GameController.Instance.Level is { IsBusy: false });
+        var table = GameController.Instance.Level!;
+        for (var i = 0; i < 4; i++)
+        {
+            table.SubmitElements([.. table.GetTilesHint()!]);
+            yield return Wait.Seconds(0.8f);
+        }
+        then();
+        yield return Wait.Seconds(seconds);
+        if (button is null) yield break;
+        StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.Text == button).Click();
+        yield return Wait.Seconds(0.6f);
+    }
+
+    static void Prepare(int level, int levelChest)
     {
         GameData.SetLevel(level - 1);
         GameData.SetGem(1250);
-        GameData.SetStarChestProgress(640);
-        GameData.IncreaseLevelChestProgress(3);
-        PiggyBankController.IncreaseProgress(3500);
+        GameData.SetStarChestProgress(level * 25);
+        GameData.IncreaseLevelChestProgress(levelChest);
         GameData.AccumLevelChest = 0;
-        StateManager.I.Begin("Home", enters: true);
-        yield return Wait.Seconds(1);
-        HomePopupSequence.I.End();
-        if (popUp is not null) StateManager.I.LoadPopup(popUp);
-        yield return Wait.Seconds(1.5f);
-    }
-
-    static IEnumerator<Wait> InLevel(string popUp)
-    {
-        if (NewPackController.Tiles.Count == 0) NewPackController.Tiles = [.. new Trillium.Levels.LevelDatabase(Content.Folder).Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
-        GameData.SetLevel(24);
-        NewPackController.SetLevelProgressUnlockPack(2);
-        Player.Current.Root.Add(new Canvas { Children = [new Backdrop("glade")] });
-        StateManager.I.Begin("Game", enters: true);
-        LevelRoad.I.OnWinLevel();
-        StateManager.I.LoadPopup(popUp);
-        yield return Wait.Seconds(1.2f);
+        PiggyBankController.IncreaseProgress(3500);
     }
 }

@@ -6,11 +6,11 @@ namespace Trillium.Screens;
 public sealed class HomeChest
 {
     /// <summary>Takes one for every won level.</summary>
-    public static readonly HomeChest Level = new("Level Chest", "chest", "kit/flower", "Win levels to fill the chest!",
+    public static readonly HomeChest Level = new("Level Chest", "chest", "kit/flower", "Every level you win fills it.",
         GameData.GetLevelChestRewardNext, () => Constant.LevelChestRewardTime, GameData.OnClaimLevelChest);
 
     /// <summary>Takes the stars of the combo bar.</summary>
-    public static readonly HomeChest Star = new("Star Chest", "star-chest", "kit/star", "Match fast to win stars for the chest!",
+    public static readonly HomeChest Star = new("Star Chest", "star-chest", "kit/star", "Match fast to win stars!",
         GameData.GetStarChestProgress, () => Constant.StarChestRewardTime, GameData.ResetStarChestProgress);
 
     /// <summary>In the order in which full ones are opened.</summary>

@@ -22,8 +22,9 @@ public sealed class StateChest : GameState
                 Children =
                 [
                     new Box { Y = 390, Size = new(300, 300), Children = [new Chest(chest.Kind)] },
-                    new Label(chest.HowToFill, Look.Text) { Y = 590, Size = new(660, 100), Wraps = true },
-                    bar = new() { Y = 690, Size = new(600, 80), Head = new Image(chest.Filling) { Size = new(110, 110) } },
+                    new Label(chest.HowToFill, Look.Text) { Y = 580 },
+                    bar = new() { X = 20, Y = 690, Size = new(580, 78) },
+                    new Image(chest.Filling) { X = -270, Y = 688, Size = new(120, 120) },
                     new PushButton("PLAY", Look.Honey) { Y = 850, Size = new(480, 176), OnClick = Play },
                 ],
             },

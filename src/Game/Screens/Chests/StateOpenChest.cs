@@ -20,7 +20,7 @@ public sealed class StateOpenChest : GameState
         new Rays { Y = 840 },
         ribbon = new("") { Y = 330 },
         chestPlace = new() { Y = 1010, Size = new(520, 520) },
-        contentPlace = new() { Y = 640, Size = new(280, 280) },
+        contentPlace = new() { Y = 620 },
         twice = new VideoButton("CLAIM x2") { Y = 1440, OnClick = ClaimTwice },
         new PushButton("CLAIM", Look.Leaf) { Y = 1630, Size = new(400, 147), OnClick = Claim },
     ];
@@ -55,7 +55,7 @@ public sealed class StateOpenChest : GameState
     {
         content.Destroy();
         claim = treasure is null ? new(chest) : null;
-        content = contentPlace.Add(treasure ?? new RewardView(claim!.Content) { Anchor = Anchor.Fill, Size = default });
+        content = contentPlace.Add(treasure ?? new RewardView(claim!.Content) { Zoom = 2.2f });
         twice.Active = treasure is null;
         if (treasure is not null) chest.Empty();
     }

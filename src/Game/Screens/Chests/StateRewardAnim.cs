@@ -40,7 +40,7 @@ public sealed class StateRewardAnim : GameState
     IEnumerator<Wait> Coins(int amount)
     {
         var pouring = StateHome.I.Coins.Pour(amount, Sheet / 2);
-        var text = Add(new Label($"+{amount}", Look.Title(Look.Honey, 130)) { Y = Sheet.Y / 2, Alpha = 0, Zoom = 0.2f });
+        var text = Add(new Label($"+{amount}", Look.Title(Look.Honey, 130)) { Y = 700, Alpha = 0, Zoom = 0.2f });
         yield return Wait.Seconds(0.3f);
         text.FadeTo(1, 0.2f);
         yield return text.ScaleTo(1, 0.2f);
@@ -52,13 +52,13 @@ public sealed class StateRewardAnim : GameState
     IEnumerator<Wait> Booster(Reward reward, float delay)
     {
         var play = StateHome.I.PlayButton;
-        var view = Add(new RewardView(reward) { Y = Sheet.Y / 2, Size = new(220, 220), Zoom = 0 });
+        var view = Add(new RewardView(reward) { Y = Sheet.Y / 2, Zoom = 0 });
         yield return Wait.Seconds(delay);
         Sounds.I.Play("activate_bonus", 0.5f);
-        yield return view.ScaleTo(1.1f, 0.4f).With(Ease.OutBack);
-        yield return view.ScaleTo(1, 0.1f);
+        yield return view.ScaleTo(2.2f, 0.4f).With(Ease.OutBack);
+        yield return view.ScaleTo(2, 0.1f);
         yield return Wait.Seconds(0.3f);
-        view.ScaleTo(0.5f, 0.2f).After(0.2f);
+        view.ScaleTo(1, 0.2f).After(0.2f);
         yield return view.FlyTo(play.CanvasArea.Center, 0.4f).With(Ease.InBack);
         view.Destroy();
         VibrateManager.Haptic(IHaptics.Light);

@@ -49,7 +49,7 @@ public sealed class FlyIns
         var target = gain.Target.CanvasArea.Center;
         var tag = Overlay.I.Add(new Row
         {
-            Gap = 8, Alpha = 0, Anchor = Anchor.TopLeft, Position = target + new Vector2(0, 190),
+            Gap = 8, Alpha = 0, Anchor = Anchor.TopLeft, Position = new(MathF.Min(target.X, 950), target.Y + 190),
             Children = [new Image(gain.Picture) { Size = new(84, 84) }, new Label($"+{gain.Amount}", Look.Title(Look.Honey, 64)) { Hugs = true }],
         });
         Sounds.I.Play("Sound1_Appear");

@@ -20,13 +20,13 @@ public sealed class StateTimeUp : GameState
         new Veil(),
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
-            Y = 900, Size = new(900, 1180),
+            Y = 860,
             Children =
             [
                 message = new() { Y = 400, Size = new(740, 330) },
                 new Row
                 {
-                    Y = 840, Gap = 16, Upright = true,
+                    Y = 600, Pivot = new(0.5f, 0), Gap = 20, Upright = true,
                     Children =
                     [
                         video = new("FREE") { OnClick = GoOnForVideo },
@@ -37,7 +37,7 @@ public sealed class StateTimeUp : GameState
             ],
         },
         coins = new() { Position = new(-365, 78) },
-        freeCoins = new(coins) { Y = 1640 },
+        freeCoins = new(coins) { Y = 1520 },
     ];
 
     public override void OnEnter(bool isAnimated)
@@ -47,6 +47,7 @@ public sealed class StateTimeUp : GameState
         pay.Text = $"{SecondChance.PriceContinue}";
         video.Active = SecondChance.IsVideoOffered;
         freeCoins.Active = !video.Active;
+        Panel!.Size = new(900, video.Active ? 1250 : 1040);
         warnings = new(LostStars().Concat(Losses.I.Warnings));
         Say(new FreedPlaces());
         base.OnEnter(isAnimated);

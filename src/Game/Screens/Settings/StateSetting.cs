@@ -11,12 +11,12 @@ public sealed class StateSetting : GameState
         new Veil(),
         Panel = new Panel("Settings", Look.Sky)
         {
-            Y = 900, Size = new(900, 920), OnClose = StateManager.I.ExitPopUp,
+            Y = 900, Size = new(900, 960), OnClose = StateManager.I.ExitPopUp,
             Children =
             [
                 new SoundSwitches { Y = 370 },
-                new PushButton("HELP", Look.Leaf) { Y = 600, Size = new(480, 160), Icon = "icons/help", OnClick = HelpShiftManager.ShowFAQs },
-                new PushButton("PRIVACY", Look.Sky) { Y = 770, Size = new(480, 160), Icon = "icons/shield", OnClick = PolicyController.ShowPolicy },
+                new PushButton("HELP", Look.Leaf) { Y = 605, Size = new(480, 160), Icon = "icons/help", OnClick = HelpShiftManager.ShowFAQs },
+                new PushButton("PRIVACY", Look.Sky) { Y = 785, Size = new(480, 160), Icon = "icons/shield", OnClick = PolicyController.ShowPolicy },
             ],
         },
     ];

@@ -25,12 +25,19 @@ public sealed class StateClear : GameState
             Children =
             [
                 fanfare = new() { Y = -90 },
-                progress = new() { Y = 415 },
-                allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Y = 400 },
-                stars = new("kit/star") { Y = 680 },
-                waiting = new("", Look.Text) { Y = 782, Size = new(700, 60), Shrinks = true },
-                next = new("NEXT", Look.Honey) { Y = 925, Size = new(530, 194), OnClick = () => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext) },
-                home = new("HOME", Look.Honey) { Y = 925, Size = new(530, 194), OnClick = GoHome },
+                new Row
+                {
+                    Y = 650, Gap = 34, Upright = true,
+                    Children =
+                    [
+                        progress = new(),
+                        allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Hugs = true },
+                        stars = new("kit/star"),
+                        waiting = new("", Look.Text) { Size = new(700, 56), Shrinks = true },
+                        next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = () => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext) },
+                        home = new("HOME", Look.Honey) { Size = new(530, 194), OnClick = GoHome },
+                    ],
+                },
             ],
         },
     ];
@@ -44,7 +51,7 @@ public sealed class StateClear : GameState
         var hasReward = HomeChest.All.Any(chest => chest.IsFull);
         HomePopupSequence.I.HasNews = hasNews;
         waiting.Text = hasNews ? "Something new waits for you at home!" : hasReward ? "A full chest waits for you at home!" : "";
-        home.Active = hasNews || hasReward;
+        waiting.Active = home.Active = hasNews || hasReward;
         next.Active = !home.Active;
 
         fanfare.Show();

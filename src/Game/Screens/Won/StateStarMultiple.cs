@@ -37,8 +37,6 @@ public sealed class StateStarMultiple : GameState
         },
     ];
 
-    static int Stars => LevelRoad.I.Gains.Stars;
-
     int MultipleIndex => StarBands.At(pointer.X);
 
     public override void OnEnter(bool isAnimated)
@@ -47,7 +45,7 @@ public sealed class StateStarMultiple : GameState
         pointer.X = -StarBands.Turn;
         pointer.MoveXTo(StarBands.Turn, 1).With(Ease.InOutSine).Forever().ToAndFro();
         Sounds.I.Play("Sound -008", 0.6f);
-        stars.Value = Stars;
+        stars.Value = LevelRoad.I.Gains.Stars;
         base.OnEnter(isAnimated);
     }
 
@@ -74,20 +72,19 @@ public sealed class StateStarMultiple : GameState
 
     void Pay(int times)
     {
-        // Once they were booked when the level was won.
-        GameData.IncreaseStarChestProgress(Stars * (times - 1));
+        LevelRoad.I.MultiplyStars(times);
         GameData.ResetStarMultipleCount();
         if (times > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{times}");
         if (times == 3 && Preferences.I.Count(ClaimsAtThree) is (>= 3 and <= 6 or 10) and var claims) TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
-        Run(Fly(times));
+        Run(Fly());
     }
 
-    IEnumerator<Wait> Fly(int times)
+    IEnumerator<Wait> Fly()
     {
         StateManager.I.EnableShield(this);
         yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, star);
         Sounds.I.Play("Sound -009");
-        stars.CountTo(Stars * times);
+        stars.CountTo(LevelRoad.I.Gains.Stars);
         yield return Wait.RealSeconds(0.9f);
         StateManager.I.DisableShield(this);
         Close();
