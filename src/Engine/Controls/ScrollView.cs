@@ -63,7 +63,8 @@ public class ScrollView : Control
     public Tween ScrollTo(float position, float seconds) =>
         GlideTo((Sideways ? position : 1 - position) * Hidden, seconds);
 
-    /// <summary>Brings a thing within to the middle, as far as the ends allow it. Right after a change call <see cref="Arranger.Settle"/> first.</summary>
+    /// <summary>Brings a thing within to the middle, as far as the ends allow it.
+    /// Right after a change call <see cref="Arranger.Settle"/> first.</summary>
     public void Center(Box item, float seconds = 0)
     {
         var middle = Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale);

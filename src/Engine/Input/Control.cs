@@ -13,6 +13,9 @@ public class Control : Box
     /// <summary>A finger that went down on it is still down and over it.</summary>
     public bool IsPressed { get; private set; }
 
+    /// <summary>Whether a click on it would do anything.</summary>
+    public bool IsClickable => Interactable && Clicked is not null;
+
     public event Action<Touch>? Pressed;
     /// <summary>The finger that went down on it went up, wherever it is by then; comes before the click.</summary>
     public event Action<Touch>? Released;

@@ -7,9 +7,11 @@ public sealed class Pointers
 {
     readonly Scenery scenery;
     readonly List<Touch> touches = [];
-    Control? hovered;
 
     internal Pointers(Scenery scenery) => this.scenery = scenery;
+
+    /// <summary>What the mouse is over while its button is up.</summary>
+    public Control? Hovered { get; private set; }
 
     /// <summary>The fingers that are down, or went up in this frame.</summary>
     public IReadOnlyList<Touch> Touches => touches;
@@ -111,10 +113,10 @@ public sealed class Pointers
 
     void Hover(Control? control)
     {
-        if (control == hovered) return;
-        hovered?.Hover(false);
-        hovered = control;
-        hovered?.Hover(true);
+        if (control == Hovered) return;
+        Hovered?.Hover(false);
+        Hovered = control;
+        Hovered?.Hover(true);
     }
 
     void Turn(Vector2 point, Vector2 wheel)

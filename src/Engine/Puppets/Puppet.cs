@@ -27,7 +27,7 @@ public class Puppet : Box
 
     public IReadOnlyList<Act> Acts { get; init; } = [];
 
-    /// <summary>Pictures that its parts wear, by the skin's name: a part that shows "icons/gift-red#lid" then shows that part of the other file.</summary>
+    /// <summary>Pictures that its parts wear, by the skin's name: what shows "icons/gift-red#lid" then shows that part of the other file.</summary>
     public IReadOnlyDictionary<string, string> Skins { get; init; } = new Dictionary<string, string>();
 
     /// <summary>How fast its acts run; 0 stops them where they are.</summary>
@@ -36,7 +36,8 @@ public class Puppet : Box
     /// <summary>An act that does not loop has ended; told its name.</summary>
     public event Action<string>? Finished;
 
-    /// <summary>Plays an act from its start, or from a time within it, in place of the one on that track. Answers its length; an unknown one is silence of length 0.</summary>
+    /// <summary>Plays an act from its start, or from a time within it, in place of the one on that track.
+    /// Answers its length; one that it does not know does nothing and has none.</summary>
     public float Play(string act, bool loops = false, int track = 0, float from = 0)
     {
         var found = Acts.FirstOrDefault(known => known.Name == act);

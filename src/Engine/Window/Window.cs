@@ -21,6 +21,7 @@ public sealed class Window : IDisposable
     Painter? painter;
     Matrix3x2 view;
     string? screenshot;
+    MouseCursor cursor;
 
     public Window(string title, int width = 540, int height = 960)
     {
@@ -86,6 +87,18 @@ public sealed class Window : IDisposable
             backdrop.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
         }
         painter.Begin(press, batch, view, sheet);
+    }
+
+    /// <summary>Lets the mouse's form tell what can be done where it is.</summary>
+    public void Point(Control? at)
+    {
+        var form = at switch
+        {
+            TextField { Interactable: true } => MouseCursor.IBeam,
+            { IsClickable: true } => MouseCursor.PointingHand,
+            _ => MouseCursor.Default,
+        };
+        if (form != cursor) Raylib.SetMouseCursor(cursor = form);
     }
 
     /// <summary>Shows the frame.</summary>

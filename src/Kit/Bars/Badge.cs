@@ -12,7 +12,8 @@ public class Badge : Image
     {
         Size = new(62, 62);
         Active = false;
-        Children = [new PicturePart(10, 14, 52, 44) { Children = [label = new("", Look.Tag with { Size = 35 }) { Anchor = Anchor.Fill, Shrinks = true }] }];
+        label = new("", Look.Tag with { Size = 35 }) { Anchor = Anchor.Fill, Shrinks = true };
+        Children = [new PicturePart(13, 14, 46, 44) { Children = [label] }];
     }
 
     public int Count

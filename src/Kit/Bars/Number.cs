@@ -31,7 +31,8 @@ public class Number(TextStyle style) : Label("0", style)
         var from = Value;
         Value = value;
         Show(from);
-        counting = Scope.Change(0, 1, CountTime, share => Show(share < 1 ? from + (long)((value - from) * share) : value)).With(Ease.Linear).InRealTime();
+        counting = Scope.Change(0, 1, CountTime, share => Show(share < 1 ? from + (long)((value - from) * share) : value))
+            .With(Ease.Linear).InRealTime();
     }
 
     void Show(long value) => Text = Write(value);

@@ -13,9 +13,10 @@ public class ProgressBar : Skin
     {
         Anchor = Anchor.Top;
         Size = new(480, 64);
+        filling = new(family is null || family == Look.Honey ? "kit/bar-fill" : $"kit/bar-fill-{family.Name}");
         Children =
         [
-            new PicturePart(10, 10, 460, 40) { Children = [filling = new(family is null || family == Look.Honey ? "kit/bar-fill" : $"kit/bar-fill-{family.Name}")] },
+            new PicturePart(10, 10, 460, 40) { Children = [filling] },
             new PicturePart(30, 10, 420, 40) { Children = [label = new("", Look.Mark) { Anchor = Anchor.Fill, Shrinks = true }] },
         ];
     }

@@ -6,13 +6,13 @@ namespace Trillium.Kit;
 
 /// <summary>
 /// Makes the control it stands on feel like a real key: its face sinks onto the depth below it, so far in the picture's units,
-/// it darkens, clicks and trembles. A control without a face shrinks a little instead.
+/// it darkens, clicks and trembles. Below the mouse the face lifts a little. A control without a face shrinks instead of sinking.
 /// </summary>
 public sealed class PressFeel(Image? face = null, float depth = 0) : Node
 {
-    static readonly Color shade = new(153, 153, 153);
+    static readonly Color shade = "#99A8A0";
     const float ShadeTime = 0.1f;
-    const float Shrunk = 0.94f;
+    const float Shrunk = 0.94f, Lifted = 1.03f;
 
     Control control = null!;
     Vector2 restingPosition, restingScale;
@@ -26,10 +26,16 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
         control = Above<Control>()!;
         control.Pressed += _ => Press();
         control.Released += _ => Rise();
-        control.Left += Rise;
+        control.Left += () =>
+        {
+            Rise();
+            face?.ScaleTo(1, ShadeTime);
+        };
         control.Entered += () =>
         {
-            if (control is { IsPressed: true, Interactable: true }) Sink();
+            if (!control.Interactable) return;
+            if (control.IsPressed) Sink();
+            else face?.ScaleTo(Lifted, ShadeTime);
         };
     }
 
@@ -46,7 +52,7 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
         Sink();
     }
 
-    void Sink()
+    internal void Sink()
     {
         if (isDown) return;
         isDown = true;

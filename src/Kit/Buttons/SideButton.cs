@@ -25,7 +25,11 @@ public class SideButton : Control
             new Box { Y = 83, Size = face.Size, Children = [new SoftShadow()] },
             new Image("kit/button-round#depth") { Y = 83, Size = face.Size },
             face,
-            new Image("kit/label") { Y = 151, Size = new(160, 46), Children = [label = new(text, Look.Tag) { Anchor = Anchor.Fill, Size = new(-20, 0), Shrinks = true }] },
+            new Image("kit/label")
+            {
+                Y = 151, Size = new(160, 46),
+                Children = [label = new(text, Look.Tag) { Anchor = Anchor.Fill, Size = new(-20, 0), Shrinks = true }],
+            },
             badge = new() { Position = new(63, 17) },
             Feel = new PressFeel(face, Depth),
         ];

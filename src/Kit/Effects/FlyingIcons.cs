@@ -13,7 +13,8 @@ public static class FlyingIcons
 
     static readonly Template<Image> template = new("flying icon", () => new Image("kit/coin"));
 
-    /// <summary>Flies as many as were earned, ten at the most, from a point of the canvas. Answers a tween that ends when the last has arrived.</summary>
+    /// <summary>Flies as many as were earned, ten at the most, from a point of the canvas.
+    /// Answers a tween that ends when the last has arrived.</summary>
     public static Tween Burst(string picture, int count, Vector2 from, Visual to, float size = 96)
     {
         count = Math.Clamp(count, 0, Most);

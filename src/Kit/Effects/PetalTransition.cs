@@ -51,7 +51,13 @@ public class PetalTransition : Canvas
     static Box Petal(int number, float angle) => new($"way {number}")
     {
         Anchor = Anchor.Center, Rotation = angle,
-        Children = [new Image($"effects/transition-petal-{number}") { Name = $"petal {number}", Anchor = Anchor.Center, Pivot = new(0.5f, 1380 / 1400f), Zoom = Swell }],
+        Children =
+        [
+            new Image($"effects/transition-petal-{number}")
+            {
+                Name = $"petal {number}", Anchor = Anchor.Center, Pivot = new(0.5f, 1380 / 1400f), Zoom = Swell,
+            },
+        ],
     };
 
     static Act Bloom()

@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, with its tail at the thing. The next press closes it.</summary>
+/// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, its tail at the thing.
+/// The next press closes it.</summary>
 public sealed class Bubble : Arranger
 {
     const float Padding = 44, Margin = 20, TailOverlap = 24, Corner = 80, WidestText = 500;
@@ -40,7 +41,8 @@ public sealed class Bubble : Arranger
 
         var x = Math.Clamp(target.Center.X - Width / 2, Margin, canvas.Area.Width - Margin - Width);
         Position = new(x, isAbove ? target.Y - room - Height : target.Bottom + room);
-        tail.Position = new(Math.Clamp(target.Center.X - x, Corner, Width - Corner), isAbove ? Height - TailOverlap + tail.Height / 2 : TailOverlap - tail.Height / 2);
+        var tip = Math.Clamp(target.Center.X - x, Corner, Width - Corner);
+        tail.Position = new(tip, isAbove ? Height + room - tail.Height / 2 : tail.Height / 2 - room);
         tail.Scale = new(1, isAbove ? 1 : -1);
     }
 

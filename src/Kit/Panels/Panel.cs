@@ -10,13 +10,11 @@ public class Panel : Box
     public Panel(string title, Family? family = null) : base(title)
     {
         Size = new(900, 1040);
+        Ribbon = new(title, family) { Anchor = Anchor.Fill, Size = default };
         Children =
         [
             new Box { Anchor = Anchor.Fill, Size = new(-80, -110), Y = 55, Children = [new SoftShadow()] },
-            paper = new("kit/panel#panel")
-            {
-                Children = [new Skin("kit/panel#shade"), new PicturePart(0, 0, 900, 232) { Children = [Ribbon = new(title, family) { Anchor = Anchor.Fill, Size = default }] }],
-            },
+            paper = new("kit/panel#panel") { Children = [new Skin("kit/panel#shade"), new PicturePart(0, 0, 900, 232) { Children = [Ribbon] }] },
         ];
     }
 
@@ -25,6 +23,9 @@ public class Panel : Box
     /// <summary>Gives it a cross at the upper right corner.</summary>
     public Action OnClose
     {
-        init => paper.Add(new PicturePart(780, 10, 112, 122) { Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }] });
+        init => paper.Add(new PicturePart(780, 10, 112, 122)
+        {
+            Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }],
+        });
     }
 }

@@ -20,7 +20,7 @@ public class Ribbon : Skin
         Size = Picture.Size;
         Children =
         [
-            new PicturePart(100, 56, 700, 116)
+            new PicturePart(150, 56, 600, 116)
             {
                 Children = [this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, Shrinks = true }],
             },

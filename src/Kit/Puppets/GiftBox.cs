@@ -17,8 +17,9 @@ public sealed class GiftBox : IconPuppet
             Hop("Gift_IDLE", 1.6f).Turn("all", (0.8f, 0), (0.9f, -5), (1.05f, 5), (1.2f, -3), (1.35f, 0)),
             new Act("Gift_Unbox", 0.9f)
                 .Scale("all", (0, 1, 1), (0.22f, 1.14f, 0.78f), (0.36f, 0.92f, 1.14f), (0.55f, 1.04f, 0.97f), (0.7f, 1, 1))
-                .Move("lid", (0.24f, 0, 0), (0.7f, 26, -120, Ease.OutQuad)).Turn("lid", (0.24f, 0), (0.7f, 65, Ease.OutQuad)).Fade("lid", (0.45f, 1), (0.7f, 0))
-                .Move("bow", (0.24f, 0, 0), (0.7f, 30, -136, Ease.OutQuad)).Turn("bow", (0.24f, 0), (0.7f, 65, Ease.OutQuad)).Fade("bow", (0.45f, 1), (0.7f, 0)),
+                .Move("lid", (0.24f, 0, 0), (0.7f, 26, -120, Ease.OutQuad)).Turn("lid", (0.24f, 0), (0.7f, 65, Ease.OutQuad))
+                .Move("bow", (0.24f, 0, 0), (0.7f, 30, -136, Ease.OutQuad)).Turn("bow", (0.24f, 0), (0.7f, 65, Ease.OutQuad))
+                .Fade("lid", (0.45f, 1), (0.7f, 0)).Fade("bow", (0.45f, 1), (0.7f, 0)),
         ];
     }
 }

@@ -91,7 +91,8 @@ public static class HomeIcons
     };
 
     public static IconPuppet Tournament() => new("tournament",
-        Part("icons/tournament#tails", 64, 92), Part("icons/tournament#wreath", 64, 62), Part("icons/tournament#medal", 64, 62), Part("icons/tournament#star", 64, 62))
+        Part("icons/tournament#tails", 64, 92), Part("icons/tournament#wreath", 64, 62),
+        Part("icons/tournament#medal", 64, 62), Part("icons/tournament#star", 64, 62))
     {
         Acts =
         [

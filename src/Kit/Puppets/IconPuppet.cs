@@ -12,7 +12,10 @@ public class IconPuppet : Puppet
     public IconPuppet(string name, params Box[] parts) : base(name)
     {
         Anchor = Anchor.Fill;
-        Children = [new Box("all") { Anchor = Anchor.Center, Pivot = new(0.5f, Foot / Side), Y = Foot - Side / 2, Size = new(Side, Side), Children = parts }];
+        Children =
+        [
+            new Box("all") { Anchor = Anchor.Center, Pivot = new(0.5f, Foot / Side), Y = Foot - Side / 2, Size = new(Side, Side), Children = parts },
+        ];
     }
 
     protected override float Unit

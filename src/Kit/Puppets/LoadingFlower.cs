@@ -7,7 +7,9 @@ public sealed class LoadingFlower : IconPuppet
 {
     public LoadingFlower() : base("loading", Flower())
     {
-        var act = new Act("Anim_LoadingAds", 2.4f).Turn("flower", (0, 0), (2.4f, 120)).Scale("heart", (0, 1), (0.6f, 1.15f), (1.2f, 1), (1.8f, 1.15f), (2.4f, 1));
+        var act = new Act("Anim_LoadingAds", 2.4f)
+            .Turn("flower", (0, 0), (2.4f, 120))
+            .Scale("heart", (0, 1), (0.6f, 1.15f), (1.2f, 1), (1.8f, 1.15f), (2.4f, 1));
         string[] petals = ["first", "second", "third"];
         for (var i = 0; i < petals.Length; i++)
         {

@@ -15,8 +15,11 @@ public sealed class PiggyBank : Puppet
         [
             new Box("all")
             {
-                Anchor = new(new(0.5f, 0.95f), new(0.5f, 0.95f)), Pivot = new(0.5f, 0.95f), Size = Size,
-                Children = [new Skin("kit/piggy-back"), Inside = new("inside") { Anchor = Anchor.TopLeft, Position = slot }, new Skin("kit/piggy-front")],
+                Anchor = Anchor.At(0.5f, 0.95f), Pivot = new(0.5f, 0.95f), Size = Size,
+                Children =
+                [
+                    new Skin("kit/piggy-back"), Inside = new("inside") { Anchor = Anchor.TopLeft, Position = slot }, new Skin("kit/piggy-front"),
+                ],
             },
         ];
         Acts =

@@ -36,5 +36,6 @@ public sealed class TitleFlowers : Puppet
         .Turn("left bud", (0, 0), (1.2f, -7), (2.8f, 7), (4, 0)).Turn("right bud", (0, 0), (1.2f, 7), (2.8f, -7), (4, 0));
 
     static Act Hide() => new Act("hide", 0.3f)
-        .Scale("left", (0, 1), (0.3f, 0)).Scale("right", (0, 1), (0.3f, 0)).Scale("left bud", (0, 1), (0.2f, 0)).Scale("right bud", (0, 1), (0.2f, 0));
+        .Scale("left", (0, 1), (0.3f, 0)).Scale("right", (0, 1), (0.3f, 0))
+        .Scale("left bud", (0, 1), (0.2f, 0)).Scale("right bud", (0, 1), (0.2f, 0));
 }

@@ -1,0 +1,205 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The kit's own pages of the gallery: every part in all its states, and some at work together.</summary>
+public static class KitPictures
+{
+    static readonly string[] scenes = ["autumn", "blossom", "garden", "glade", "lavender", "night", "orchard", "pond", "snow", "waterfall"];
+    static readonly Family[] families = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
+
+    public static void Hang(Gallery gallery)
+    {
+        gallery.Add("kit-buttons", Buttons);
+        gallery.Add("kit-bars", Bars);
+        gallery.Add("kit-paper", Paper);
+        gallery.Add("kit-list", List);
+        gallery.Add("kit-won", Won, settle: 2.5f);
+        gallery.Add("kit-puppets", Puppets);
+        gallery.Add("kit-transition", Transition);
+        foreach (var scene in scenes) gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
+        TileSheets.Hang(gallery);
+    }
+
+    static IEnumerator<Wait> Buttons()
+    {
+        PushButton Small(string text, Family family) => new(text, family) { Size = new(190, 70) };
+        PushButton[] pressed = [.. families.Select(family => Small("CLAIM", family))];
+        var pressedKey = new RoundButton("icons/pause");
+        var field = new InputField("") { Size = new(470, 92), Text = "Ida und die 三人組" };
+        Player.Current.Root.Add(new Sheet("Buttons")
+            .Line("One for the next step, others by what they mean", 176,
+                new PushButton("PLAY", Look.Honey) { Size = new(480, 176) }, new PushButton("RESUME", Look.Leaf) { Size = new(340, 125) })
+            .Line("Resting", 84, [.. families.Select(family => Small("CLAIM", family))])
+            .Line("Pressed", 84, [.. pressed])
+            .Line("With a price or a video, within reach and out of it", 120,
+                new PushButton("900", Look.Leaf) { Size = new(240, 88), Icon = "kit/coin" },
+                new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video", IconOff = "icons/video-off" },
+                new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video", IconOff = "icons/video-off", Interactable = false },
+                new PushButton("A very long word", Look.Sky) { Size = new(240, 88) })
+            .Line("Keys", 130,
+                new RoundButton("kit/gear"), pressedKey, new RoundButton("icons/back") { Interactable = false },
+                new RoundButton("icons/send", Look.Honey), new RoundButton("icons/plus", Look.Leaf), new RoundButton("icons/info", Look.Sky),
+                new RoundButton("icons/trash", Look.Petal), new CloseButton())
+            .Line("Features at the side of the home screen", 200,
+                new SideButton("kit/gift", "Daily") { News = 1 }, new SideButton(HomeIcons.PiggyBank(), "Piggy"),
+                new SideButton("kit/wheel", "2 d 6 h") { News = 12 }, new SideButton(HomeIcons.Tournament(), "Finished") { News = 120 })
+            .Line("Switches", 100,
+                new Toggle(static () => true, static _ => { }), new Toggle(static () => false, static _ => { }),
+                new Switcher("Players", "Teams") { Size = new(500, 88) })
+            .Line("Fields", 110,
+                new InputField("Name of your team") { Size = new(470, 92) }, field));
+        yield return Wait.Frame;
+        foreach (var button in pressed) button.Feel.Sink();
+        pressedKey.Feel.Sink();
+        field.Begin();
+        for (var i = 0; i < 3; i++) Player.Current.Focus?.Take(new Signals { Keys = { Key.Left }, Shift = true });
+        yield return Wait.Seconds(0.3f);
+    }
+
+    static Sheet Bars()
+    {
+        ProgressBar Bar(Family family, float share, string text = "") => new(family) { Size = new(230, 46), Share = share, Text = text };
+        return new Sheet("Numbers and bars")
+            .Line("What the player has", 110,
+                new Counter("kit/coin") { Number = { Value = 1250 }, OnPlus = static () => { } },
+                new Counter("kit/heart") { Number = { Value = 5 } },
+                new Counter("kit/coin") { Number = { Value = 1234567 }, OnPlus = static () => { } })
+            .Line("Empty, begun, half, full", 70,
+                Bar(Look.Honey, 0), Bar(Look.Honey, 0.01f), Bar(Look.Honey, 0.5f, "5 / 10"), Bar(Look.Honey, 1, "FULL"))
+            .Line("Colours", 70, Bar(Look.Leaf, 0.6f), Bar(Look.Petal, 0.6f), Bar(Look.Sky, 0.6f), Bar(Look.Honey, 0.6f))
+            .Line("Any size, with a head that rides along", 110,
+                new ProgressBar { Size = new(700, 92), Share = 0.4f, Text = "4 / 10", Head = new Image("kit/star") { Size = new(110, 110) } },
+                new ProgressBar(Look.Leaf) { Size = new(200, 30), Share = 0.7f })
+            .Line("Rewards", 150,
+                new Amount("kit/coin", "+100"), new Amount("icons/magnet", "x2"), new Amount("icons/shuffle", "x1"), new Amount("icons/undo", "x3"),
+                new Amount("icons/clock", "15 min"), new Amount("kit/gift", ""))
+            .Line("News", 90, new Badge { Count = 1 }, new Badge { Count = 27 }, new Badge { Count = 300 }, new Dot())
+            .Line("Waiting", 150, new Spinner(), new Box { Size = new(140, 140), Children = [new LoadingFlower()] })
+            .Line("Lettering", 90, [.. families.Select(static family => new Label("Petal", Look.Title(family, 62)) { Hugs = true })])
+            .Line("", 30,
+                new Label("Name 24", Look.Mark) { Hugs = true }, new Label("Running text", Look.Text) { Hugs = true },
+                new Label("<color=#B83A6B>One</color> word <size=130%>larger</size>", Look.Text) { Hugs = true })
+            .Line("Tabs", 270, Tabs());
+    }
+
+    static Sheet Paper() => new Sheet("Paper")
+        .Line("Ribbons", 150, [.. families.Take(3).Select(static family => new Ribbon("Title", family) { Size = new(320, 320 * 232 / 900f) })])
+        .Line("A panel grows as it needs", 460,
+            new Panel("Small", Look.Sky) { Size = new(470, 440), OnClose = static () => { } },
+            new Panel("A rather long headline", Look.Berry) { Size = new(470, 440) })
+        .Line("A card, a hollow", 250,
+            new Card { Size = new(470, 230) }, new Box { Size = new(470, 230), Children = [new Skin("kit/inset")] })
+        .Line("One among others: usual, the one that counts now, over, of another kind", 250,
+            [.. Enum.GetValues<CellKind>().Select(static kind => new Cell(kind)
+            {
+                Size = new(200, 230),
+                Children =
+                [
+                    new Label("Day 3", Look.Text with { Size = 30 }) { Y = 36 },
+                    new Amount("kit/coin", "+50") { Anchor = Anchor.Center, Y = 16 },
+                ],
+            })])
+        .Line("Rows of a list: usual, the player's own, done", 330,
+            new Row { Upright = true, Gap = 8, Children = [.. Enum.GetValues<RowKind>().Select((kind, i) => Line(i + 1, kind))] });
+
+    static ListRow Line(int place, RowKind kind) => new(kind)
+    {
+        Size = new(760, 104),
+        Children =
+        [
+            new Label($"{place}.", Look.Text) { Anchor = Anchor.Left, X = 70 },
+            new Label("Somebody", Look.Text) { Anchor = Anchor.Left, X = 140, Align = TextAlign.Left },
+            new Image("kit/star") { Anchor = Anchor.Right, X = -150, Size = new(64, 64) },
+            new Label($"{400 - place}", Look.Text) { Anchor = Anchor.Right, X = -70 },
+        ],
+    };
+
+    static TabBar Tabs()
+    {
+        var tabs = new TabBar(
+            new("Shop", "kit/cart"), new("Collection", "kit/book") { HasNews = true }, new("Home", "kit/home"),
+            new("Team", "kit/people"), new("Ranking", "kit/trophy"));
+        tabs.Choose(2, isAnimated: false);
+        return tabs;
+    }
+
+    /// <summary>A list in its panel, a bubble at what was tapped, a hint that rises.</summary>
+    static IEnumerator<Wait> List()
+    {
+        var list = new ScrollView
+        {
+            Y = 776, Size = new(776, 870), Before = 10, After = 10,
+            Content = new Row
+            {
+                Upright = true, Gap = 12,
+                Children = [.. Enumerable.Range(1, 30).Select(static place => Line(place, place == 8 ? RowKind.Own : RowKind.Usual))],
+            },
+        };
+        var key = new RoundButton("icons/info") { Position = new(400, 1480) };
+        Player.Current.Root.Add(new Canvas
+        {
+            Children =
+            [
+                new Backdrop("pond"), new Veil(),
+                new Panel("Ranking", Look.Sky)
+                {
+                    Y = 720, Size = new(960, 1240), OnClose = static () => { },
+                    Children = [new Switcher("Players", "Teams") { Y = 270 }, list, new ScrollBar(list)],
+                },
+                key,
+            ],
+        });
+        yield return Wait.Seconds(0.8f);
+        list.ScrollPosition = 0.84f;
+        Bubble.Show(key, "The three best of the week win a present.");
+        Hint.Show("Copied!", 1750);
+        yield return Wait.Seconds(0.5f);
+    }
+
+    static Canvas Won() => new()
+    {
+        Children =
+        [
+            new Backdrop("glade"), new Veil(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
+            new Chest { Anchor = Anchor.Top, Y = 380, Size = new(360, 360) },
+            new Panel("Level complete!")
+            {
+                Y = 1100, Size = new(900, 1100),
+                Children = [new PushButton("NEXT", Look.Honey) { Y = 800, Size = new(530, 194) }],
+            },
+        ],
+    };
+
+    /// <summary>Each line is one act, from its start to its end.</summary>
+    static IEnumerator<Wait> Puppets()
+    {
+        const int moments = 8;
+        (Func<IconPuppet> Build, string Act)[] acts =
+        [
+            (HomeIcons.LevelChest, "action"), (HomeIcons.StarChest, "action"), (HomeIcons.NoAds, "action"), (HomeIcons.SpecialOffer, "action"),
+            (HomeIcons.MissionPass, "action"), (HomeIcons.PiggyBank, "action"), (HomeIcons.DailyReward, "action"), (HomeIcons.WeeklyOffer, "action"),
+            (HomeIcons.Tournament, "action"), (() => new Chest(), "open"), (() => new GiftBox(), "Gift_Unbox"),
+            (() => new LoadingFlower(), "Anim_LoadingAds"),
+        ];
+        var sheet = Player.Current.Root.Add(new Sheet("Acts"));
+        foreach (var (build, act) in acts)
+        {
+            IconPuppet[] puppets = [.. Enumerable.Range(0, moments).Select(_ => build())];
+            sheet.Line("", 88, [.. puppets.Select(static puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
+            foreach (var (moment, puppet) in puppets.Index())
+            {
+                puppet.Play(act, from: puppet.Acts.First(known => known.Name == act).Length * moment / (moments - 1));
+                puppet.Speed = 0;
+            }
+        }
+        yield return Wait.Frame;
+    }
+
+    static IEnumerator<Wait> Transition()
+    {
+        Player.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
+        Player.Current.Root.Add(new PetalTransition()).Play(static () => { });
+        yield return Wait.Seconds(0.6f);
+    }
+}

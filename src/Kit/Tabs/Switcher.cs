@@ -1,0 +1,50 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>Two or more names side by side in a groove, one of which is chosen: the light slides to it.</summary>
+public sealed class Switcher : Box
+{
+    const float SlideTime = 0.2f;
+
+    readonly Label[] labels;
+    readonly Box light;
+
+    public Switcher(params string[] names) : base(string.Join(" | ", names))
+    {
+        labels = [.. names.Select(static name => new Label(name, Look.Text) { Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true })];
+        Size = new(640, 92);
+        Children = [new Skin("kit/groove"), light = new() { Children = [new Skin("kit/groove-light")] }];
+        for (var i = 0; i < names.Length; i++)
+        {
+            var index = i;
+            Add(new Control(names[i]) { Anchor = PlaceOf(i), Children = [labels[i]], OnClick = () => Choose(index) });
+        }
+        Choose(0, isAnimated: false);
+    }
+
+    public int Chosen { get; private set; } = -1;
+
+    /// <summary>Another one was chosen, by a finger or by code; told its place, counted from 0.</summary>
+    public event Action<int>? Changed;
+
+    public void Choose(int index, bool isAnimated = true)
+    {
+        if (index == Chosen) return;
+        Chosen = index;
+        for (var i = 0; i < labels.Length; i++) labels[i].Style = i == index ? Look.Title(Look.Leaf, 40) : Look.Text;
+        var from = light.Anchor;
+        var to = PlaceOf(index);
+        if (!isAnimated) light.Anchor = to;
+        else
+        {
+            Sounds.I.Play("Button2");
+            Scope.Change(0, 1, SlideTime, share => light.Anchor = new(
+                Vector2.Lerp(from.Min, to.Min, share), Vector2.Lerp(from.Max, to.Max, share)));
+        }
+        Changed?.Invoke(index);
+    }
+
+    Anchor PlaceOf(int index) => new(new(index / (float)labels.Length, 0), new((index + 1) / (float)labels.Length, 1));
+}
