@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -29,6 +30,11 @@ static class BoardPictures
         gallery.Add("level-first", () => Play(1, taps: 1));
         gallery.Add("level-full", () => Play(560, taps: 0));
         gallery.Add("level-revived", Revive);
+        gallery.Add("level-guests", () =>
+        {
+            Player.Current.Offer<ITileCovers>(new Ladybirds());
+            return Play(30, taps: 2);
+        });
         gallery.Add("level-obstacles", LayObstacles);
     }
 
@@ -92,4 +98,11 @@ static class BoardPictures
         '+' => new(true, TileEffectType.Stack, Direction.Up, 2),
         _ => new(true),
     };
+
+    sealed class Ladybirds : ITileCovers
+    {
+        public string Guest => "level/ladybird";
+        public void OnEnterGame(int guests) { }
+        public void OnMatch(Vector2 point) { }
+    }
 }

@@ -41,6 +41,7 @@ public sealed class GameController : Node
             return false;
         }
         LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, QLCustomLevel.StreakTileCount), Player.Random));
+        if (Player.Find<ITileCovers>() is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
         return true;
     }
 

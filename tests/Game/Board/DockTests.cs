@@ -61,12 +61,4 @@ public class DockTests
         dock.Remove(match);
         Assert.Empty(dock.Cases);
     }
-
-    [Fact]
-    public void The_most_frequent_kind_is_the_leftmost_of_equals()
-    {
-        Assert.Null(dock.MostFrequent().Kind);
-        Add("cbbaa");
-        Assert.Equal(("b", 2), (dock.MostFrequent().Kind!.IconName, dock.MostFrequent().Count));
-    }
 }

@@ -1,5 +1,3 @@
-using Trillium.Levels;
-
 namespace Trillium.Board;
 
 /// <summary>
@@ -80,18 +78,6 @@ public sealed class DockModel
             for (var i = to - (to - from) % 3; i < to; i++) loose.Add(cases[i].Tile);
         }
         return loose;
-    }
-
-    /// <summary>The kind of which most tiles are here, and how many; of equals the one further left.</summary>
-    public (TileData? Kind, int Count) MostFrequent()
-    {
-        (TileData? Kind, int Count) most = default;
-        for (int from = 0, to; from < cases.Count; from = to)
-        {
-            to = EndOfKind(from);
-            if (to - from > most.Count) most = (cases[from].Tile.TileData, to - from);
-        }
-        return most;
     }
 
     /// <summary>The place after the last of a kind; tiles of one kind always stand side by side.</summary>

@@ -50,8 +50,10 @@ public sealed partial class TileBehavior : Box
     /// <summary>It was taken: it is in the dock or about to go there.</summary>
     public bool IsSubmitted { get; set; }
 
-    /// <summary>A guest of the weekly challenge hides in it.</summary>
-    public bool IsWCTile { get; private set; }
+    /// <summary>The leaves over the guest of the weekly challenge that hides in it, if one does.</summary>
+    public TileWC? Cover { get; private set; }
+
+    public bool IsWCTile => Cover is not null;
 
     /// <summary>It lies beside the dock, where a revive has put it.</summary>
     public bool IsOutSlot { get; set; }
@@ -71,7 +73,10 @@ public sealed partial class TileBehavior : Box
     /// <summary>Its height on the board: higher layers lie over deeper ones, lower rows over higher ones, piles over their foot.</summary>
     public int OriginalLayer => -100 * (ElementPosition.LayerId + 1) - 2 * ElementPosition.Y + ElementPosition.StackTileData.StackIndex;
 
-    public void ApplyTileIcon() => Face.Icon = Picture.Find(TileData.Icon);
+    public void ApplyTileIcon()
+    {
+        if (!IsWCTile) Face.Icon = Picture.Find(TileData.Icon);
+    }
 
     public void SetPosition(ElementPosition position)
     {
@@ -108,6 +113,13 @@ public sealed partial class TileBehavior : Box
         var former = Effect;
         Effect = null;
         former?.OnDisabled();
+    }
+
+    /// <summary>Hides a guest in it. It goes only with others of its kind that hide one.</summary>
+    public void InitWCState(string guest)
+    {
+        Face.Icon = Picture.Find(guest);
+        Cover = Face.Add(new TileWC());
     }
 
     /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>

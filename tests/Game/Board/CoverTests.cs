@@ -1,0 +1,55 @@
+using System.Numerics;
+using Trillium.Board;
+
+namespace Trillium.Tests.Board;
+
+public class CoverTests
+{
+    sealed class Challenge : ITileCovers
+    {
+        public int Hidden, Found;
+        public string Guest => "level/ladybird";
+        public void OnEnterGame(int guests) => Hidden = guests;
+        public void OnMatch(Vector2 point) => Found++;
+    }
+
+    [Fact]
+    public void A_guest_is_found_while_leaves_lie_on_it_and_each_tile_taken_blows_one_off_those_that_lie_free()
+    {
+        var level = new TestLevel("b . . . . .", "a a a b c c");
+        var challenge = new Challenge();
+        _ = new TileCovers(level.Level, challenge, challenge.Guest);
+        var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
+        int[] Leaves() => [.. guests.Select(tile => tile.Cover!.CoverCount)];
+
+        level.Tap("c");
+        Assert.Equal([4, 3, 3], Leaves());
+        level.Tap("a");
+        Assert.Equal([4, 0, 2], Leaves());
+        level.Tap("bcb");
+        Assert.Equal([2, 0, 0], Leaves());
+        level.Tap("aa");
+        Assert.Equal((3, 2), (challenge.Hidden, challenge.Found));
+    }
+
+    [Theory]
+    [InlineData("a a a a b b b b b b", "b")]
+    [InlineData("a a a a b b b b b", "")]
+    [InlineData("a* a* a* b b b", "b")]
+    [InlineData("a* a a a b b", "a")]
+    public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string kind)
+    {
+        var level = new TestLevel(row);
+        Assert.Equal(kind, string.Concat(TileCovers.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1)).Select(tile => tile.Name).Distinct()));
+    }
+
+    [Fact]
+    public void A_tile_with_a_guest_does_not_go_with_plain_ones_of_its_kind()
+    {
+        var level = new TestLevel("a a a b");
+        level.Level.Board.Tiles[0].InitWCState("level/ladybird");
+        level.Tap("aaa");
+        level.Hand.Wait(2);
+        Assert.Equal(3, level.Level.Dock.Cases.Count);
+    }
+}
