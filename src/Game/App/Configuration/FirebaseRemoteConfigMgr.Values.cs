@@ -66,7 +66,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static int[] ParseLevelDependentEvent(string text)
     {
         var levels = new List<int>();
-        foreach (var part in text.Trim().TrimStart('[').TrimEnd(']').Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        var parts = text.Trim().TrimStart('[').TrimEnd(']').Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        foreach (var part in parts)
         {
             if (int.TryParse(part, CultureInfo.InvariantCulture, out var level) && level > 0) levels.Add(level);
             else Log.Warn($"LevelDependentEvents: \"{part}\" is no level");

@@ -8,7 +8,8 @@ public static partial class GameData
     public static int GetGem() => Get(Coins, 1000);
     public static void SetGem(int amount) => Set(Coins, amount);
 
-    /// <summary>Gives coins, or takes them for <paramref name="spendOnItem"/> when the amount is negative. It does not ask whether there are so many.</summary>
+    /// <summary>Gives coins, or takes them for <paramref name="spendOnItem"/> when the amount is negative.
+    /// It does not ask whether there are so many; <see cref="TrySpend"/> does.</summary>
     public static void IncreaseGem(int amount, string spendOnItem = "")
     {
         SetGem((int)Math.Clamp((long)GetGem() + amount, int.MinValue, int.MaxValue));

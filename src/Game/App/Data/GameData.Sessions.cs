@@ -25,7 +25,8 @@ public static partial class GameData
     /// Players who had won levels before that was done count as a week old.</summary>
     public static DateTime InstallDate()
     {
-        if (long.TryParse(Preferences.I.Get(Installed, ""), CultureInfo.InvariantCulture, out var ticks) && ticks > 0 && ticks <= DateTime.MaxValue.Ticks)
+        var stored = Preferences.I.Get(Installed, "");
+        if (long.TryParse(stored, CultureInfo.InvariantCulture, out var ticks) && ticks > 0 && ticks <= DateTime.MaxValue.Ticks)
             return new(ticks, DateTimeKind.Utc);
         var date = Player.Current.Time.GetUtcNow().UtcDateTime;
         if (GetCurrentLevel() != 0) date -= TimeSpan.FromDays(7);

@@ -65,7 +65,8 @@ public static partial class GameData
     public static int GetThemeSelected() => Get("ThemeSelected");
     public static void SetThemeSelected(int index) => Set("ThemeSelected", index);
 
-    /// <summary>Forgets the progress made on this device, before that of another account takes its place. Switches, themes and tutorials stay.</summary>
+    /// <summary>Forgets the progress made on this device, before that of another account takes its place.
+    /// Switches, themes and tutorials stay.</summary>
     public static void DeleteDeviceData()
     {
         SetLevel(1);

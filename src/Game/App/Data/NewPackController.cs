@@ -5,7 +5,8 @@ namespace Trillium.App;
 /// <summary>A tile's picture and the number of its pack; 0 is no pack, but the tiles that everybody has.</summary>
 public readonly record struct PackTile(int CollectionID, string Icon);
 
-/// <summary>How far the player has come in the tile packs. Each is unlocked after some won levels: the first ones whole, later ones in two halves.</summary>
+/// <summary>How far the player has come in the tile packs. Each is unlocked after some won levels: the first ones whole, later ones in two
+/// halves.</summary>
 public static class NewPackController
 {
     const int TilesInPack = 4;
@@ -56,7 +57,8 @@ public static class NewPackController
     }
 
     /// <summary>How many tiles the last step unlocked.</summary>
-    public static int NewTileUnlock => (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - Preferences.I.Get(TilesBeforeLastStep, 0);
+    public static int NewTileUnlock =>
+        (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - Preferences.I.Get(TilesBeforeLastStep, 0);
 
     /// <summary>The pictures of the pack that the last step belonged to, as far as they are unlocked.</summary>
     public static string[] GetNewPackObj()

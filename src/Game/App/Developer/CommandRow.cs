@@ -16,8 +16,8 @@ sealed class CommandRow : Box
         Children =
         [
             new Skin("kit/row"),
-            new Label(name, Look.Text with { Size = 32 }) { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(34, -20), Hugs = true },
-            value = new("", Look.Text with { Size = 30, Top = Look.Leaf.Mid }) { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(34, 20), Hugs = true },
+            Line(name, Look.Ink, -20),
+            value = Line("", Look.Leaf.Mid, 20),
             new Box
             {
                 Anchor = Anchor.Right, X = -30 - commands.Length * 62,
@@ -26,7 +26,7 @@ sealed class CommandRow : Box
                     new Row
                     {
                         Gap = 10,
-                        Children = [.. commands.Select(command => new PushButton(command.Name, Look.Sky) { Size = new(114, 62), OnClick = command.Do })],
+                        Children = [.. commands.Select(each => new PushButton(each.Name, Look.Sky) { Size = new(114, 62), OnClick = each.Do })],
                     },
                 ],
             },
@@ -34,4 +34,9 @@ sealed class CommandRow : Box
     }
 
     protected override void OnFrame() => value.Text = read();
+
+    static Label Line(string text, Color color, float y) => new(text, Look.Text with { Size = 31, Top = color })
+    {
+        Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(34, y), Hugs = true,
+    };
 }

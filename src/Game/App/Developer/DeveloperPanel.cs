@@ -25,14 +25,20 @@ public sealed class DeveloperPanel : Canvas
                     new Card
                     {
                         Y = 940, Size = new(980, 1500),
-                        Children = [list = new() { Position = new(-10, 740), Size = new(850, 1390), Before = 10, After = 20, Content = rows }, new ScrollBar(list)],
+                        Children =
+                        [
+                            list = new() { Position = new(-10, 740), Size = new(850, 1390), Before = 10, After = 20, Content = rows },
+                            new ScrollBar(list),
+                        ],
                     },
                 ],
             },
             new RoundButton("kit/gear") { Anchor = Anchor.Left, X = 46, Y = 120, Zoom = 0.7f, Alpha = 0.75f, OnClick = Toggle },
         ];
-        Add("Level", () => $"{GameData.GetCurrentLevel() + 1}", [("-10", () => Go(-10)), ("-1", () => Go(-1)), ("+1", () => Go(1)), ("+10", () => Go(10))]);
-        Add("Coins", () => Number.Group(GameData.GetGem()), [("0", () => GameData.SetGem(0)), ("+1000", () => GameData.SetGem(GameData.GetGem() + 1000))]);
+        Add("Level", () => $"{GameData.GetCurrentLevel() + 1}",
+            [("-10", () => Go(-10)), ("-1", () => Go(-1)), ("+1", () => Go(1)), ("+10", () => Go(10))]);
+        Add("Coins", () => Number.Group(GameData.GetGem()),
+            [("0", () => GameData.SetGem(0)), ("+1000", () => GameData.SetGem(GameData.GetGem() + 1000))]);
         Add("Level chest", () => $"{GameData.GetLevelChestRewardNext()} / {Constant.LevelChestRewardTime}",
             [("FILL", () => GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime - GameData.GetLevelChestRewardNext()))]);
         Add("Star chest", () => $"{GameData.GetStarChestProgress()} / {Constant.StarChestRewardTime}",

@@ -17,7 +17,10 @@ public sealed class TextColumn : Row
         {
             var isHeading = line.StartsWith("# ", StringComparison.Ordinal);
             if (isHeading && Children.Count > 0) Add(new Box());
-            Add(new Label(isHeading ? line[2..] : line, isHeading ? heading : paragraph) { Width = width, Wraps = true, Hugs = true, Align = TextAlign.Left });
+            Add(new Label(isHeading ? line[2..] : line, isHeading ? heading : paragraph)
+            {
+                Width = width, Wraps = true, Hugs = true, Align = TextAlign.Left,
+            });
         }
     }
 }

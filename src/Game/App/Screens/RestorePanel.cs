@@ -28,7 +28,11 @@ public sealed class RestorePanel : Canvas
             waiting = new()
             {
                 Y = 940,
-                Children = [new Spinner { Size = new(230, 230) }, status = new("", Look.LightText with { Size = 48 }) { Y = 210, Width = 860, Wraps = true }],
+                Children =
+                [
+                    new Spinner { Size = new(230, 230) },
+                    status = new("", Look.LightText with { Size = 48 }) { Y = 210, Width = 860, Wraps = true },
+                ],
             },
             adLoading = new Card
             {
@@ -40,7 +44,11 @@ public sealed class RestorePanel : Canvas
                     new Row
                     {
                         Y = 455, Gap = 14,
-                        Children = [new Image("kit/coin") { Size = new(84, 84) }, new Label($"+{Constant.BonusCoinsInterAds}", Look.Title(Look.Honey, 64)) { Hugs = true }],
+                        Children =
+                        [
+                            new Image("kit/coin") { Size = new(84, 84) },
+                            new Label($"+{Constant.BonusCoinsInterAds}", Look.Title(Look.Honey, 64)) { Hugs = true },
+                        ],
                     },
                 ],
             },

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Lies over every screen and catches all fingers while anybody holds it. Whoever holds it has a name, so that nobody lets go for another.</summary>
+/// <summary>Lies over every screen and catches all fingers while anybody holds it. Nobody can let go for another holder.</summary>
 public sealed class Shield : Canvas
 {
     readonly HashSet<object> holders = [];

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Knows all screens by name: one full screen is current, popups are stacked on it. It locks the fingers out while anything changes.</summary>
+/// <summary>Knows all screens by name: one full screen is current, popups are stacked on it. Fingers are locked out while anything changes.</summary>
 public sealed class StateManager : Node
 {
     readonly Dictionary<string, Func<GameState>> builders = [];
@@ -70,7 +70,7 @@ public sealed class StateManager : Node
 
     public T FindStateByName<T>(string name) where T : GameState => (T)FindStateByName(name)!;
 
-    /// <summary>Makes a full screen current without any ceremony: the first one of a run. It may stand there for a while before it is entered.</summary>
+    /// <summary>Makes a full screen current without any ceremony: the first one of a run. It may stand there before it is entered.</summary>
     public void Begin(string name, bool enters)
     {
         CurrentState = FindStateByName(name);
