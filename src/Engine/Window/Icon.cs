@@ -2,18 +2,20 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The small picture by which one finds the window. The first drawing takes longest, so this one is made while the window opens.</summary>
+/// <summary>The small picture by which one finds the window.</summary>
 sealed unsafe class Icon(string picture)
 {
     const int Side = 128;
-    Task<Raster>? drawing = Task.Run(() => Draw(picture));
+    Task<Raster>? drawing;
+    bool isShown;
 
-    /// <summary>Hands the icon to the window once it is drawn.</summary>
+    /// <summary>After each frame: draws the icon once the first frame is seen, and shows it when it is ready.</summary>
     public void Step()
     {
-        if (drawing is not { IsCompletedSuccessfully: true }) return;
+        drawing ??= Task.Run(Draw);
+        if (isShown || !drawing.IsCompletedSuccessfully) return;
+        isShown = true;
         using var raster = drawing.Result;
-        drawing = null;
         fixed (byte* pixels = raster.ToStraightAlpha())
         {
             Raylib.SetWindowIcon(new()
@@ -23,9 +25,9 @@ sealed unsafe class Icon(string picture)
         }
     }
 
-    static Raster Draw(string name)
+    Raster Draw()
     {
-        var picture = Picture.Find(name);
-        return picture.Artwork.Draw(Side / picture.Size.X);
+        var found = Picture.Find(picture);
+        return found.Artwork.Draw(Side / found.Size.X);
     }
 }

@@ -25,6 +25,8 @@ public sealed class Window : IDisposable
 
     public Window(string title, int width = 540, int height = 960)
     {
+        // The first text takes long; while the window opens, another thread has time for it.
+        Task.Run(() => new TextLayout(title, new() { StrokeWidth = 1 }, TextAlign.Center));
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, title);
@@ -72,7 +74,6 @@ public sealed class Window : IDisposable
         this.painter = painter;
         view = FindView();
         press.Step();
-        icon.Step();
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new(Backdrop.Ground.R, Backdrop.Ground.G, Backdrop.Ground.B));
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
@@ -110,6 +111,7 @@ public sealed class Window : IDisposable
         screenshot = null;
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
+        icon.Step();
         Wait();
         quickClicks.Part();
         Raylib.PollInputEvents();

@@ -83,7 +83,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("Stretch between x 80 and 400; in height between y 74 and 76. To press: move #face down 22.", 80, 400, 74, 76)]
     [InlineData("Stretch between x 440 and 460, and between y 340 and 800. The title sits on the ribbon, middle at 450, 116.", 440, 460, 340, 800)]
     [InlineData("Holds a number. Stretch between x 120 and 180. Icon at the left end, number middle at 160, 55.", 120, 180, 0, 0)]
-    [InlineData("The count sits between x 3 and 4.", 0, 0, 0, 0)]
+    [InlineData("Stretch in height between y 20 and 220.", 0, 0, 20, 220)]
     public void A_remark_tells_where_a_picture_stretches(string remark, float left, float right, float top, float bottom) =>
         Assert.Equal(new Stretch(left, right, top, bottom), Stretch.Read(remark));
 

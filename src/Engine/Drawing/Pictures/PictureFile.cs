@@ -1,10 +1,9 @@
 using System.Globalization;
 using System.Numerics;
-using System.Xml;
 
 namespace Trillium.Engine;
 
-/// <summary>What a picture's file tells about it before it is drawn.</summary>
+/// <summary>What a picture's file tells about it before it is drawn. It is searched like any text, for the game asks for many at once.</summary>
 sealed record PictureFile(string Path, string? Part)
 {
     public Vector2 Size { get; private init; } = new(128, 128);
@@ -18,40 +17,32 @@ sealed record PictureFile(string Path, string? Part)
         var file = new PictureFile(path, mark < 0 ? null : name[(mark + 1)..]);
         try
         {
-            return file.Skim();
+            return file.Skim(File.ReadAllText(path));
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or XmlException or FormatException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException)
         {
             Log.Warn($"Picture {name} cannot be shown: {error.Message}");
             return file;
         }
     }
 
-    PictureFile Skim()
+    PictureFile Skim(string text)
     {
-        using var reader = XmlReader.Create(Path);
-        Vector2? size = null;
-        Stretch stretch = default;
-        var hasPart = Part is null;
-        while (reader.Read())
-        {
-            if (reader.NodeType == XmlNodeType.Comment && stretch == default) stretch = Stretch.Read(reader.Value);
-            if (reader.NodeType != XmlNodeType.Element) continue;
-            size ??= ReadSize(reader.GetAttribute("viewBox"));
-            hasPart |= reader.GetAttribute("id") == Part;
-        }
-        if (!hasPart) throw new FormatException($"{Path} has no part with the id {Part}");
-        return this with { Size = size!.Value, Stretch = stretch, IsReadable = true };
+        var box = Between(text, "viewBox=\"", "\"").Split(' ');
+        var size = box is [_, _, var width, var height] ? new Vector2(Number(width), Number(height)) : default;
+        if (size.X <= 0 || size.Y <= 0) throw new FormatException($"{Path} has no viewBox");
+        if (Part is not null && !text.Contains($"id=\"{Part}\"")) throw new FormatException($"{Path} has no part with the id {Part}");
+        return this with { Size = size, Stretch = Stretch.Read(Between(text, "Stretch ", "-->")), IsReadable = true };
     }
 
-    Vector2 ReadSize(string? viewBox)
+    static string Between(string text, string opening, string closing)
     {
-        var numbers = viewBox?.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-        if (numbers is [_, _, var width, var height])
-        {
-            var size = new Vector2(float.Parse(width, CultureInfo.InvariantCulture), float.Parse(height, CultureInfo.InvariantCulture));
-            if (size.X > 0 && size.Y > 0) return size;
-        }
-        throw new FormatException($"{Path} has no viewBox");
+        var start = text.IndexOf(opening, StringComparison.Ordinal);
+        if (start < 0) return "";
+        start += opening.Length;
+        var end = text.IndexOf(closing, start, StringComparison.Ordinal);
+        return end < 0 ? "" : text[start..end];
     }
+
+    static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 }
