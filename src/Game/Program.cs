@@ -69,5 +69,6 @@ static class Program
         AppPictures.Hang(gallery);
         ComboPictures.Hang(gallery);
         BoosterPictures.Hang(gallery);
+        LessonPictures.Hang(gallery);
     }
 }

@@ -12,7 +12,7 @@ public sealed class GameController : Node
     public GameController(LevelDatabase database, Action onExit)
     {
         this.database = database;
-        Children = [Background = new(), Page = new(onExit)];
+        Children = [Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
     }
 
     public static GameController Instance => Player.Current.Get<GameController>();
@@ -22,6 +22,7 @@ public sealed class GameController : Node
 
     public BackgroundBehavior Background { get; }
     public UIGame Page { get; }
+    public TutorialController Lessons { get; }
 
     /// <summary>The level on the table.</summary>
     public LevelController? Level { get; private set; }

@@ -10,18 +10,6 @@ namespace Trillium.Board;
 /// </summary>
 public sealed partial class MergeGameAdapter : Node
 {
-    const int ComboLesson = 2;
-
-    /// <summary>The lessons by the index of their level, and the marks that they were given.</summary>
-    static readonly (int Level, int Step, string Shown)[] lessons =
-    [
-        (1, ComboLesson, "QL_ShowComboBar"),
-        (2, 6, "QL_ShowUndo"),
-        (4, 4, "QL_ShowHint"),
-        (6, 5, "QL_ShowShuffle"),
-        (8, 9, "QL_ShowExtra"),
-    ];
-
     readonly GameController game;
     Routine? loading;
 
@@ -39,9 +27,6 @@ public sealed partial class MergeGameAdapter : Node
 
     /// <summary>A level begins; and from where it was asked for.</summary>
     public event Action<int, string>? LevelStarted;
-
-    /// <summary>The tiles lie, nothing is shown above them, and the level has something to teach: the step of that lesson.</summary>
-    public event Action<int>? LessonDue;
 
     /// <summary>From the start of a level until the player goes home.</summary>
     public bool IsInGamePlay { get; private set; }
@@ -88,14 +73,6 @@ public sealed partial class MergeGameAdapter : Node
 
     public void UnPause() => game.Page.Combo.ResumeCombo();
 
-    /// <summary>Notes that a lesson was given to its end.</summary>
-    public static void CompleteTutorial(int step)
-    {
-        // The lesson of the undo booster ends one step after the one it begins with.
-        var lesson = Array.Find(lessons, lesson => lesson.Step == (step == 7 ? 6 : step));
-        if (lesson.Shown is { } shown) Preferences.I.Set(shown, 1);
-    }
-
     protected override void OnCreate()
     {
         Player.Offer(this);
@@ -132,21 +109,7 @@ public sealed partial class MergeGameAdapter : Node
         }
         var level = game.Level!;
         yield return Wait.Until(() => !level.IsBusy);
-        // The first level is a lesson from its first tap to its last.
-        var index = GameData.GetCurrentLevel();
-        game.Page.SetStatePauseBtn(index > 0);
-        if (LessonOf(index) is not { } step) yield break;
-        yield return Wait.Until(() => !level.IsBusy && !StateManager.I.IsPopUpShowing);
-        LessonDue?.Invoke(step);
-    }
-
-    static int? LessonOf(int index)
-    {
-        if (index == 0) return 0;
-        var lesson = Array.Find(lessons, lesson => lesson.Level == index);
-        if (lesson.Shown is null || Preferences.I.Get(lesson.Shown, 0) == 1) return null;
-        // That of the combo bar needs nothing to be done, so it is given once and not again.
-        if (lesson.Step == ComboLesson) Preferences.I.Set(lesson.Shown, 1);
-        return lesson.Step;
+        game.Page.SetStatePauseBtn(true);
+        game.Lessons.Start(level, ShownLevel);
     }
 }

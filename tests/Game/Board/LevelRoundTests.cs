@@ -27,7 +27,6 @@ public class LevelRoundTests
         board.Won += () => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
         board.Lost += () => calls.Add("lost");
         board.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
-        board.LessonDue += step => calls.Add($"lesson {step}");
     }
 
     LevelController Level => GameController.Instance.Level!;
@@ -39,13 +38,22 @@ public class LevelRoundTests
         hand.Wait(0.1f);
     }
 
+    void Clear()
+    {
+        while (Level.IsPlaying)
+        {
+            if (Level.FreeTiles.FirstOrDefault() is { } tile) Level.Tap(tile);
+            hand.Wait(0.1f);
+        }
+    }
+
     [Fact]
     public void A_won_level_is_booked_before_anything_follows()
     {
         Play();
-        while (Level.FreeTiles.FirstOrDefault() is { } tile) Level.Tap(tile);
+        Clear();
         hand.Wait(3);
-        Assert.Equal(["1 starts from play_home", "lesson 0", "1 is completed", "won, 2 is next", "1 ends well"], calls);
+        Assert.Equal(["1 starts from play_home", "1 is completed", "won, 2 is next", "1 ends well"], calls);
         Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), QLCustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
     }
 
@@ -91,7 +99,7 @@ public class LevelRoundTests
         Assert.True(StateManager.I.IsShowingPopUp("Pause"));
         StateManager.I.ExitPopUp();
         hand.Wait(1);
-        while (Level.FreeTiles.FirstOrDefault() is { } tile) Level.Tap(tile);
+        Clear();
         hand.Wait(2);
         board.ShowPausePanel();
         hand.Wait(1);

@@ -4,6 +4,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
+using Trillium.Tests.Board;
 
 namespace Trillium.Tests.Screens;
 
@@ -122,6 +123,12 @@ sealed class Traveller
     /// <summary>Takes a tile whose kind is in the dock already, or lies open most often; not always wisely.</summary>
     void Match()
     {
+        if (GameController.Instance.Lessons.IsTeaching)
+        {
+            new Newcomer(player).Act();
+            hand.Wait(0.1f);
+            return;
+        }
         if (GameController.Instance.Level is not { IsBusy: false, SubmitIsAllowed: true } level || level.FreeTiles.ToList() is not { Count: > 0 } free)
         {
             hand.Wait(0.1f);

@@ -49,7 +49,7 @@ public sealed class PUUIBehavior : Control
                 ],
             },
             plus = new("level/booster-plus") { Position = new(82, 26) },
-            free = new("level/booster-free") { Position = new(68, 22), Children = [new Label("FREE", Look.Tag with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }] },
+            free = new("level/booster-free") { Y = 178, Children = [new Label("FREE", Look.Tag with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }] },
             feel = new(face, Depth),
         ];
         feel.Refused += () => Bubble.Show(this, $"Opens at level {opensAt}");

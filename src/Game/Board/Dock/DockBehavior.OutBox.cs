@@ -52,11 +52,8 @@ public sealed partial class DockBehavior
         return added;
     }
 
-    /// <summary>Dims the places while a lesson points elsewhere.</summary>
-    public void OverlayColor(bool isDimmed)
-    {
-        foreach (var slot in slots) slot.TintTo(isDimmed ? TileBehavior.Dimmed : Color.White, 0.3f);
-    }
+    /// <summary>Dims the tray while a lesson points elsewhere.</summary>
+    public void OverlayColor(bool isDimmed) => this.LightTo(isDimmed ? TileBehavior.Dimmed : Color.White, 0.3f);
 
     Vector2 GetOutBoxPosition(int place) => GetSlotPosition(place) + level.Scaler.OutBoxOffset(model.MaxSlot);
 }

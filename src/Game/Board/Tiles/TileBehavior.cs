@@ -127,6 +127,7 @@ public sealed partial class TileBehavior : Box
     {
         IsBlocked = isBlocked;
         Face.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
+        shade.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
     }
 
     /// <summary>Shows that it cannot be taken.</summary>

@@ -1,0 +1,35 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+static class LessonPictures
+{
+    public static void Hang(Gallery gallery)
+    {
+        gallery.Add("lesson-first", () => Play(Constant.LvTutorial));
+        gallery.Add("lesson-first-second-row", () => Play(Constant.LvTutorial, taps: 3));
+        gallery.Add("lesson-combo", () => Play(Constant.LvUnlockCombo));
+        gallery.Add("lesson-undo-take", () => Play(Constant.LvUnlockUndo));
+        gallery.Add("lesson-undo", () => Play(Constant.LvUnlockUndo, taps: 1));
+        gallery.Add("lesson-magnet", () => Play(Constant.LvUnlockHint));
+        gallery.Add("lesson-shuffle", () => Play(Constant.LvUnlockShuffle));
+        gallery.Add("lesson-extra", () => Play(Constant.LvUnlockExtraBox));
+    }
+
+    /// <summary>The lesson of a level, after so many taps on tiles.</summary>
+    static IEnumerator<Wait> Play(int level, int taps = 0)
+    {
+        GameData.SetLevel(level - 1);
+        MergeGameAdapter.I.PlayGame("gallery", 0);
+        var game = GameController.Instance;
+        yield return Wait.Until(() => game.Lessons.IsTeaching);
+        for (; taps > 0; taps--)
+        {
+            yield return Wait.Seconds(0.5f);
+            game.Level!.Tap(game.Level.FreeTiles.First());
+        }
+        yield return Wait.Seconds(1.7f);
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>The glove that shows where to tap. Its position is the tip of its finger, about which it turns.</summary>
+public sealed class PointingHand : Box
+{
+    /// <summary>The angles at which it points: onto the board from below, onto the boosters from above and from the middle.</summary>
+    public const float FromBelow = 150, FromAbove = 50;
+
+    const float Way = 0.41f, Press = 0.2f, Rest = 0.5f, Lift = 34;
+
+    static readonly Template<Particles> tap = new("Tile Tutorial Click", static () => new Particles(
+        new Spray("effects/tap") { Burst = 1, Life = 0.45f, Size = 190, GrowFrom = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"] }));
+
+    readonly Image glove;
+    Routine? showing;
+
+    public PointingHand() : base("Hand")
+    {
+        Anchor = Anchor.TopLeft;
+        Alpha = 0;
+        Children = [glove = new("level/hand") { Anchor = Anchor.TopLeft, Pivot = new(0.58f, 0.96f) }];
+    }
+
+    /// <summary>Taps on one thing after the other, over and over.</summary>
+    public void Point(float angle, params Visual[] things)
+    {
+        showing?.Cancel();
+        Rotation = angle == FromAbove && things[0].CanvasPosition.X > Canvas.Sheet.X / 2 ? -angle : angle;
+        showing = Run(Show(things));
+    }
+
+    public void Hide()
+    {
+        showing?.Cancel();
+        this.KillTweens();
+        this.FadeTo(0, 0.1f);
+    }
+
+    IEnumerator<Wait> Show(Visual[] things)
+    {
+        if (Alpha == 0) CanvasPosition = things[0].CanvasPosition;
+        this.KillTweens();
+        this.FadeTo(1, Press);
+        while (true)
+        {
+            foreach (var thing in things)
+            {
+                glove.MoveYTo(-Lift, Way);
+                yield return this.FlyTo(thing.CanvasPosition, Way).With(Ease.InOutSine);
+                yield return glove.MoveYTo(0, Press).With(Ease.InQuad);
+                Pool.Instance.Take(tap, Parent!).Position = Position;
+                yield return Wait.Seconds(Press);
+            }
+            yield return Wait.Seconds(Rest);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests.Board;
+
+/// <summary>Somebody who has never seen the game: presses the one button that stands out, taps where the hand points, and otherwise takes a tile
+/// that goes with those in the dock.</summary>
+sealed class Newcomer(Player player)
+{
+    readonly Hand hand = new(player);
+
+    /// <summary>The words on the buttons pressed.</summary>
+    public List<string> Pressed { get; } = [];
+
+    public void PlayUntil(Func<bool> isDone, float atMost)
+    {
+        var end = player.Clock.Real + atMost;
+        while (!isDone())
+        {
+            Assert.True(player.Clock.Real < end, $"Stuck in level {GameData.GetCurrentLevel() + 1} after {string.Join(", ", Pressed.TakeLast(5))}");
+            Act();
+            hand.Wait(0.1f);
+        }
+    }
+
+    /// <summary>One tap, if there is anything to tap on.</summary>
+    public void Act()
+    {
+        if (NextStep() is { } button)
+        {
+            Pressed.Add(button.Text);
+            hand.Tap(button);
+        }
+        else if (player.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing)
+            hand.Tap(pointing.CanvasPosition);
+        else if (Choose() is { } tile)
+            hand.Tap(tile);
+    }
+
+    /// <summary>Honey is the next step, leaf agrees. What costs more than there is does not tempt.</summary>
+    PushButton? NextStep() => player.Root.FindAll<PushButton>()
+        .Where(button => button.Interactable && player.Pointers.At(button.CanvasArea.Center) == button)
+        .Where(static button => button.Icon != "kit/coin" || int.Parse(button.Text) <= GameData.GetGem())
+        .MinBy(static button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
+
+    static TileBehavior? Choose()
+    {
+        if (GameController.Instance.Level is not { IsBusy: false, SubmitIsAllowed: true } level) return null;
+        var docked = level.Dock.GetInBoxTiles();
+        var free = level.FreeTiles.ToList();
+        return free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType));
+    }
+}
