@@ -3,6 +3,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 
@@ -30,6 +31,11 @@ static class BoardPictures
         gallery.Add("level-first", () => Play(1, taps: 1));
         gallery.Add("level-full", () => Play(560, taps: 0));
         gallery.Add("level-revived", Revive);
+        gallery.Add("level-dock-on-top", () =>
+        {
+            Player.Current.Offer<IRemoteConfiguration>(new DockOnTop());
+            return Revive();
+        });
         gallery.Add("level-guests", () =>
         {
             Player.Current.Offer<ITileCovers>(new Ladybirds());
@@ -62,6 +68,8 @@ static class BoardPictures
             if (other is not null) level.Tap(other);
             yield return Wait.Seconds(0.1f);
         }
+        yield return Wait.Seconds(1);
+        StateManager.I.ExitPopUpAll();
         MergeGameAdapter.I.OnRevive();
         yield return Wait.Seconds(1);
     }
@@ -104,5 +112,11 @@ static class BoardPictures
         public string Guest => "level/ladybird";
         public void OnEnterGame(int guests) { }
         public void OnMatch(Vector2 point) { }
+    }
+
+    sealed class DockOnTop : IRemoteConfiguration
+    {
+        public void Fetch(Action<bool> fetched) { }
+        public string? Get(string key) => key == "TrayPosition" ? "true" : null;
     }
 }

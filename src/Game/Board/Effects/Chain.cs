@@ -6,6 +6,10 @@ namespace Trillium.Board;
 /// <summary>The chain between two tiles, held together by a lock.</summary>
 sealed class Chain : Visual
 {
+    static readonly Template<Particles> glints = new("Chain", () => new Particles(
+        new Spray("effects/glint") { Burst = 1, Life = 0.3f, Size = 170, GrowFrom = 0.3f, GrowTo = 1.2f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
+        new Spray("effects/sparkle") { Burst = 10, Life = (0.3f, 0.6f), Speed = (140, 420), Drag = 3, Size = (20, 46), GrowTo = 0, Tints = ["#FFE08A", "#FFFFFF"] }));
+
     readonly Image first, second, padlock;
     readonly Vector2 along;
 
@@ -27,6 +31,7 @@ sealed class Chain : Visual
     /// <summary>The lock springs open and the ends fly apart.</summary>
     public void Break(float seconds)
     {
+        Above<LevelController>()!.Particles.PlayParticle(glints, CanvasPosition, seconds / 3);
         padlock.Sequence().Append(padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack)).Append(padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine));
         foreach (var (end, way) in new[] { (first, -along), (second, along) })
         {

@@ -24,6 +24,7 @@ public sealed class StackTileEffect : TileEffect
     public override void OnTileSubmitted()
     {
         Tile.Face.ShowsIcon = true;
+        if (!Tile.IsOnBoard) return;
         foreach (var above in Level.Board.Tiles.Where(IsAbove).ToList())
             Level.MoveTile(above, At(above.ElementPosition.StackTileData.StackIndex - 1));
     }

@@ -49,6 +49,7 @@ public sealed partial class LevelController
         {
             TileTaken?.Invoke(tile);
             tile.IsSubmitted = true;
+            tile.SetState(isClickable: true, withAnimation: true);
             tile.Effect?.OnTileSubmitted();
             foreach (var other in Board.Tiles) other.Effect?.OnAnyTileSubmitted(tile);
             if (tile.IsOutSlot) Dock.SubmitOutTile(tile);
@@ -109,9 +110,9 @@ public sealed partial class LevelController
     }
 
     /// <summary>Finds out anew which tiles are free, and sees to it that there is always one.</summary>
-    public void UpdateStates()
+    public void UpdateStates(bool withAnimation = true)
     {
-        Board.UpdateStates();
+        Board.UpdateStates(withAnimation);
         if (Board.Tiles.Count == 0 || !Dock.IsClearOOB || Board.Tiles.Any(static tile => tile.IsFree)) return;
         foreach (var tile in Board.Tiles)
             if (tile.IsClickable) tile.Effect?.Open();

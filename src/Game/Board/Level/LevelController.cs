@@ -31,13 +31,10 @@ public sealed partial class LevelController : Canvas
         Board = new(level, [.. tiles.Tiles.Select(Lay)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
-        UpdateStates();
+        UpdateStates(withAnimation: false);
         Taps = Add(new RaycastController(this));
         Boosters = new(this);
     }
-
-    /// <summary>The level that is being played; none at home.</summary>
-    public static LevelController? Instance => Player.Current.Find<LevelController>();
 
     /// <summary>All tiles have come and may be taken.</summary>
     public event Action? Loaded;
@@ -64,7 +61,6 @@ public sealed partial class LevelController : Canvas
 
     protected override void OnCreate()
     {
-        Player.Offer(this);
         haptics = Player.Find<IHaptics>();
         Scope.Add(TileWave.Deal(Board.GetSortedTiles(), Scaler.TileSize)).Then(() =>
         {

@@ -45,12 +45,12 @@ public sealed class LevelRepresentation
         tile.Effect is StackTileEffect pile ? pile.IsClickAllowed : !tile.Covers.Exists(static above => above.IsOnBoard);
 
     /// <summary>Finds out anew which tiles are free. Those that a lesson keeps out of play stay as they are.</summary>
-    public void UpdateStates()
+    public void UpdateStates(bool withAnimation)
     {
         foreach (var tile in tiles)
         {
             if (tile.IsBlocked) continue;
-            tile.IsClickable = IsTileUnconcealed(tile);
+            tile.SetState(IsTileUnconcealed(tile), withAnimation);
             // Of a pile only the top shows its picture.
             if (tile.Effect is StackTileEffect) tile.Face.ShowsIcon = tile.IsClickable;
         }

@@ -16,6 +16,9 @@ public sealed partial class TileBehavior : Box
 
     static readonly Color refused = "#8FA39A";
 
+    /// <summary>In the shade white china turns blue, while colours only lose a little light.</summary>
+    static readonly Color shadedChina = "#C3D3FA", shadedColours = "#D6DFF6";
+
     readonly Image shade;
 
     public TileBehavior(TileData kind, ElementPosition position, bool isOnGround = false) : base(kind.IconName)
@@ -44,8 +47,8 @@ public sealed partial class TileBehavior : Box
 
     public bool IsOnBoard { get; set; }
 
-    /// <summary>Nothing lies on it any more.</summary>
-    public bool IsClickable { get; set; }
+    /// <summary>Nothing lies on it. Until then it lies in the shade of what does.</summary>
+    public bool IsClickable { get; private set; } = true;
 
     /// <summary>It was taken: it is in the dock or about to go there.</summary>
     public bool IsSubmitted { get; set; }
@@ -62,7 +65,7 @@ public sealed partial class TileBehavior : Box
     public bool IsBlocked { get; private set; }
 
     /// <summary>Neither a tile nor an obstacle holds it.</summary>
-    public bool IsFree => (IsClickable || IsOutSlot) && (Effect?.IsClickAllowed ?? true);
+    public bool IsFree => IsClickable && (Effect?.IsClickAllowed ?? true);
 
     public bool CanSelect => IsFree && !IsSubmitted && !IsBlocked && !IsReturning;
 
@@ -120,6 +123,22 @@ public sealed partial class TileBehavior : Box
     {
         Face.Icon = Picture.Find(guest);
         Cover = Face.Add(new TileWC());
+    }
+
+    public void SetState(bool isClickable, bool withAnimation)
+    {
+        if (IsClickable == isClickable) return;
+        IsClickable = isClickable;
+        var (china, colours) = isClickable ? (Color.White, Color.White) : (shadedChina, shadedColours);
+        if (withAnimation)
+        {
+            Face.TintTo(china, 0.25f);
+            this.LightTo(colours, 0.25f);
+        }
+        else
+        {
+            (Face.Tint, Light) = (china, colours);
+        }
     }
 
     /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The porcelain of a tile with its picture. Obstacles lie on it, and what shakes it leaves the tile in its place.</summary>
+/// <summary>The porcelain of a tile, which its tint colours, and the picture on it. Obstacles lie on it, and what shakes it leaves the tile in its place.</summary>
 public sealed class TileFace : Box
 {
     static readonly Rect iconArea = new(-80, -89, 160, 160);
@@ -20,19 +20,19 @@ public sealed class TileFace : Box
 
     public bool ShowsIcon { get; set; } = true;
 
-    /// <summary>Ends whatever moves or dims it.</summary>
+    /// <summary>Ends whatever moves or dims it, for it is taken now.</summary>
     public void Rest()
     {
         this.KillTweens();
         Position = default;
         Rotation = 0;
         Scale = Vector2.One;
-        Light = Color.White;
+        Tint = Light = Color.White;
     }
 
     protected override void Draw(Painter painter)
     {
         painter.Picture(porcelain, Area, Tint);
-        if (ShowsIcon && Icon is not null) painter.Picture(Icon, iconArea, Tint);
+        if (ShowsIcon && Icon is not null) painter.Picture(Icon, iconArea, Color.White);
     }
 }
