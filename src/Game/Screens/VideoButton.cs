@@ -10,7 +10,6 @@ public class VideoButton : PushButton
     public VideoButton(string text) : base(text, Look.Honey)
     {
         Icon = "icons/video";
-        IconOff = "icons/video-off";
         Size = new(530, 194);
     }
 

@@ -78,17 +78,6 @@ public class PushButton : Control
         }
     } = "";
 
-    /// <summary>The picture while it cannot be clicked, if another.</summary>
-    public string IconOff
-    {
-        get;
-        init
-        {
-            field = value;
-            Dress();
-        }
-    } = "";
-
     /// <summary>In the units of a button 176 high.</summary>
     public float LetterSize
     {
@@ -126,6 +115,6 @@ public class PushButton : Control
         face.Picture = Picture.Find($"kit/button-{worn.Name}#face");
         label.Style = Look.Title(worn, LetterSize);
         iconPlace.Active = Icon.Length > 0;
-        if (Icon.Length > 0) icon.Picture = Picture.Find(Interactable || IconOff.Length == 0 ? Icon : IconOff);
+        if (Icon.Length > 0) icon.Picture = Interactable ? Picture.Find(Icon) : Picture.Find(Icon).Grey;
     }
 }

@@ -18,11 +18,20 @@ public class RoundButton : Control
             Children = [iconPlace = new(20, 18, 88, 88) { Children = [this.icon = new(icon)] }],
         };
         Children = [new SoftShadow(), new Skin($"{key}#depth"), face, Feel = new PressFeel(face, Depth)];
+        Icon = icon;
     }
 
     public PressFeel Feel { get; }
 
-    public string Icon { set => icon.Picture = Picture.Find(value); }
+    public string Icon
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    }
 
     /// <summary>How much of the face the icon takes; 1 is the usual.</summary>
     public float IconSize { init => iconPlace.Zoom = value; }
@@ -33,7 +42,9 @@ public class RoundButton : Control
         set
         {
             base.Interactable = value;
-            icon.Alpha = value ? 1 : 0.4f;
+            Dress();
         }
     }
+
+    void Dress() => icon.Picture = Interactable ? Picture.Find(Icon) : Picture.Find(Icon).Grey;
 }

@@ -23,9 +23,13 @@ public static class KitPictures
 
     static IEnumerator<Wait> Buttons()
     {
-        PushButton Small(string text, Family family) => new(text, family) { Size = new(190, 70) };
+        static PushButton Small(string text, Family family) => new(text, family) { Size = new(190, 70) };
+        static Image Scene() => new("scenes/garden") { Size = new(135, 240) };
         PushButton[] pressed = [.. families.Select(family => Small("CLAIM", family))];
         var pressedKey = new RoundButton("icons/pause");
+        Image scene = Scene(), greyScene = Scene(), cutScene = Scene();
+        greyScene.Picture = scene.Picture.Grey;
+        cutScene.Picture = scene.Picture.Inside("effects/heart");
         var field = new InputField("") { Size = new(470, 92), Text = "Ida und die 三人組" };
         Player.Current.Root.Add(new Sheet("Buttons")
             .Line("One for the next step, others by what they mean", 176,
@@ -34,8 +38,8 @@ public static class KitPictures
             .Line("Pressed", 84, [.. pressed])
             .Line("With a price or a video, within reach and out of it", 120,
                 new PushButton("900", Look.Leaf) { Size = new(240, 88), Icon = "kit/coin" },
-                new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video", IconOff = "icons/video-off" },
-                new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video", IconOff = "icons/video-off", Interactable = false },
+                new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video" },
+                new PushButton("FREE", Look.Leaf) { Size = new(240, 88), Icon = "icons/video", Interactable = false },
                 new PushButton("A very long word", Look.Sky) { Size = new(240, 88) })
             .Line("Keys", 130,
                 new RoundButton("kit/gear"), pressedKey, new RoundButton("icons/back") { Interactable = false },
@@ -48,7 +52,8 @@ public static class KitPictures
                 new Toggle(static () => true, static _ => { }), new Toggle(static () => false, static _ => { }),
                 new Switcher("Players", "Teams") { Size = new(500, 88) })
             .Line("Fields", 110,
-                new InputField("Name of your team") { Size = new(470, 92) }, field));
+                new InputField("Name of your team") { Size = new(470, 92) }, field)
+            .Line("Any picture: small, without its colours, through the shape of another", 260, scene, greyScene, cutScene));
         yield return Wait.Frame;
         foreach (var button in pressed) button.Feel.Sink();
         pressedKey.Feel.Sink();

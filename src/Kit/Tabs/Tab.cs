@@ -14,7 +14,6 @@ public sealed class Tab : Control
     readonly Label name, title;
     readonly Dot dot;
 
-    /// <summary>The picture "kit/cart" needs a grey sister "kit/cart-grey".</summary>
     public Tab(string text, string picture) : base(text)
     {
         Children =
@@ -22,7 +21,11 @@ public sealed class Tab : Control
             icon = new()
             {
                 Y = RestingY, Size = new(112, 112),
-                Children = [new Skin($"{picture}-grey"), color = new(picture, Reveal.FromBottom) { Anchor = Anchor.Fill, Size = default }],
+                Children =
+                [
+                    new Skin(picture) { Picture = Picture.Find(picture).Grey },
+                    color = new(picture, Reveal.FromBottom) { Anchor = Anchor.Fill, Size = default },
+                ],
             },
             name = new(text, Look.Text with { Size = 30 }) { Y = 164 },
             title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Zoom = 0 },

@@ -23,6 +23,21 @@ public sealed class Picture
     /// <summary>The same picture out of focus.</summary>
     internal Picture Blurred => field ??= new(Name, Size, default, new BlurredArtwork((PictureArtwork)Artwork, Size));
 
+    /// <summary>The same picture without its colours, for what is out of reach.</summary>
+    public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
+
+    /// <summary>What is seen of it through the shape of another picture, stretched over all of it: a piece of a puzzle, a portrait in its frame.</summary>
+    public Picture Inside(string shape)
+    {
+        var (folder, name) = (Content.Folder, $"{Name} inside {shape}");
+        lock (known)
+        {
+            if (known.TryGetValue((folder, name), out var found)) return found;
+            var cut = new CutArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork);
+            return known[(folder, name)] = new(name, Size, stretch, cut);
+        }
+    }
+
     /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id,
     /// at its place in the whole. A missing picture is logged once and shows as a placeholder.</summary>
     public static Picture Find(string name)

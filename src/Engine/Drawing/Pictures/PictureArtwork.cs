@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Trillium.Engine;
@@ -6,6 +7,8 @@ namespace Trillium.Engine;
 sealed class PictureArtwork(PictureFile file) : Artwork
 {
     bool isReadable = file.IsReadable;
+
+    public Vector2 Size => file.Size;
 
     public override Raster Draw(float scale) => new(new(default, file.Size), scale, Paint);
 

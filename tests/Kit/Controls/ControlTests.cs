@@ -1,0 +1,127 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+/// <summary>What the kit's controls do when they are touched.</summary>
+public class ControlTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly Canvas canvas;
+
+    public ControlTests()
+    {
+        hand = new(player);
+        canvas = player.Root.Add(new Canvas());
+    }
+
+    T Add<T>(T node) where T : Node
+    {
+        canvas.Add(node);
+        hand.Wait();
+        return node;
+    }
+
+    [Fact]
+    public void A_key_sinks_under_the_finger_and_comes_back_however_often_it_is_pressed()
+    {
+        var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Size = new(240, 88) });
+        var face = button.Find<Skin>("kit/button-honey#face")!;
+        var resting = face.CanvasPosition;
+        for (var i = 0; i < 5; i++)
+        {
+            hand.Send(button.CanvasPosition, FingerPhase.Began);
+            Assert.InRange(face.CanvasPosition.Y - resting.Y, 5, 20);
+            hand.Send(button.CanvasPosition, FingerPhase.Ended);
+        }
+        hand.Wait(0.2f);
+        Assert.Equal(resting, face.CanvasPosition);
+        Assert.Equal(Color.White, button.Light);
+    }
+
+    [Fact]
+    public void A_key_out_of_reach_refuses_once_and_stays_up()
+    {
+        var (refused, clicked) = (0, 0);
+        var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false, OnClick = () => clicked++ });
+        button.Feel.Refused += () => refused++;
+        hand.Send(button.CanvasPosition, FingerPhase.Began);
+        Assert.Equal(Color.White, button.Light);
+        hand.Send(button.CanvasPosition, FingerPhase.Ended);
+        Assert.Equal((1, 0), (refused, clicked));
+    }
+
+    [Fact]
+    public void A_switch_writes_the_opposite_of_what_it_reads()
+    {
+        var isOn = true;
+        var toggle = Add(new Toggle(() => isOn, value => isOn = value) { Y = 900 });
+        hand.Tap(toggle);
+        Assert.False(isOn);
+        hand.Tap(toggle);
+        Assert.True(isOn);
+    }
+
+    [Fact]
+    public void A_number_counts_to_its_new_value_and_a_value_set_meanwhile_wins()
+    {
+        var number = Add(new Number(Look.Text) { Value = 1000 });
+        number.CountTo(2000);
+        Assert.Equal("1 000", number.Text);
+        hand.Wait(0.15f);
+        Assert.InRange(long.Parse(number.Text.Replace(" ", "")), 1300, 1700);
+        hand.Wait(0.3f);
+        Assert.Equal("2 000", number.Text);
+        number.CountTo(0);
+        number.Value = 65000;
+        hand.Wait(0.5f);
+        Assert.Equal("65 000", number.Text);
+    }
+
+    [Theory]
+    [InlineData(-500, 60)]
+    [InlineData(500, 60)]
+    [InlineData(-500, 1860)]
+    [InlineData(500, 1860)]
+    public void A_bubble_stays_on_the_screen_beside_what_it_explains_until_the_next_press(float x, float y)
+    {
+        var thing = Add(new Box { Position = new(x, y), Size = new(80, 80) });
+        Bubble.Show(thing, "A few words about it, too many for a single line of text.");
+        hand.Wait();
+        var bubble = canvas.Find<Bubble>()!;
+        var area = bubble.CanvasArea;
+        Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Cut(thing.CanvasArea).Height == 0, $"{area}");
+        hand.Tap(new Vector2(540, 960));
+        Assert.False(bubble.IsAlive);
+    }
+
+    [Fact]
+    public void At_most_ten_icons_fly_and_all_are_gone_when_the_last_has_arrived()
+    {
+        var purse = Add(new Image("kit/coin") { Y = 100 });
+        var arrived = false;
+        FlyingIcons.Burst("kit/coin", 500, new(540, 1500), purse).Then(() => arrived = true);
+        Assert.Equal(10, Overlay.I.Children.Count);
+        hand.Wait(0.95f);
+        Assert.False(arrived);
+        hand.Wait(0.1f);
+        Assert.True(arrived);
+        Assert.Empty(Overlay.I.Children);
+        hand.Wait(0.3f);
+        Assert.Equal(Vector2.One, purse.Scale);
+    }
+
+    [Fact]
+    public void Tabs_change_once_for_each_choice()
+    {
+        List<int> choices = [];
+        var tabs = Add(new TabBar(new("Shop", "kit/cart"), new("Home", "kit/home")));
+        tabs.Changed += choices.Add;
+        tabs.Choose(1, isAnimated: false);
+        hand.Tap(tabs.Tabs[0]);
+        hand.Tap(tabs.Tabs[0]);
+        Assert.Equal([1, 0], choices);
+    }
+}
