@@ -12,7 +12,7 @@ public sealed class GameController : Node
     public GameController(LevelDatabase database, Action onExit)
     {
         this.database = database;
-        Children = [Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
+        Children = [new UITouchScreen(), Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
     }
 
     public static GameController Instance => Player.Current.Get<GameController>();
