@@ -1,0 +1,74 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class ArrangerTests
+{
+    readonly Hand hand = new(new Player());
+    readonly Canvas canvas = Player.Current.Root.Add(new Canvas());
+
+    static Box[] Boxes(int count) => [.. Enumerable.Range(0, count).Select(_ => new Box { Size = new(10, 10) })];
+
+    [Theory]
+    [InlineData(3, 0, TextAlign.Left, 5, 5)]
+    [InlineData(3, 0, TextAlign.Center, 15, 25)]
+    [InlineData(3, 0, TextAlign.Right, 25, 45)]
+    [InlineData(0, 2, TextAlign.Left, 5, 5)]
+    public void A_grid_sets_its_last_line_apart(int columns, int lines, TextAlign lastLine, float x, float hiddenX)
+    {
+        var boxes = Boxes(5);
+        var grid = canvas.Add(new Grid
+        {
+            Anchor = Anchor.TopLeft, Pivot = default, Cell = new(10, 10), Gap = new(10, 30), Columns = columns, Lines = lines, LastLine = lastLine, Children = boxes,
+        });
+        hand.Wait();
+        Assert.Equal(new Vector2(50, 50), grid.Size);
+        Assert.Equal(new Vector2(45, 5), boxes[2].CanvasPosition);
+        Assert.Equal(new Vector2(x, 45), boxes[3].CanvasPosition);
+
+        boxes[0].Active = false;
+        hand.Wait();
+        Assert.Equal(columns == 0 ? 25 : hiddenX, boxes[4].CanvasPosition.X);
+    }
+
+    [Fact]
+    public void While_it_rests_its_cells_move_freely()
+    {
+        var boxes = Boxes(3);
+        var grid = canvas.Add(new Grid { Columns = 3, Children = boxes });
+        hand.Wait();
+        grid.Rests = true;
+        boxes[0].Position = new(500, 500);
+        boxes[1].Active = false;
+        hand.Wait();
+        Assert.Equal((new Vector2(500, 500), new Vector2(250, 50)), (boxes[0].Position, boxes[2].Position));
+    }
+
+    [Fact]
+    public void Rows_within_rows_are_as_long_as_their_texts_at_once()
+    {
+        var label = new Label("long", new() { Size = 40 }) { Hugs = true };
+        var inner = new Row { Gap = 5, Children = [.. Boxes(1), label] };
+        var outer = canvas.Add(new Row { Upright = true, Gap = 7, Children = [inner, .. Boxes(1)] });
+        Arranger.Settle(canvas);
+        Assert.Equal(new Vector2(10 + 5 + label.Layout.Size.X, label.Layout.Size.Y + 7 + 10), outer.Size);
+
+        var former = outer.Width;
+        label.Text = "much longer";
+        Arranger.Settle(canvas);
+        Assert.True(outer.Width > former + 50);
+    }
+
+    [Fact]
+    public void A_row_that_is_too_long_shrinks_and_grows_again()
+    {
+        var row = new Row { Shrinks = true, Children = Boxes(10) };
+        var frame = canvas.Add(new Box { Size = new(50, 50), Children = [row] });
+        hand.Wait();
+        Assert.Equal(50, row.CanvasArea.Width, 0.001f);
+        frame.Width = 400;
+        hand.Wait();
+        Assert.Equal(1, row.Zoom);
+    }
+}
