@@ -142,6 +142,10 @@ public static class KitPictures
             },
         };
         var key = new RoundButton("icons/info") { Position = new(400, 1480) };
+        var countries = new DropDown([.. from name in new[] { "Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana" } select new Choice(name, "icons/globe")])
+        {
+            Position = new(-200, 1480), Chosen = 3,
+        };
         Player.Current.Root.Add(new Canvas
         {
             Children =
@@ -152,11 +156,12 @@ public static class KitPictures
                     Y = 720, Size = new(960, 1240), OnClose = static () => { },
                     Children = [new Switcher("Players", "Teams") { Y = 270 }, list, new ScrollBar(list)],
                 },
-                key,
+                key, countries,
             ],
         });
         yield return Wait.Seconds(0.8f);
         list.ScrollPosition = 0.84f;
+        countries.Click();
         Bubble.Show(key, "The three best of the week win a present.");
         Hint.Show("Copied!", 1750);
         yield return Wait.Seconds(0.5f);

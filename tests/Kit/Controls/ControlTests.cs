@@ -114,6 +114,34 @@ public class ControlTests
     }
 
     [Fact]
+    public void A_drop_down_jumps_to_typed_letters_and_closes_on_a_choice_escape_or_a_press_elsewhere()
+    {
+        List<int> choices = [];
+        var countries = Add(new DropDown([.. Enumerable.Range(0, 26 * 5).Select(i => new Choice($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))]) { Y = 300 });
+        countries.Changed += choices.Add;
+        countries.Chosen = 7;
+
+        hand.Tap(countries);
+        hand.Wait();
+        hand.Type("m");
+        hand.Type("c");
+        hand.Tap(canvas.Find<Control>("Mc")!);
+        Assert.Equal([62], choices);
+        Assert.Null(canvas.Find<ScrollView>());
+
+        hand.Tap(countries);
+        hand.Press(Key.Back);
+        Assert.False(player.IsBackPressed);
+        Assert.Null(canvas.Find<ScrollView>());
+
+        hand.Tap(countries);
+        hand.Tap(new Vector2(1000, 1800));
+        Assert.Null(canvas.Find<ScrollView>());
+        Assert.Null(player.Focus);
+        Assert.Single(choices);
+    }
+
+    [Fact]
     public void Tabs_change_once_for_each_choice()
     {
         List<int> choices = [];

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the line that begins with them; Escape and a press elsewhere close it.</summary>
+sealed class DropList : Control, IKeyTaker
+{
+    const float LongestHeight = 760, LineHeight = 84, Margin = 20;
+    /// <summary>Letters typed after a longer pause begin a new word.</summary>
+    const double WordPause = 1;
+
+    readonly DropDown owner;
+    readonly ScrollView list;
+    string word = "";
+    double lastTyped;
+
+    public DropList(DropDown owner) : base("choices")
+    {
+        this.owner = owner;
+        (Anchor, Pivot) = (Anchor.TopLeft, default);
+        list = new()
+        {
+            Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6,
+            Content = new Row { Upright = true, Children = [.. owner.Choices.Select(Line)] },
+        };
+        Children = [new SoftShadow(), new Skin("kit/cell"), list];
+    }
+
+    void IKeyTaker.Take(Signals signals)
+    {
+        if (signals.Keys.Remove(Key.Back)) Close();
+        if (signals.Typed.Length == 0) return;
+        var now = Player.Clock.Real;
+        word = now - lastTyped > WordPause ? signals.Typed : word + signals.Typed;
+        (lastTyped, signals.Typed) = (now, "");
+        for (var i = 0; i < owner.Choices.Count; i++)
+        {
+            if (!owner.Choices[i].Text.StartsWith(word, StringComparison.OrdinalIgnoreCase)) continue;
+            list.Center((Box)list.Content.Children[i]);
+            break;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        var (canvas, field) = (Above<Canvas>()!, owner.CanvasArea);
+        Size = new(field.Width, MathF.Min(LongestHeight, owner.Choices.Count * LineHeight + 60));
+        var below = MathF.Min(field.Bottom, canvas.Area.Height - Margin - Height);
+        Position = new(field.X, below >= field.Y ? below : MathF.Max(Margin, field.Y - Height));
+        Player.Focus = this;
+    }
+
+    protected override void OnStart()
+    {
+        list.Center((Box)list.Content.Children[owner.Chosen]);
+        Alpha = 0;
+        this.FadeTo(1, 0.12f);
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var touch in Player.Pointers.Touches)
+            if (touch.Phase == FingerPhase.Began && !CanvasArea.Contains(touch.Position)) Close();
+    }
+
+    void Close()
+    {
+        if (Player.Focus == this) Player.Focus = null;
+        Destroy();
+    }
+
+    Control Line(Choice choice, int index)
+    {
+        var line = new Control(choice.Text) { Size = new(owner.Width - 60, LineHeight) };
+        if (index == owner.Chosen) line.Add(new Skin("kit/row-leaf"));
+        if (choice.Icon.Length > 0) line.Add(new Box { Anchor = Anchor.Left, X = 50, Size = new(56, 56), Children = [new Icon(choice.Icon)] });
+        line.Add(new Label(choice.Text, Look.Text with { Size = 36 })
+        {
+            Anchor = Anchor.Fill, Size = new(-120, 0), X = 40, Align = TextAlign.Left, Shrinks = true, IsPlain = true,
+        });
+        line.Clicked += () =>
+        {
+            owner.Choose(index);
+            Close();
+        };
+        return line;
+    }
+}
