@@ -49,7 +49,7 @@ public sealed partial class MergeGameAdapter : Node
         if (trackStart) LevelStarted?.Invoke(ShownLevel, placementLevelStart);
         if (trackEnd) LevelEnded?.Invoke(ShownLevel, false, placementLevelEnd);
         QLCustomLevel.OnLose();
-        game.Level?.Taps.Disable();
+        game.Level?.Sweep();
         Load(0.6f);
     }
 

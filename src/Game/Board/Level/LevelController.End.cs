@@ -30,6 +30,15 @@ public sealed partial class LevelController
         });
     }
 
+    /// <summary>Gives the level up: its tiles make room for new ones.</summary>
+    public void Sweep()
+    {
+        IsPlaying = false;
+        Taps.Disable();
+        List<TileBehavior> tiles = [.. Board.GetSortedTiles(), .. Dock.GetOutBoxTiles(), .. Dock.Cases.Select(static record => record.Tile)];
+        for (var i = 0; i < tiles.Count; i++) tiles[i].ScaleTo(0, 0.25f).With(Ease.InBack).After(0.25f * i / tiles.Count);
+    }
+
     /// <summary>Ends the level without a result.</summary>
     public void Close()
     {
