@@ -12,6 +12,9 @@ public sealed class ComboChain
     /// <summary>The bar takes a moment to fill, and another to be cleared away: a match still counts in both.</summary>
     const float Filling = 0.1f, Clearing = 0.38f;
 
+    /// <summary>Half tones by which the sound of a match climbs from link to link.</summary>
+    static readonly int[] tones = [0, 0, 2, 4, 7, 9, 12];
+
     float left;
 
     /// <summary>1 at rest, and one more with every match.</summary>
@@ -19,6 +22,9 @@ public sealed class ComboChain
 
     /// <summary>What is left of the time for the next match, from 1 to 0.</summary>
     public float Share => ComboIndex < FirstMatch ? 0 : Math.Clamp((left - Clearing) / Window, 0, 1);
+
+    /// <summary>How much higher than the first match the present one sounds.</summary>
+    public float Pitch => MathF.Pow(2, tones[Math.Min(ComboIndex - 1, tones.Length - 1)] / 12f);
 
     float Window => windows[Math.Min(ComboIndex - FirstMatch, windows.Length - 1)];
 

@@ -17,6 +17,9 @@ public sealed partial class LevelController
     /// <summary>The dock has filled up, and the loss is about to be told. No tile may be taken.</summary>
     public bool IsLevelFailed { get; private set; }
 
+    /// <summary>How high the next triple sounds when it leaves.</summary>
+    public float MatchPitch { get; set; } = 1;
+
     /// <summary>Goes on after a loss, with room for three tiles in the dock.</summary>
     /// <param name="callback">Told whether there were tiles to take out of the dock, once they have landed.</param>
     public void Revive(bool isSlotOutBox, Action<bool> callback)
@@ -50,7 +53,7 @@ public sealed partial class LevelController
     void OnMatchCompleted()
     {
         haptics?.Play(MediumImpact);
-        Sounds.I.Play("mergeSound", 0.5f);
+        Sounds.I.Play("mergeSound", 0.5f, MatchPitch);
         if (!IsPlaying || Board.Tiles.Count > 0 || !Dock.IsClear) return;
         IsPlaying = false;
         Sounds.I.Play("levelComplete");

@@ -38,7 +38,11 @@ public sealed class UIGame : Canvas
         number.Text = string.Format(LevelLabel, shownLevel);
         Combo.ResetNewGame(shownLevel);
         Boosters.OnLevelStarted(level);
-        level.Dock.MatchCombined += (_, meeting) => Combo.OnMatchCombined(meeting);
+        level.Dock.MatchCombined += (_, meeting) =>
+        {
+            Combo.OnMatchCombined(meeting);
+            level.MatchPitch = Combo.Pitch;
+        };
     }
 
     /// <summary>Shows or hides the way out: there is none while tiles are dealt or a lesson is given.</summary>
