@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Levels;
 
 namespace Trillium.Tools.Autoplay;
@@ -12,6 +13,7 @@ static class AutoplayVerb
             Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N]");
             return 1;
         }
+        Log.Lowest = LogLevel.Error;
         var seeds = args.SkipWhile(arg => arg != "--seeds").Skip(1).Select(int.Parse).FirstOrDefault(20);
         var database = new LevelDatabase("assets");
         last = Math.Min(last, database.DefaultLevel.TotalLevelCount);
@@ -22,7 +24,7 @@ static class AutoplayVerb
         }
 
         var levels = Enumerable.Range(first, last - first + 1).Select(number => (Number: number, Level: database.GetLevelData(number - 1)!)).ToList();
-        var records = levels.AsParallel().AsOrdered().Select(each => LevelRecord.Play(each.Number, each.Level, seeds)).ToList();
+        var records = levels.AsParallel().AsOrdered().Select(each => LevelRecord.Play(each.Number, each.Level, database.Tiles, seeds)).ToList();
         records.ForEach(Console.WriteLine);
         AutoplayChart.Draw("artifacts/autoplay.png", records);
 

@@ -7,11 +7,12 @@ sealed record LevelRecord(int Number, int Games, int Won, double Taps, int Close
 {
     public double Share => (double)Won / Games;
 
-    public static LevelRecord Play(int number, LevelData level, int games)
+    public static LevelRecord Play(int number, LevelData level, IEnumerable<TileData> kinds, int games)
     {
         var board = new PaperBoard(level);
+        var dealt = kinds.Take(level.ElementsPerLevel).ToArray();
         var results = Enumerable.Range(1, games)
-            .Select(seed => new SensiblePlayer(new PaperGame(board, level.ElementsPerLevel, new Random(seed))).Play())
+            .Select(seed => new SensiblePlayer(new BoardTable(board, dealt, new Random(seed))).Play())
             .ToList();
         return new(
             number,

@@ -3,15 +3,15 @@ using Trillium.Levels;
 
 namespace Trillium.Tools.Autoplay;
 
-/// <summary>
-/// The layout of a level, prepared for playing it many times: who covers whom, who lies beside whom.
-/// Tiles are numbered in the order in which the deal looks at them: from the top layer down.
-/// </summary>
+/// <summary>The layout of a level, prepared for playing it many times: who covers whom, who lies beside whom.</summary>
 sealed class PaperBoard
 {
-    public sealed record Tile(ElementPosition Position, TileEffectType Effect, Vector2 Place)
+    public sealed record Tile(ElementPosition Position, CellData Cell, Vector2 Place)
     {
+        public TileEffectType Effect => Cell.Effect;
+
         public List<int> Covers { get; } = [];
+
         public int CoveredBy { get; set; }
 
         /// <summary>The tiles next to it on its layer.</summary>
@@ -20,20 +20,27 @@ sealed class PaperBoard
         /// <summary>The tile it is chained to.</summary>
         public int? Partner { get; set; }
 
-        public bool IsInPile => Effect == TileEffectType.Stack;
+        public bool Overlaps(Tile other)
+        {
+            var apart = Vector2.Abs(Place - other.Place);
+            return apart is { X: < 0.99f, Y: < 0.99f };
+        }
     }
+
+    readonly Dictionary<(int Layer, int X, int Y, int InPile), int> numbers;
 
     public PaperBoard(LevelData level)
     {
         Level = level;
         Tiles = [.. TilesOf(level)];
-        Layers = [.. Enumerable.Range(0, Tiles.Length).GroupBy(tile => Tiles[tile].Position.LayerId).Select(layer => layer.ToArray())];
-        var numbers = new Dictionary<(int, int, int), int>();
-        for (var i = 0; i < Tiles.Length; i++) numbers[Cell(Tiles[i].Position)] = i;
-        for (var i = 0; i < Tiles.Length; i++)
+        numbers = Tiles.Index().ToDictionary(tile => Key(tile.Item.Position), tile => tile.Index);
+        foreach (var (number, tile) in Tiles.Index())
         {
-            LinkCovering(i);
-            LinkNeighbours(i, numbers);
+            LinkCovering(number);
+            tile.Beside.AddRange(Enum.GetValues<Direction>().Select(side => Neighbour(tile, side)).OfType<int>());
+            if (tile.Effect != TileEffectType.Link || Neighbour(tile, tile.Cell.EffectDirection) is not { } partner) continue;
+            tile.Partner = partner;
+            Tiles[partner].Partner = number;
         }
     }
 
@@ -41,8 +48,9 @@ sealed class PaperBoard
 
     public Tile[] Tiles { get; }
 
-    /// <summary>The tiles of each layer that has any, from the top.</summary>
-    public int[][] Layers { get; }
+    public int NumberOf(ElementPosition position) => numbers[Key(position)];
+
+    int? Neighbour(Tile tile, Direction side) => numbers.TryGetValue(Key(tile.Position.Neighbour(side)), out var number) ? number : null;
 
     void LinkCovering(int upper)
     {
@@ -57,37 +65,20 @@ sealed class PaperBoard
     /// <summary>A tile in a pile is covered by those above it in the pile and by nothing else.</summary>
     static bool IsCovered(Tile lower, Tile upper)
     {
-        if (lower.IsInPile) return Cell(lower.Position) == Cell(upper.Position) && upper.Position.StackTileData.StackIndex > lower.Position.StackTileData.StackIndex;
-        var apart = Vector2.Abs(upper.Place - lower.Place);
-        return upper.Position.LayerId < lower.Position.LayerId && apart.X < 0.99f && apart.Y < 0.99f;
+        var (below, above) = (lower.Position, upper.Position);
+        if (lower.Effect == TileEffectType.Stack)
+            return below == above && below.LayerId == above.LayerId && above.StackTileData.StackIndex > below.StackTileData.StackIndex;
+        return above.LayerId < below.LayerId && lower.Overlaps(upper);
     }
 
-    void LinkNeighbours(int tile, Dictionary<(int, int, int), int> numbers)
-    {
-        var position = Tiles[tile].Position;
-        foreach (var side in Enum.GetValues<Direction>())
-            if (numbers.TryGetValue(Cell(position.Neighbour(side)), out var neighbour)) Tiles[tile].Beside.Add(neighbour);
-        if (Tiles[tile].Effect != TileEffectType.Link) return;
-        var direction = Level.Layers[position.LayerId][position.Y].Cells[position.X].EffectDirection;
-        if (!numbers.TryGetValue(Cell(position.Neighbour(direction)), out var partner)) return;
-        Tiles[tile].Partner = partner;
-        Tiles[partner].Partner = tile;
-    }
+    static (int, int, int, int) Key(ElementPosition position) => (position.LayerId, position.X, position.Y, position.StackTileData.StackIndex);
 
-    static (int, int, int) Cell(ElementPosition position) => (position.LayerId, position.X, position.Y);
-
-    static IEnumerable<Tile> TilesOf(LevelData level)
-    {
-        for (var layer = 0; layer < level.AmountOfLayers; layer++)
-            for (var y = level.Layers[layer].AmountOfRows - 1; y >= 0; y--)
-                for (var x = 0; x < level.Layers[layer].AmountOfColumns; x++)
-                {
-                    var cell = level.Layers[layer][y].Cells[x];
-                    for (var i = 0; i < cell.AmountOfTiles; i++)
-                    {
-                        var position = new ElementPosition(x, y, layer, new(i, default), cell.Offset);
-                        yield return new(position, cell.Effect, level.PlaceOnGround(position));
-                    }
-                }
-    }
+    static IEnumerable<Tile> TilesOf(LevelData level) =>
+        from layer in Enumerable.Range(0, level.AmountOfLayers)
+        from y in Enumerable.Range(0, level.Layers[layer].AmountOfRows)
+        from x in Enumerable.Range(0, level.Layers[layer][y].AmountOfCells)
+        let cell = level.Layers[layer][y].Cells[x]
+        from inPile in Enumerable.Range(0, cell.AmountOfTiles)
+        let position = new ElementPosition(x, y, layer, new(inPile, default), cell.Offset)
+        select new Tile(position, cell, level.PlaceOnGround(position));
 }

@@ -1,3 +1,4 @@
+using Trillium.Board;
 using Trillium.Levels;
 
 namespace Trillium.Tools.Autoplay;
@@ -6,6 +7,8 @@ namespace Trillium.Tools.Autoplay;
 sealed class PaperGame : ITable
 {
     const int IceStages = 3;
+
+    static readonly TileData[] allKinds = [.. Enumerable.Range(0, 100).Select(index => new TileData(index, "", "", 0))];
 
     readonly PaperBoard board;
     readonly int[] kinds;
@@ -22,7 +25,9 @@ sealed class PaperGame : ITable
     public PaperGame(PaperBoard board, int kinds, Random random)
     {
         this.board = board;
-        this.kinds = Deal.Kinds(board, kinds, random);
+        this.kinds = new int[board.Tiles.Length];
+        foreach (var tile in TileDealer.Deal(board.Level, allKinds[..kinds], random).Tiles)
+            this.kinds[board.NumberOf(tile.ElementPosition)] = tile.TileData.Index;
         covering = [.. board.Tiles.Select(tile => tile.CoveredBy)];
         locks = [.. board.Tiles.Select(tile => tile.Effect switch
         {

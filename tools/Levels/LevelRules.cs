@@ -1,4 +1,4 @@
-using System.Numerics;
+using Trillium.Board;
 using Trillium.Levels;
 using Trillium.Tools.Autoplay;
 
@@ -7,8 +7,8 @@ namespace Trillium.Tools.Levels;
 /// <summary>What every level must meet to be playable and to look right.</summary>
 static class LevelRules
 {
-    /// <summary>Room for the board in canvas units, and the smallest tile whose picture can still be told.</summary>
-    const float FieldWidth = 1017, FieldHeight = 1063, SmallestTile = 112;
+    /// <summary>The smallest tile, in canvas units, whose picture can still be told.</summary>
+    const float SmallestTile = 112;
 
     /// <summary>Levels that teach a booster or the combo bar need plain boards with something to choose.</summary>
     static readonly int[] LessonLevels = [2, 3, 5, 7, 9];
@@ -24,7 +24,7 @@ static class LevelRules
         if (tiles == 0 || tiles % 3 != 0) yield return $"{tiles} tiles are not whole triples";
         if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > Math.Min(tiles / 3, OwnedKinds(number)))
             yield return $"{level.ElementsPerLevel} kinds are more than its triples or than the player owns";
-        if (TileSize(level) is < SmallestTile and var size) yield return $"tiles of {size:0} units are too small";
+        if (TileSize(board) is < SmallestTile and var size) yield return $"tiles of {size:0} units are too small";
         if (LessonLevels.Contains(number) && (board.Tiles.Any(tile => tile.Effect != TileEffectType.None) || board.Tiles.Count(tile => tile.CoveredBy == 0) < 3))
             yield return "is no board for a lesson";
         foreach (var tile in board.Tiles)
@@ -33,7 +33,7 @@ static class LevelRules
             {
                 TileEffectType.Link when tile.Partner is not { } partner || board.Tiles[partner].Effect != TileEffectType.None => "chain without a partner",
                 TileEffectType.Crate when tile.Beside.All(beside => board.Tiles[beside].Effect == TileEffectType.Crate) => "crate that nothing opens",
-                TileEffectType.Stack when board.Tiles.Any(upper => upper.Position.LayerId < tile.Position.LayerId && Overlap(upper, tile)) => "covered pile",
+                TileEffectType.Stack when board.Tiles.Any(upper => upper.Position.LayerId < tile.Position.LayerId && upper.Overlaps(tile)) => "covered pile",
                 _ => null,
             };
             if (problem is not null) yield return $"{problem} at {tile.Position}";
@@ -43,18 +43,6 @@ static class LevelRules
     /// <summary>Kinds that a player of this level owns at the least: a pack of four comes every five levels or earlier.</summary>
     public static int OwnedKinds(int number) => 12 + (number - 1) / 5 * 4;
 
-    /// <summary>Edge of a tile in canvas units when the board fills its field.</summary>
-    static float TileSize(LevelData level)
-    {
-        var places = BoardTile.AllOf(level).Select(tile => tile.Place).ToList();
-        var width = places.Max(place => place.X) - places.Min(place => place.X) + 1;
-        var height = (places.Max(place => place.Y) - places.Min(place => place.Y)) * ContactSheet.RowStep + 1 + level.AmountOfLayers * ContactSheet.LayerRise;
-        return Math.Min(FieldWidth / width, FieldHeight / height);
-    }
-
-    static bool Overlap(PaperBoard.Tile one, PaperBoard.Tile other)
-    {
-        var apart = Vector2.Abs(one.Place - other.Place);
-        return apart is { X: < 0.99f, Y: < 0.99f };
-    }
+    /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
+    static float TileSize(PaperBoard board) => new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new()).TileSize;
 }
