@@ -40,7 +40,8 @@ sealed class BoardTable : ITable
 
     public int CountInDock(int kind) => level.Dock.Cases.Count(record => record.Tile.TileData.Index == kind) % 3;
 
-    public int Uncovers(int tile) => board.Tiles[tile].Covers.Count(lower => tiles[lower].Covers.Count(above => above.IsOnBoard) == 1);
+    public int Uncovers(int tile) =>
+        board.Tiles[tile].Covers.Count(lower => board.Tiles[lower].CoveredBy.Count(above => tiles[above].IsOnBoard) == 1);
 
     public int? PartnerOf(int tile) => board.Tiles[tile].Partner;
 

@@ -12,7 +12,7 @@ sealed class PaperBoard
 
         public List<int> Covers { get; } = [];
 
-        public int CoveredBy { get; set; }
+        public List<int> CoveredBy { get; } = [];
 
         /// <summary>The tiles next to it on its layer.</summary>
         public List<int> Beside { get; } = [];
@@ -58,7 +58,7 @@ sealed class PaperBoard
         {
             if (!IsCovered(Tiles[lower], Tiles[upper])) continue;
             Tiles[upper].Covers.Add(lower);
-            Tiles[lower].CoveredBy++;
+            Tiles[lower].CoveredBy.Add(upper);
         }
     }
 

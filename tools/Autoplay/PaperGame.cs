@@ -28,7 +28,7 @@ sealed class PaperGame : ITable
         this.kinds = new int[board.Tiles.Length];
         foreach (var tile in TileDealer.Deal(board.Level, allKinds[..kinds], random).Tiles)
             this.kinds[board.NumberOf(tile.ElementPosition)] = tile.TileData.Index;
-        covering = [.. board.Tiles.Select(tile => tile.CoveredBy)];
+        covering = [.. board.Tiles.Select(tile => tile.CoveredBy.Count)];
         locks = [.. board.Tiles.Select(tile => tile.Effect switch
         {
             TileEffectType.Ice => IceStages,

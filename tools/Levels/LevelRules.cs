@@ -11,7 +11,7 @@ static class LevelRules
     const float SmallestTile = 112;
 
     /// <summary>Levels that teach a booster or the combo bar need plain boards with something to choose.</summary>
-    static readonly int[] LessonLevels = [2, 3, 5, 7, 9];
+    static readonly int[] lessonLevels = [2, 3, 5, 7, 9];
 
     /// <summary>What is wrong with the level of this number; nothing when all is well.</summary>
     public static IEnumerable<string> Violations(LevelData level, int number)
@@ -25,7 +25,7 @@ static class LevelRules
         if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > Math.Min(tiles / 3, OwnedKinds(number)))
             yield return $"{level.ElementsPerLevel} kinds are more than its triples or than the player owns";
         if (TileSize(board) is < SmallestTile and var size) yield return $"tiles of {size:0} units are too small";
-        if (LessonLevels.Contains(number) && (board.Tiles.Any(tile => tile.Effect != TileEffectType.None) || board.Tiles.Count(tile => tile.CoveredBy == 0) < 3))
+        if (lessonLevels.Contains(number) && (board.Tiles.Any(tile => tile.Effect != TileEffectType.None) || board.Tiles.Count(tile => tile.CoveredBy.Count == 0) < 3))
             yield return "is no board for a lesson";
         foreach (var tile in board.Tiles)
         {

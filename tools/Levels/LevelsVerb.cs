@@ -3,34 +3,42 @@ using Trillium.Levels;
 namespace Trillium.Tools.Levels;
 
 /// <summary>
-/// Builds the level collection from its sources and checks it. With --sheets it also draws all boards to look at;
-/// with --plan it first writes the plan anew from the first level after those made by hand.
+/// Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at;
+/// with --plan it first chooses anew what the levels after those made by hand are built of.
 /// </summary>
 static class LevelsVerb
 {
-    const int Amount = 600, MadeByHand = 10, PerSheet = 60;
+    const int Amount = 600, PerSheet = 60;
 
     public static int Run(string[] args)
     {
         if (args.Contains("--plan"))
-            LevelCollection.WritePlan(new Planner([.. LevelCollection.ReadFigures().Where(figure => figure.Family != "first")]).Continue(LevelCollection.ReadPlan().Take(MadeByHand), Amount));
-
+        {
+            var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
+            var planner = new Planner([.. LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name)]);
+            LevelCollection.WritePlan(planner.Continue(madeByHand, Amount));
+        }
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());
         if (args.Contains("--sheets")) DrawSheets(plan, levels);
 
-        var violations = levels.SelectMany((level, index) => LevelRules.Violations(level, index + 1).Select(violation => $"level {index + 1}: {violation}")).ToList();
+        List<string> violations =
+        [
+            .. levels.Index().SelectMany(level => LevelRules.Violations(level.Item, level.Index + 1).Select(violation => $"level {level.Index + 1}: {violation}")),
+            .. PlanRules.Violations(plan),
+        ];
         violations.ForEach(Console.Error.WriteLine);
         if (violations.Count > 0) return 1;
 
         LevelCollection.Write(levels);
-        Console.WriteLine($"{levels.Count} levels from {plan.Select(level => level.Figure).Distinct().Count()} figures: {LevelCollection.File}");
+        Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.File}");
+        foreach (var (effect, number) in PlanRules.FirstLevels(plan)) Console.WriteLine($"{PlannedLevel.NameOf(effect)} from level {number}");
         return 0;
     }
 
     static void DrawSheets(List<PlannedLevel> plan, List<LevelData> levels)
     {
-        var boards = plan.Zip(levels, (planned, level) => (planned.Figure.Name, level)).Select((board, index) => ($"{index + 1} {board.Name}", board.level));
+        var boards = plan.Zip(levels).Index().Select(board => ($"{board.Index + 1} {board.Item.First.Figure.Name}", board.Item.Second));
         foreach (var sheet in boards.Chunk(PerSheet).Index())
             ContactSheet.Draw($"artifacts/levels/{sheet.Index * PerSheet + 1:000}.png", sheet.Item);
     }

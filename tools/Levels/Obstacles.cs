@@ -2,81 +2,71 @@ using Trillium.Levels;
 
 namespace Trillium.Tools.Levels;
 
-/// <summary>Puts obstacles on a sketch, mirrored where the figure is.</summary>
-static class Obstacles
+/// <summary>Puts obstacles on a sketch. Where the figure is mirrored, so are they.</summary>
+sealed class Obstacles(Sketch sketch, Paper paper)
 {
-    /// <summary>Chains come last, for their second tiles look plain.</summary>
-    public static void Place(Sketch sketch, Paper paper, TileEffectType effect, int amount)
-    {
-        if (effect == TileEffectType.Link) Chain(sketch, paper, amount);
-        else if (effect != TileEffectType.Stack) Cover(sketch, paper, effect, amount);
-    }
+    /// <summary>Tiles that a chain ends on. They carry no obstacle of their own, and may not get one.</summary>
+    readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
     /// <summary>Two piles in a row of their own below the figure, each growing towards the middle. Nothing may lie on a pile.</summary>
-    public static void AddPiles(Sketch sketch, Paper paper, int amount)
+    public void AddPiles(int amount)
     {
         var row = paper.Bottom - 3;
         sketch.Layers[0][new(paper.Left, row)] = new(true, TileEffectType.Stack, Direction.Right, amount);
         sketch.Layers[0][new(paper.Right - 2, row)] = new(true, TileEffectType.Stack, Direction.Left, amount);
     }
 
-    static void Cover(Sketch sketch, Paper paper, TileEffectType effect, int amount)
+    /// <summary>Hides, freezes or shuts in about so many tiles.</summary>
+    public void Cover(TileEffectType effect, int amount)
     {
-        foreach (var (layer, spot) in Spread(sketch, (layer, spot) => effect != TileEffectType.Crate || HasWayIn(sketch.Layers[layer], spot)))
+        foreach (var (layer, spot) in Candidates())
         {
             if (amount <= 0) return;
-            var tiles = sketch.Layers[layer];
-            foreach (var each in (Spot[])[spot, paper.Mirrored(spot)])
-            {
-                if (!IsPlain(tiles, each) || effect == TileEffectType.Crate && !HasWayIn(tiles, each)) continue;
-                tiles[each] = new(true, effect);
-                amount--;
-            }
+            Spot[] pair = HasMirrored(layer, spot) ? [spot, paper.Mirrored(spot)] : [spot];
+            if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !HaveWaysIn(layer, pair)) continue;
+            foreach (var each in pair) sketch.Layers[layer][each] = new(true, effect);
+            amount -= pair.Length;
         }
     }
 
-    static void Chain(Sketch sketch, Paper paper, int amount)
+    /// <summary>Chains about so many pairs of neighbours, side by side or one above the other.</summary>
+    public void Chain(int amount)
     {
-        var second = new HashSet<(int, Spot)>();
-        foreach (var (layer, spot) in Spread(sketch, (_, _) => true))
+        foreach (var (layer, spot) in Candidates())
         {
+            if (amount <= 0) return;
             var (x, y, direction) = spot.Y / 2 % 2 == 0 ? (2, 0, Direction.Right) : (0, 2, Direction.Up);
-            foreach (var start in (Spot[])[spot, paper.Mirrored(spot.Moved(x, 0))])
+            var mirrored = paper.Mirrored(spot.Moved(x, 0));
+            Spot[] starts = mirrored != spot && HasMirrored(layer, spot) ? [spot, mirrored] : [spot];
+            Spot[] links = [.. starts, .. starts.Select(start => start.Moved(x, y))];
+            if (links.Distinct().Count() != links.Length || !links.All(each => IsPlain(layer, each))) continue;
+            foreach (var start in starts)
             {
-                if (amount <= 0 || !IsFree(start) || !IsFree(start.Moved(x, y))) continue;
                 sketch.Layers[layer][start] = new(true, TileEffectType.Link, direction);
-                second.Add((layer, start.Moved(x, y)));
+                chained.Add((layer, start.Moved(x, y)));
                 amount--;
             }
-
-            bool IsFree(Spot each) => IsPlain(sketch.Layers[layer], each) && !second.Contains((layer, each));
         }
     }
 
-    static bool IsPlain(Dictionary<Spot, CellData> tiles, Spot spot) => tiles.TryGetValue(spot, out var cell) && cell.Effect == TileEffectType.None;
+    bool IsPlain(int layer, Spot spot) =>
+        sketch.Layers[layer].TryGetValue(spot, out var cell) && cell.Effect == TileEffectType.None && !chained.Contains((layer, spot));
+
+    bool HasMirrored(int layer, Spot spot) => paper.Mirrored(spot) != spot && sketch.Layers[layer].ContainsKey(paper.Mirrored(spot));
 
     /// <summary>A crate opens when a tile beside it is taken, so it needs plain neighbours and no other crate.</summary>
-    static bool HasWayIn(Dictionary<Spot, CellData> tiles, Spot spot)
+    bool HaveWaysIn(int layer, Spot[] crates) => crates.All(crate =>
     {
-        Spot[] beside = [spot.Moved(2, 0), spot.Moved(-2, 0), spot.Moved(0, 2), spot.Moved(0, -2)];
-        return beside.Count(each => IsPlain(tiles, each)) >= 2 && !beside.Any(each => tiles.GetValueOrDefault(each).Effect == TileEffectType.Crate);
-    }
+        Spot[] beside = [crate.Moved(2, 0), crate.Moved(-2, 0), crate.Moved(0, 2), crate.Moved(0, -2)];
+        return beside.Count(each => IsPlain(layer, each)) >= 2
+            && !beside.Any(each => crates.Contains(each) || sketch.Layers[layer].GetValueOrDefault(each).Effect == TileEffectType.Crate);
+    });
 
-    /// <summary>The plain tiles that may be chosen, in an order that mixes the board well and is always the same.</summary>
-    static List<(int Layer, Spot Spot)> Spread(Sketch sketch, Func<int, Spot, bool> isFit)
+    /// <summary>All tiles in a mixed order that is always the same; those on which nothing lies come first.</summary>
+    List<(int Layer, Spot Spot)> Candidates()
     {
-        var spots =
-            from layer in Enumerable.Range(0, sketch.Layers.Count)
-            from spot in sketch.Layers[layer].Keys
-            where IsPlain(sketch.Layers[layer], spot) && isFit(layer, spot)
-            let covering = sketch.Layers.Skip(layer + 1).Sum(upper => upper.Keys.Count(spot.Overlaps))
-            orderby Math.Min(covering, 2), layer, spot.Y, spot.X
-            select (layer, spot);
-        var list = spots.ToArray();
-        var open = list.Count(each => !sketch.IsCovered(each.layer, each.spot));
-        var random = new Random(list.Length);
-        random.Shuffle(list.AsSpan(0, open));
-        random.Shuffle(list.AsSpan(open));
-        return [.. list];
+        var spots = sketch.Layers.Index().SelectMany(layer => layer.Item.Keys.Select(spot => (Layer: layer.Index, Spot: spot))).ToArray();
+        new Random(spots.Length).Shuffle(spots);
+        return [.. spots.OrderBy(each => sketch.IsCovered(each.Layer, each.Spot))];
     }
 }

@@ -10,6 +10,9 @@ sealed class Paper(Figure figure)
     public int Bottom { get; } = figure.Ground.Min(spot => spot.Y);
     public int Top { get; } = figure.Ground.Max(spot => spot.Y) + 2;
 
+    /// <summary>The left half is the right one in a mirror.</summary>
+    public bool IsMirrored => figure.Ground.All(spot => figure.Ground.Contains(Mirrored(spot)));
+
     public Spot Mirrored(Spot spot) => spot with { X = Left + Right - 2 - spot.X };
 
     /// <summary>Half tiles between the tile's middle and the upright axis.</summary>

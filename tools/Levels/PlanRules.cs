@@ -1,0 +1,25 @@
+using Trillium.Levels;
+
+namespace Trillium.Tools.Levels;
+
+/// <summary>What the levels must meet as a row: no two alike in sequence, and every obstacle introduced gently.</summary>
+static class PlanRules
+{
+    const int GentleAmount = 4;
+
+    public static IEnumerable<string> Violations(IReadOnlyList<PlannedLevel> plan)
+    {
+        foreach (var (index, level) in plan.Index().Skip(1))
+        {
+            var former = plan[index - 1];
+            if (level.Figure == former.Figure || level.Dressing is not null && level.Dressing == former.Dressing)
+                yield return $"level {index + 1}: looks like the one before it";
+        }
+        foreach (var (effect, number) in FirstLevels(plan))
+            if (plan[number - 1].Obstacles is not [{ Amount: <= GentleAmount }]) yield return $"level {number}: introduces {PlannedLevel.NameOf(effect)} among too much else";
+    }
+
+    /// <summary>The level in which each obstacle is met first, in the order of the plan.</summary>
+    public static IEnumerable<(TileEffectType Effect, int Number)> FirstLevels(IReadOnlyList<PlannedLevel> plan) =>
+        plan.Index().SelectMany(level => level.Item.Obstacles.Select(each => (each.Effect, Number: level.Index + 1))).DistinctBy(each => each.Effect);
+}
