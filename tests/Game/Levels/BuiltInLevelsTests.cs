@@ -1,0 +1,31 @@
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Tests.Levels;
+
+/// <summary>The levels that come with the game, as the game reads them.</summary>
+public sealed class BuiltInLevelsTests
+{
+    [Fact]
+    public void EveryLevelCanBeDealtInWholeTriples()
+    {
+        var database = new LevelDatabase(Content.Folder);
+        var levels = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Select(index => database.GetLevelData(index)!).ToList();
+        Assert.InRange(levels.Count, 600, 10_000);
+        Assert.All(levels, level =>
+        {
+            var tiles = level.GetAmountOfFilledCells();
+            Assert.True(tiles > 0 && tiles % 3 == 0);
+            Assert.InRange(database.AvailableForLevel(level, 0).Length, 3, tiles / 3);
+        });
+    }
+
+    [Fact]
+    public void TheLessonLaysTwoRowsOfThreeOnTheSecondLayer()
+    {
+        var tiles = FirstLevel.Placement(new LevelDatabase(Content.Folder)).Tiles;
+        Assert.Equal(6, tiles.Length);
+        Assert.All(tiles, tile => Assert.True(FirstLevel.Data.GetLayer(tile.ElementPosition.LayerId)![tile.ElementPosition.Y][tile.ElementPosition.X]));
+        Assert.All(tiles.GroupBy(tile => tile.TileData), row => Assert.Single(row.Select(tile => tile.ElementPosition.Y).Distinct()));
+    }
+}
