@@ -33,6 +33,16 @@ public class Toggle : Control
         };
     }
 
+    public override bool Interactable
+    {
+        get => base.Interactable;
+        set
+        {
+            base.Interactable = value;
+            Alpha = value ? 1 : 0.5f;
+        }
+    }
+
     /// <summary>What is read may have changed while it was hidden.</summary>
     protected override void OnEnable() => Show(read() ? 1 : 0);
 

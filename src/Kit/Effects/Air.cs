@@ -38,6 +38,27 @@ static class Air
         _ => [],
     };
 
+    /// <summary>The lights of a scene that live: its sun, or its lanterns.</summary>
+    public static IEnumerable<Glimmer> LightsOf(string scene) => scene switch
+    {
+        "garden" => [Sun(150, 310, 800)],
+        "glade" => [Sun(540, 560, 900)],
+        "orchard" => [Sun(420, 400, 800)],
+        "lavender" => [Sun(500, 670, 620)],
+        "autumn" => [Sun(520, 560, 900)],
+        "pond" => [Sun(450, 320, 800)],
+        "night" =>
+        [
+            Lantern(262, 228, 150), Lantern(130, 377, 220), Lantern(46, 596, 180), Lantern(830, 241, 150), Lantern(964, 396, 220),
+            Lantern(1039, 626, 180), Lantern(231, 1266, 240), Lantern(864, 1275, 240), Lantern(715, 790, 150),
+        ],
+        _ => [],
+    };
+
+    static Glimmer Sun(float x, float y, float size) => new(new(x, y), size, "#FFF0B8A0", pace: 0.7f);
+
+    static Glimmer Lantern(float x, float y, float size) => new(new(x, y), size, "#FFC84A", pace: 2.3f);
+
     static Spray Leaves(string picture) => fall with { Pictures = [picture], Size = (26, 46), Spin = (-60, 60), Speed = (100, 140) };
 
     static Spray Fireflies() => new("effects/firefly")

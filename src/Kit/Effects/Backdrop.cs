@@ -7,7 +7,7 @@ public class Backdrop(string scene) : Skin($"scenes/{scene}")
 {
     const float Lead = 16;
 
-    Particles? air;
+    Box? life;
 
     /// <summary>Whether nothing moves in it.</summary>
     public bool IsStill { get; init; }
@@ -29,8 +29,9 @@ public class Backdrop(string scene) : Skin($"scenes/{scene}")
 
     void Breathe()
     {
-        air?.Destroy();
-        air = null;
-        if (!IsStill && Air.Of(Scene) is { Length: > 0 } sprays) air = Add(new Particles(sprays) { Lead = Lead });
+        life?.Destroy();
+        if (IsStill) return;
+        life = Add(new Box("life") { Anchor = Anchor.Fill, Children = [.. Air.LightsOf(Scene)] });
+        if (Air.Of(Scene) is { Length: > 0 } sprays) life.Add(new Particles(sprays) { Lead = Lead });
     }
 }

@@ -13,7 +13,7 @@ public enum CellKind
     Sky,
 }
 
-/// <summary>One thing among others: a day, an offer, a reward. It stretches to any size.</summary>
+/// <summary>One thing among others: a day, an offer, a reward. It stretches to any size and gives way to a press if a click does anything.</summary>
 public class Cell : Control
 {
     readonly Skin paper;
@@ -25,6 +25,11 @@ public class Cell : Control
     }
 
     public CellKind Kind { set => paper.Picture = Picture.Find(PictureOf(value)); }
+
+    protected override void OnStart()
+    {
+        if (IsClickable) Add(new PressFeel());
+    }
 
     static string PictureOf(CellKind kind) => kind == CellKind.Usual ? "kit/cell" : $"kit/cell-{kind.ToString().ToLowerInvariant()}";
 }

@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the line that begins with them; Escape and a press elsewhere close it.</summary>
+/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the line that begins with them;
+/// Escape and a press elsewhere close it.</summary>
 sealed class DropList : Control, IKeyTaker
 {
     const float LongestHeight = 760, LineHeight = 84, Margin = 20;

@@ -11,7 +11,7 @@ public enum RowKind
     Leaf,
 }
 
-/// <summary>One line of a list on a strip of paper, which can be pressed when it is given something to do.</summary>
+/// <summary>One line of a list on a strip of paper. It gives way to a press if a click does anything.</summary>
 public class ListRow : Control
 {
     readonly Skin paper;
@@ -23,6 +23,11 @@ public class ListRow : Control
     }
 
     public RowKind Kind { set => paper.Picture = Picture.Find(PictureOf(value)); }
+
+    protected override void OnStart()
+    {
+        if (IsClickable) Add(new PressFeel());
+    }
 
     static string PictureOf(RowKind kind) => kind switch { RowKind.Own => "kit/row-own", RowKind.Leaf => "kit/row-leaf", _ => "kit/row" };
 }

@@ -142,10 +142,8 @@ public static class KitPictures
             },
         };
         var key = new RoundButton("icons/info") { Position = new(400, 1480) };
-        var countries = new DropDown([.. from name in new[] { "Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana" } select new Choice(name, "icons/globe")])
-        {
-            Position = new(-200, 1480), Chosen = 3,
-        };
+        string[] names = ["Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana"];
+        var countries = new DropDown([.. names.Select(static name => new Choice(name, "icons/globe"))]) { Position = new(-200, 1480), Chosen = 3 };
         Player.Current.Root.Add(new Canvas
         {
             Children =
