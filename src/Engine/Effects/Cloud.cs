@@ -75,8 +75,9 @@ sealed class Cloud
             var size = mote.Picture.Size;
             var zoom = mote.Size * float.Lerp(spray.GrowFrom, spray.GrowTo, share) / MathF.Max(size.X, size.Y);
             var fade = MathF.Min(Ramp(share, spray.FadeIn), Ramp(1 - share, spray.FadeOut));
-            painter.Place = Matrix3x2.CreateScale(zoom) * Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180) * Matrix3x2.CreateTranslation(mote.Position);
-            painter.Picture(mote.Picture, new(-size.X / 2, -size.Y / 2, size.X, size.Y), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, spray.Blend);
+            var turn = Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180);
+            painter.Place = Matrix3x2.CreateScale(zoom) * turn * Matrix3x2.CreateTranslation(mote.Position);
+            painter.Picture(mote.Picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, spray.Blend);
         }
     }
 

@@ -12,7 +12,8 @@ public static class BoardRoom
         var database = player.Offer(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
         {
             CurrentLevel = GameData.GetCurrentLevel,
-            Packs = static () => new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
+            Packs = static () =>
+                new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         player.Lasting.Add(new MergeGameAdapter(database));

@@ -40,7 +40,8 @@ public class CoverTests
     public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string kind)
     {
         var level = new TestLevel(row);
-        Assert.Equal(kind, string.Concat(TileCovers.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1)).Select(tile => tile.Name).Distinct()));
+        var picked = TileCovers.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1));
+        Assert.Equal(kind, string.Concat(picked.Select(tile => tile.Name).Distinct()));
     }
 
     [Fact]

@@ -116,7 +116,8 @@ public class LevelRoundTests
     public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int inARow, int change)
     {
         var table = Streak.Read("""
-            {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}}, "x": {}, "6": {"streak": [1]}}}
+            {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
+                "x": {}, "6": {"streak": [1]}}}
             """);
         Assert.Equal(change, table.ChangeFor(level, inARow));
         Assert.Equal(0, Streak.Read("no table").ChangeFor(level, inARow));

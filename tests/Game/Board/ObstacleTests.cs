@@ -83,5 +83,5 @@ public class ObstacleTests
     [Theory]
     [InlineData("ab", "a# b#")]
     [InlineData("ab", "a* b#")]
-    public void Obstacles_give_way_when_nothing_else_could_happen(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).Free);
+    public void Obstacles_give_way_when_nothing_else_could_happen(string free, string row) => Assert.Equal(free, new TestLevel(row).Free);
 }

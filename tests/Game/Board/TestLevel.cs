@@ -25,8 +25,8 @@ sealed class TestLevel
             var rows = layers[layer].Split('/').Reverse().Select(row => row.Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToArray();
             data[layer] = new([.. rows.Select((row, y) => new LayerRow([.. row.Select((cell, x) => Read(cell, new(x, y, layer), tiles))]))]);
         }
-        Level = Player.Root.Add(new LevelController(
-            new() { BottomLayerWidth = data[^1].AmountOfColumns, BottomLayerHeight = data[^1].AmountOfRows, Layers = data }, new([.. tiles]), settings));
+        var level = new LevelData { BottomLayerWidth = data[^1].AmountOfColumns, BottomLayerHeight = data[^1].AmountOfRows, Layers = data };
+        Level = Player.Root.Add(new LevelController(level, new([.. tiles]), settings));
         Level.Won += () => End += "won";
         Level.Lost += () => End += "lost";
         Hand.WaitUntil(() => !Level.IsBusy);
@@ -64,7 +64,10 @@ sealed class TestLevel
             _ => TileEffectType.None,
         };
         for (var i = 0; i < pile.Length; i++)
-            tiles.Add(new(place with { StackTileData = new(i, new(0, i)) }, new(Kinds.IndexOf(pile[i]), $"{pile[i]}", "tiles/00-garden/bee", 0), effect));
+        {
+            var kind = new TileData(Kinds.IndexOf(pile[i]), $"{pile[i]}", "tiles/00-garden/bee", 0);
+            tiles.Add(new(place with { StackTileData = new(i, new(0, i)) }, kind, effect));
+        }
         return new(true, effect, cell[^1] == '>' ? Direction.Right : Direction.Up, pile.Length - 1);
     }
 }

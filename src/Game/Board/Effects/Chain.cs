@@ -7,8 +7,11 @@ namespace Trillium.Board;
 sealed class Chain : Visual
 {
     static readonly Template<Particles> glints = new("Chain", () => new Particles(
-        new Spray("effects/glint") { Burst = 1, Life = 0.3f, Size = 170, GrowFrom = 0.3f, GrowTo = 1.2f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
-        new Spray("effects/sparkle") { Burst = 10, Life = (0.3f, 0.6f), Speed = (140, 420), Drag = 3, Size = (20, 46), GrowTo = 0, Tints = ["#FFE08A", "#FFFFFF"] }));
+        new Spray("effects/glint") { Burst = 1, Life = 0.3f, Size = 200, GrowFrom = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
+        new Spray("effects/sparkle")
+        {
+            Burst = 10, Life = (0.3f, 0.6f), Speed = (140, 420), Drag = 3, Size = (20, 46), GrowTo = 0, Tints = ["#FFE08A", "#FFFFFF"],
+        }));
 
     readonly Image first, second, padlock;
     readonly Vector2 along;
@@ -32,7 +35,8 @@ sealed class Chain : Visual
     public void Break(float seconds)
     {
         Above<LevelController>()!.Particles.PlayParticle(glints, CanvasPosition, seconds / 3);
-        padlock.Sequence().Append(padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack)).Append(padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine));
+        padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack);
+        padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine).After(seconds / 3);
         foreach (var (end, way) in new[] { (first, -along), (second, along) })
         {
             end.MoveBy(way * 50, seconds * 2 / 3).With(Ease.OutQuad).After(seconds / 3);

@@ -11,9 +11,10 @@ public sealed class IceTileEffect : TileEffect
     static readonly Template<Particles> shards = new("Ice", () => new Particles(
         new Spray("effects/shard", "effects/shard-thin")
         {
-            Burst = 14, Life = (0.35f, 0.7f), Distance = (20, 90), Speed = (200, 600), Drag = 2, Pull = new(0, 1300), Size = (20, 52), Spin = (-400, 400),
+            Burst = 14, Life = (0.35f, 0.7f), Distance = (20, 90), Speed = (200, 600), Drag = 2, Pull = new(0, 1300),
+            Size = (20, 52), Spin = (-400, 400),
         },
-        new Spray("effects/sparkle") { Burst = 6, Life = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), GrowTo = 0, Tints = ["#FFFFFF", "#E6F8FA"] }));
+        new Spray("effects/sparkle") { Burst = 6, Life = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), GrowTo = 0, Tints = ["#FFFFFF"] }));
 
     readonly Image ice;
     int stage = 1;

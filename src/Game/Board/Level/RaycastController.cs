@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Board;
@@ -17,7 +18,7 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
     public void Disable() => IsEnabled = false;
 
     /// <summary>The uppermost tile at a point, on the board or beside the dock.</summary>
-    public TileBehavior? TileAt(System.Numerics.Vector2 point)
+    public TileBehavior? TileAt(Vector2 point)
     {
         TileBehavior? top = null;
         foreach (var tile in level.Board.Tiles)
@@ -36,7 +37,10 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
         // All are aimed before the first acts: two fingers on one tile take that tile, not the one below it as well.
         hits.Clear();
         for (var i = 0; i < Math.Min(touches.Count, MaxTouches); i++)
-            if (touches[i] is { Phase: FingerPhase.Began, IsCaught: false, Id: < MaxTouches } touch && TileAt(touch.Position) is { } tile) hits.Add(tile);
+        {
+            if (touches[i] is not { Phase: FingerPhase.Began, IsCaught: false, Id: < MaxTouches } touch) continue;
+            if (TileAt(touch.Position) is { } tile) hits.Add(tile);
+        }
         foreach (var tile in hits) level.Tap(tile);
     }
 }

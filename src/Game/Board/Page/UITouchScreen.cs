@@ -8,7 +8,7 @@ sealed class UITouchScreen : Canvas
 {
     static readonly Template<Particles> ring = new("Touch", () => new Particles(
         new Spray("effects/ring") { Burst = 1, Life = 0.35f, Size = 130, GrowFrom = 0.25f, FadeOut = 0.9f, Tints = ["#FFFDF6B0"] },
-        new Spray("effects/sparkle") { Burst = 4, Life = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), GrowTo = 0, Tints = ["#FFFDF6"] }));
+        new Spray("effects/sparkle") { Burst = 4, Life = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), GrowTo = 0 }));
 
     readonly ParticlesController particles = new();
 

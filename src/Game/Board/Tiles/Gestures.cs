@@ -5,15 +5,14 @@ namespace Trillium.Board;
 /// <summary>Short movements on the spot. Each ends where it began.</summary>
 static class Gestures
 {
+    const float Stroke = 0.06f;
+
     /// <summary>"No, not this one."</summary>
-    public static void Refuse(Visual visual)
-    {
-        visual.Sequence().Append(visual.TurnTo(-5, 0.05f)).Append(visual.TurnTo(5, 0.07f)).Append(visual.TurnTo(-3, 0.07f)).Append(visual.TurnTo(0, 0.06f));
-    }
+    public static void Refuse(Visual visual) => Swing(visual, visual.TurnTo);
 
     /// <summary>A blow from outside.</summary>
-    public static void Shiver(Visual visual)
-    {
-        visual.Sequence().Append(visual.MoveXTo(-5, 0.04f)).Append(visual.MoveXTo(5, 0.06f)).Append(visual.MoveXTo(-3, 0.05f)).Append(visual.MoveXTo(0, 0.05f));
-    }
+    public static void Shiver(Visual visual) => Swing(visual, visual.MoveXTo);
+
+    static void Swing(Visual visual, Func<float, float, Tween> move) =>
+        visual.Sequence().Append(move(-5, Stroke)).Append(move(5, Stroke)).Append(move(-3, Stroke)).Append(move(0, Stroke));
 }

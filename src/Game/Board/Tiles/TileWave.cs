@@ -32,7 +32,8 @@ public sealed class TileWave : Tween
     }
 
     /// <summary>Every tile shrinks to nothing and comes back with a swing and its present picture, the nearest to the centre first.</summary>
-    public static TileWave Shuffle(IReadOnlyList<TileBehavior> tiles, float width, Vector2 centre, float secondsEach, float leastDelay, float mostDelay)
+    public static TileWave Shuffle(
+        IReadOnlyList<TileBehavior> tiles, float width, Vector2 centre, float secondsEach, float leastDelay, float mostDelay)
     {
         var distances = tiles.Select(tile => Vector2.Distance(tile.Position, centre)).ToArray();
         var (near, far) = (distances.Append(float.MaxValue).Min(), distances.Append(0).Max());
