@@ -16,7 +16,7 @@ static class StartBench
         yield return Measure.AtMost("start: first picture against a bare window", ratios.Order().ElementAt(Rounds / 2), 2);
     }
 
-    /// <summary>Opens the game like the player does and leaves after the first frame that shows something.</summary>
+    /// <summary>Opens the game like the player does and leaves after the first frame that shows something of it.</summary>
     public static int FirstPicture(string[] words)
     {
         var data = Directory.CreateTempSubdirectory("trillium");
@@ -24,7 +24,9 @@ static class StartBench
         var player = new Player();
         Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
         Program.Begin(player, window);
-        new Stage(player, window).Step(0);
+        var stage = new Stage(player, window);
+        while (!window.HasArt) stage.Step(window.FrameSeconds);
+        stage.Step(0);
         data.Delete(recursive: true);
         return 0;
     }
@@ -43,7 +45,7 @@ static class StartBench
     static double Time(string verb)
     {
         var watch = Stopwatch.StartNew();
-        using var process = Process.Start(Environment.ProcessPath!, [Environment.GetCommandLineArgs()[0], verb]);
+        using var process = Process.Start(Environment.ProcessPath!, [verb]);
         process.WaitForExit();
         if (process.ExitCode != 0) throw new InvalidOperationException($"{verb} failed");
         return watch.Elapsed.TotalMilliseconds;

@@ -48,6 +48,9 @@ public sealed class Window : IDisposable
     /// <summary>Whether frames come at the screen's pace; otherwise as fast as they are drawn.</summary>
     public bool KeepsPace { get; set; } = true;
 
+    /// <summary>Whether the first picture or letter can be seen.</summary>
+    public bool HasArt => press.HasPrints;
+
     /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
     public bool IsArtReady => press.IsDone;
 

@@ -20,6 +20,9 @@ sealed class Press : IDisposable
     /// <summary>A sheet from whose white point plain areas are filled.</summary>
     public Sheet Plain => shared.Count > 0 ? shared[0] : dot;
 
+    /// <summary>Whether anything drawn by us can be seen yet.</summary>
+    public bool HasPrints => shared.Count + large.Count > 0;
+
     /// <summary>Whether all that was asked for can be seen, for so long that no resting picture still waits for a print of its own size.</summary>
     public bool IsDone => frame - lastBusyFrame > Prints.RestingFrames;
 

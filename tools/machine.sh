@@ -1,4 +1,6 @@
-# Sourced by ./play and ./check: installs the system libraries that a window needs, where a bare Debian lacks them.
+# What ./play, ./tool and ./check share.
+
+# Installs the system libraries that a window needs, where a bare Debian lacks them.
 # More packages may be named as arguments, each as COMMAND:PACKAGE.
 install_missing() {
     local missing=() pair as_root=
@@ -12,4 +14,9 @@ install_missing() {
     [ "$(id -u)" = 0 ] || as_root=sudo
     echo "Installing ${missing[*]}"
     $as_root apt-get update -qq && DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq "${missing[@]}" >/dev/null
+}
+
+# Builds a project into artifacts/NAME, compiled for this machine ahead of time, so that it starts at once.
+publish() { # PROJECT NAME
+    dotnet publish "$1" -c Release --use-current-runtime --no-self-contained -p:PublishReadyToRun=true -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
 }
