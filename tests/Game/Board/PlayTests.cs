@@ -14,6 +14,17 @@ public class PlayTests
     public void A_tile_is_free_when_nothing_lies_on_it(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).Free);
 
     [Fact]
+    public void Covered_tiles_lie_in_the_shade_and_leave_it_at_the_latest_when_they_are_fetched()
+    {
+        var level = new TestLevel("b . .", "a a a");
+        var covered = level.Level.Board.Tiles.Single(tile => !tile.IsClickable);
+        Assert.NotEqual(Color.White, covered.Light);
+        level.Level.SubmitElements(level.Level.GetTilesHint()!);
+        level.Hand.Wait(0.3f);
+        Assert.Equal((Color.White, Color.White), (covered.Light, covered.Face.Tint));
+    }
+
+    [Fact]
     public void The_last_triple_wins_once_it_has_left()
     {
         var level = new TestLevel("a b a b a b");

@@ -51,6 +51,7 @@ public sealed partial class TileBehavior
         this.KillTweens();
         SetSortingOrder(DrawOrder.Flying);
         shade.FadeTo(0, 0.15f);
+        this.LightTo(Color.White, 0.15f);
 
         var touch = to + new Vector2(0, Dip);
         var distance = Vector2.Distance(Position, touch);
