@@ -90,6 +90,15 @@ public class BoosterTests
     }
 
     [Fact]
+    public void One_earned_with_a_video_acts_at_once_if_it_can_and_else_is_kept()
+    {
+        bar.AfterRewardAds(BoosterType.Hint);
+        bar.AfterRewardAds(BoosterType.TileReturn);
+        game.Hand.Wait(2);
+        Assert.Equal((3, 4, "bbb"), (Count(PUType.Hint), Count(PUType.Undo), game.Free));
+    }
+
+    [Fact]
     public void Undo_gives_back_the_last_tile_of_the_dock()
     {
         game.Tap("ab");

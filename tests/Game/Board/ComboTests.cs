@@ -44,7 +44,7 @@ public class ComboTests
     }
 
     [Fact]
-    public void Time_stands_still_while_paused_and_under_popups_even_for_a_match_that_lands_there()
+    public void Time_stands_still_while_paused_under_popups_and_out_of_sight()
     {
         Match(2);
         bar.PauseComboBar();
@@ -59,7 +59,13 @@ public class ComboTests
         hand.Wait(20);
         Assert.Equal(4, bar.ComboIndex);
         states.ExitPopUp();
-        hand.Wait(8);
+
+        player.Pause(true);
+        hand.Wait(20);
+        player.Pause(false);
+        hand.Wait(3 + 6.5f);
+        Assert.Equal(4, bar.ComboIndex);
+        hand.Wait(2);
         Assert.Equal(1, bar.ComboIndex);
     }
 

@@ -66,7 +66,9 @@ public static class BoosterTypeExtensions
     public static bool IsUnlimitedTime(this BoosterType booster) => booster.GetUnlimitedExpiryDate() > Now;
 
     public static DateTime GetUnlimitedExpiryDate(this BoosterType booster) =>
-        booster.CanBeUnlimitableBooster() && StoredDate.Read(Preferences.I.Get(booster.PlayerPrefUnlimitExpiryDateKey(), "")) is { } date ? date : Now.Date;
+        booster.CanBeUnlimitableBooster() && StoredDate.Read(Preferences.I.Get(booster.PlayerPrefUnlimitExpiryDateKey(), "")) is { } date
+            ? date
+            : Now.Date;
 
     public static void IncreaseUnlimitedTime(this BoosterType booster, TimeSpan span)
     {

@@ -8,8 +8,8 @@ public sealed class PUUIBehavior : Control
 {
     const float Depth = 14, ColorTime = 0.2f;
 
-    /// <summary>The light on a booster that would do nothing now, and on one that a lesson leaves aside.</summary>
-    static readonly Color idle = "#A9BDC4", aside = "#5C7478";
+    /// <summary>The light on a booster that would do nothing now.</summary>
+    static readonly Color idle = "#A9BDC4";
 
     readonly Image glow;
     readonly Box body;
@@ -17,9 +17,6 @@ public sealed class PUUIBehavior : Control
     readonly Label level;
     readonly Number amount;
     readonly Image count, plus, free;
-
-    /// <summary>The side of the icon as it lies on the button.</summary>
-    public const float IconSize = 147;
 
     public PUUIBehavior(PUSettings settings) : base(settings.Title)
     {
@@ -39,7 +36,11 @@ public sealed class PUUIBehavior : Control
                     depth = new($"{settings.Button}#depth"),
                     face = new($"{settings.Button}#block")
                     {
-                        Children = [Icon = new(settings.Icon) { Y = 91, Size = new(IconSize, IconSize) }, level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 }],
+                        Children =
+                        [
+                            Icon = new(settings.Icon) { Y = 91, Size = new(147, 147) },
+                            level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 },
+                        ],
                     },
                     count = new("level/booster-count")
                     {
@@ -49,7 +50,11 @@ public sealed class PUUIBehavior : Control
                 ],
             },
             plus = new("level/booster-plus") { Position = new(82, 26) },
-            free = new("level/booster-free") { Y = 178, Children = [new Label("FREE", Look.Tag with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }] },
+            free = new("level/booster-free")
+            {
+                Y = 178,
+                Children = [new Label("FREE", Look.Tag with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }],
+            },
             feel = new(face, Depth),
         ];
         feel.Refused += () => Bubble.Show(this, $"Opens at level {opensAt}");
@@ -84,9 +89,9 @@ public sealed class PUUIBehavior : Control
 
         Interactable = !IsLocked;
         CatchesPointer = IsTaught != false;
-        var light = IsTaught == false ? aside : IsLocked || free.Active || (isUseful && total > 0) ? Color.White : idle;
+        var light = IsTaught == false ? TileBehavior.Dimmed : IsLocked || free.Active || (isUseful && total > 0) ? Color.White : idle;
         body.LightTo(light, ColorTime);
-        plus.LightTo(IsTaught == false ? aside : Color.White, ColorTime);
+        plus.LightTo(IsTaught == false ? TileBehavior.Dimmed : Color.White, ColorTime);
     }
 
     /// <summary>"Not now."</summary>

@@ -1,30 +1,18 @@
-using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The boosters at the player's hand. A tap sends the booster's icon to where it acts, and it is paid for in the moment in which it does.</summary>
+/// <summary>The boosters at the player's hand. A tap sends one's icon to where it acts, and it is paid for in the moment in which it does.</summary>
 public sealed class PUUIController : Box
 {
-    static readonly Template<Particles> trail = new("Booster trail", static () => new Particles(
-        new Spray("effects/sparkle", "effects/glint")
-        {
-            PerSecond = 90, Life = (0.3f, 0.6f), Distance = (0, 60), Speed = (10, 60), Pull = new(0, 160),
-            Size = (18, 46), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
-        }));
-
-    static readonly Template<Particles> attraction = new("Magnet", static () => new Particles(
-        new Spray("effects/glint", "effects/sparkle")
-        {
-            PerSecond = 60, Life = 0.4f, Distance = (130, 170), Angle = (-160, -20), Speed = (-380, -260), Size = (20, 44), FadeIn = 0.4f,
-            Tints = ["#FFFFFF", "#FFC2CF", "#E6F8FA"],
-        }));
-
     static readonly Template<Particles> extraBox = new("Extrabox", static () => new Particles(
         new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 300, GrowFrom = 0.3f, FadeOut = 1, Tints = ["#FFF0B8"] },
-        new Spray("effects/star", "effects/sparkle") { Burst = 14, Life = (0.4f, 0.8f), Distance = (40, 70), Speed = (120, 420), Drag = 3, Size = (20, 44), GrowTo = 0 }));
+        new Spray("effects/star", "effects/sparkle")
+        {
+            Burst = 14, Life = (0.4f, 0.8f), Distance = (40, 70), Speed = (120, 420), Drag = 3, Size = (20, 44), GrowTo = 0,
+        }));
 
     readonly PUUIBehavior[] buttons;
     LevelController? level;
@@ -84,11 +72,11 @@ public sealed class PUUIController : Box
             button.Redraw(button.Settings.Booster.GetTotal() - (button == underWay ? 1 : 0), level.Boosters.CanUsePU(button.PU_Type));
     }
 
-    /// <summary>One was earned in the shop with a video: it is used at once if it would do something.</summary>
-    public void AfterRewardAds(PUType type)
+    /// <summary>One was earned with a video in the middle of a level: it is used at once if it would do something.</summary>
+    public void AfterRewardAds(BoosterType booster)
     {
-        var button = GetPanel(type);
-        button.Settings.Booster.Increase(1);
+        booster.Increase(1);
+        var button = Array.Find(buttons, button => button.Settings.Booster == booster)!;
         if (CanUse(button)) UsePowerUp(button);
     }
 
@@ -120,7 +108,7 @@ public sealed class PUUIController : Box
     /// <summary>From the tap to the end of the flight. When the level is left meanwhile, nothing was used and nothing is paid.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, LevelController level)
     {
-        var icon = Above<Canvas>()!.Add(new Image(button.Settings.Icon) { Size = button.Icon.Size, Anchor = Anchor.TopLeft, Position = button.Icon.CanvasPosition });
+        var icon = Above<Canvas>()!.Add(new FlyingBooster(button.Icon));
         IsUsingBooster = true;
         underWay = button.IsTaught == true ? null : button;
         button.Icon.Alpha = 0;
@@ -130,7 +118,7 @@ public sealed class PUUIController : Box
             switch (button.PU_Type)
             {
                 case PUType.Undo:
-                    var flight = Fly(icon, level.Dock.GetSlotPosition(level.Dock.Cases.Count - 1), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
+                    var flight = icon.Fly(level.Dock.GetSlotPosition(level.Dock.Cases.Count - 1), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
                     yield return Wait.Seconds(0.4f);
                     Act(button, level);
                     yield return flight;
@@ -138,21 +126,21 @@ public sealed class PUUIController : Box
 
                 case PUType.Shuffle:
                     icon.TurnTo(180, 0.5f);
-                    yield return Fly(icon, level.Scaler.Field.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
+                    yield return icon.Fly(level.Scaler.Field.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
                     Act(button, level);
                     break;
 
                 case PUType.Hint:
                     Act(button, level);
-                    yield return Attract(icon);
+                    yield return icon.Attract();
                     break;
 
                 case PUType.ExtraSlot:
-                    Act(button, level);
+                    if (!Act(button, level)) break;
                     var place = level.Dock.Slots[^1];
                     yield return Wait.Seconds(0.15f);
                     icon.TurnTo(-10, 0.2f);
-                    yield return Fly(icon, level.Dock.GetSlotPosition(level.Dock.Slots.Count - 1), 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
+                    yield return icon.Fly(place.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
                     place.Appear();
                     level.Particles.PlayParticle(extraBox, place.Position);
                     break;
@@ -169,40 +157,16 @@ public sealed class PUUIController : Box
         }
     }
 
-    void Act(PUUIBehavior button, LevelController level)
+    bool Act(PUUIBehavior button, LevelController level)
     {
         if (!level.Boosters.UsePowerUp(button.PU_Type))
         {
             button.Refuse();
-            return;
+            return false;
         }
-        var isFree = button.IsTaught == true;
         underWay = null;
-        if (!isFree) button.Settings.Booster.Increase(-1);
+        if (button.IsTaught != true) button.Settings.Booster.Increase(-1);
         PowerUpUsed?.Invoke(button.PU_Type);
-    }
-
-    /// <summary>In a bow from the button to a point of the canvas, growing on the way.</summary>
-    static Tween Fly(Image icon, Vector2 to, float seconds, float zoom, float zoomAtEnd)
-    {
-        const float lift = 250;
-        Pool.Instance.Take(trail, icon.Parent!).Follow(icon);
-        icon.BringToFront();
-        return icon.Sequence()
-            .Append(icon.FlyAlong(seconds + 0.3f, Vector2.Lerp(icon.Position, to, 0.66f) - new Vector2(0, lift), to).With(Ease.InOutSine))
-            .Insert(0.1f, icon.ScaleTo(zoom, seconds + 0.1f))
-            .Insert(seconds + 0.15f, icon.ScaleTo(zoomAtEnd, seconds));
-    }
-
-    /// <summary>The magnet rises over its button, turns its poles to the board and pulls.</summary>
-    static Tween Attract(Image icon)
-    {
-        const float up = 142;
-        Pool.Instance.Take(attraction, icon.Parent!).Follow(icon, new(0, -110));
-        icon.BringToFront();
-        return icon.Sequence()
-            .Append(icon.MoveBy(new(0, -80), 0.25f).With(Ease.OutBack)).Join(icon.ScaleTo(1.7f, 0.25f)).Join(icon.TurnTo(up, 0.25f))
-            .Append(icon.TurnTo(up - 7, 0.06f)).Append(icon.TurnTo(up + 7, 0.12f).Times(4).ToAndFro()).Append(icon.TurnTo(up, 0.06f))
-            .Append(icon.TurnTo(0, 0.25f)).Join(icon.MoveBy(new(0, 80), 0.25f)).Join(icon.ScaleTo(1, 0.25f));
+        return true;
     }
 }

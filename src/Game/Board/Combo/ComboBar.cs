@@ -20,16 +20,19 @@ public sealed class ComboBar : Box
     /// <summary>Shorter rows are too common to be called out.</summary>
     const int FirstShout = 3;
 
-    const float DelayAfterAds = 3;
+    /// <summary>Whoever comes back to the game has to find the board again.</summary>
+    const float RestAfterReturn = 3;
 
     readonly ProgressBar bar;
     readonly Image fire, flower;
     readonly Label number;
     readonly StarCounter stars;
+    readonly Visual shouts;
 
     ComboChain chain = new();
+    StateManager? screens;
     bool isPaused;
-    Tween? resuming;
+    float rest;
 
     public ComboBar() : base("Combo")
     {
@@ -42,9 +45,16 @@ public sealed class ComboBar : Box
             flower = new("level/combo-flower")
             {
                 Anchor = Anchor.Left, Position = new(-60, -16), Size = new(164, 164),
-                Children = [new PicturePart(46, 57, 68, 60) { Children = [number = new("", Look.Title(Look.Honey, 44)) { Anchor = Anchor.Fill, Shrinks = true }] }],
+                Children =
+                [
+                    new PicturePart(46, 57, 68, 60)
+                    {
+                        Children = [number = new("", Look.Title(Look.Honey, 44)) { Anchor = Anchor.Fill, Shrinks = true }],
+                    },
+                ],
             },
             stars = new() { Anchor = Anchor.Right, Position = new(6, -4) },
+            shouts = new(),
         ];
         Show();
     }
@@ -65,7 +75,8 @@ public sealed class ComboBar : Box
         chain = new();
         bar.Share = 0;
         stars.ResetStar();
-        ResumeCombo();
+        foreach (var shout in shouts.Children) shout.Destroy();
+        isPaused = false;
         Show();
     }
 
@@ -78,40 +89,40 @@ public sealed class ComboBar : Box
         Show();
         flower.CompleteTweens();
         flower.Punch(0.3f, 0.4f);
-        if (chain.ComboIndex >= FirstShout) Above<Canvas>()!.Add(new ComboShout(chain.ComboIndex, at));
+        if (chain.ComboIndex >= FirstShout) shouts.Add(new ComboShout(chain.ComboIndex)).Call(at);
     }
 
     /// <summary>Stops the time. While a popup is open it stands still by itself.</summary>
-    public void PauseComboBar()
+    public void PauseComboBar() => isPaused = true;
+
+    public void ResumeCombo() => isPaused = false;
+
+    protected override void OnCreate()
     {
-        isPaused = true;
-        resuming?.Kill();
+        fire.TurnBy(360, 12).With(Ease.Linear).Forever().Adding();
+        Player.Paused += OnPaused;
     }
 
-    public void ResumeCombo()
-    {
-        isPaused = false;
-        resuming?.Kill();
-    }
-
-    /// <summary>Goes on after a moment: whoever comes back from a full-screen ad has to find the board again.</summary>
-    public void ResumeComboBarWithDelay()
-    {
-        resuming?.Kill();
-        resuming = Scope.AfterReal(DelayAfterAds, ResumeCombo);
-    }
-
-    protected override void OnCreate() => fire.TurnBy(360, 12).With(Ease.Linear).Forever().Adding();
+    protected override void OnDestroy() => Player.Paused -= OnPaused;
 
     protected override void OnFrame()
     {
-        if (isPaused || Player.Find<StateManager>() is { IsPopUpShowing: true }) return;
-        if (chain.Pass(Player.Clock.Delta)) Show();
+        if (IsRunning() && chain.Pass(Player.Clock.Delta)) Show();
         bar.Share = MathF.Min(chain.Share, bar.Share + FillSpeed * Player.Clock.Delta);
         var heat = MathF.Min(1, (chain.ComboIndex - 1) / Hottest) * MathF.Min(1, chain.Share * Ending);
         fire.Alpha = heat;
         fire.Zoom = 0.7f + 0.4f * heat;
     }
+
+    bool IsRunning()
+    {
+        screens ??= Player.Find<StateManager>();
+        if (isPaused || screens is { IsPopUpShowing: true }) return false;
+        rest -= Player.Clock.RealDelta;
+        return rest <= 0;
+    }
+
+    void OnPaused(bool isAside) => rest = isAside ? float.PositiveInfinity : RestAfterReturn;
 
     void Show() => number.Text = $"x{chain.ComboIndex}";
 }

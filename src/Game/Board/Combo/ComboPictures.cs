@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -7,18 +8,18 @@ static class ComboPictures
 {
     public static void Hang(Gallery gallery)
     {
-        foreach (var combo in new[] { 1, 5, 20 }) gallery.Add($"combo-{combo}", () => Matches(combo));
+        foreach (var combo in new[] { 1, 5, 20 }) gallery.Add($"combo-{combo}", () => Match(combo));
     }
 
-    static IEnumerator<Wait> Matches(int combo)
+    static IEnumerator<Wait> Match(int combo)
     {
-        var bar = new ComboBar { Y = 160 };
-        Player.Current.Root.Add(new Canvas { Children = [new Backdrop("glade"), bar] });
-        bar.ResetNewGame(2);
+        GameData.SetLevel(23);
+        var level = BoardPictures.Lay(BoardPictures.Ring);
+        yield return Wait.Until(() => !level.IsBusy);
         for (var i = 1; i < combo; i++)
         {
             yield return Wait.Seconds(0.8f);
-            bar.OnMatchCombined(new(540, 1370));
+            GameController.Instance.Page.Combo.OnMatchCombined(new(540, 1370));
         }
         yield return Wait.Seconds(0.5f);
     }

@@ -12,16 +12,16 @@ public sealed class ComboShout : Label
 
     static readonly Family[] warmth = [Look.Sky, Look.Leaf, Look.Honey, Look.Petal, Look.Berry];
 
-    public ComboShout(int combo, Vector2 at) : base(
+    public ComboShout(int combo) : base(
         $"Combo <size=150%>x{combo}</size>", Look.Title(warmth[Math.Min(combo / 3, warmth.Length) - 1], 64 + 4 * Math.Min(combo, 12)))
     {
-        Anchor = Anchor.TopLeft;
-        Position = new(Math.Clamp(at.X, Margin, Canvas.Sheet.X - Margin), at.Y);
         Rotation = -4;
     }
 
-    protected override void OnCreate()
+    /// <summary>Sounds over a point of the canvas, as far as the edges leave room, and is gone.</summary>
+    public void Call(Vector2 at)
     {
+        CanvasPosition = at with { X = Math.Clamp(at.X, Margin, Canvas.Sheet.X - Margin) };
         this.Appear(seconds: Coming);
         this.MoveBy(new(0, -Rise), Coming + Staying + Going);
         this.FadeTo(0, Going).After(Coming + Staying).Then(() => Destroy());

@@ -10,10 +10,14 @@ public sealed class StarCounter : Image
 {
     const float Lingering = 0.3f, Flight = 0.8f;
 
-    static readonly Template<Image> flyingStar = new("combo star", static () => new Image("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
+    static readonly Template<Image> flyingStar = new("combo star", static () => new("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
 
     static readonly Template<Particles> landing = new("combo star landing", static () => new Particles(
-        new Spray("effects/sparkle") { Burst = 5, Life = (0.25f, 0.5f), Distance = (20, 40), Speed = (60, 220), Drag = 3, Size = (18, 38), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"] }));
+        new Spray("effects/sparkle")
+        {
+            Burst = 5, Life = (0.25f, 0.5f), Distance = (20, 40), Speed = (60, 220), Drag = 3, Size = (18, 38), GrowTo = 0,
+            Tints = ["#FFFFFF", "#FFF0B8"],
+        }));
 
     readonly Visual sky = new("Flying stars");
     readonly Label number;
@@ -22,7 +26,11 @@ public sealed class StarCounter : Image
     public StarCounter() : base("kit/star")
     {
         Size = new(116, 116);
-        Children = [new PicturePart(26, 38, 76, 52) { Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, Shrinks = true }] }, sky];
+        Children =
+        [
+            new PicturePart(26, 38, 76, 52) { Children = [number = new("0", Look.Title(Look.Honey, 40)) { Anchor = Anchor.Fill, Shrinks = true }] },
+            sky,
+        ];
     }
 
     public int StarCount { get; private set; }

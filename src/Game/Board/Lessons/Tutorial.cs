@@ -58,7 +58,7 @@ public abstract class Tutorial
         bar.PowerUpUsed += OnUsed;
         try
         {
-            while (!isUsed)
+            while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
                 Canvas.SetTutorialText(text, OverDock);
                 Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));

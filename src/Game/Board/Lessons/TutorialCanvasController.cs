@@ -25,7 +25,13 @@ public sealed class TutorialCanvasController : Canvas
                     new Image("level/tutorial-panel")
                     {
                         Anchor = Anchor.Center, Size = new(960, 260),
-                        Children = [new PicturePart(84, 40, 632, 150) { Children = [title = new("", Look.Text with { Size = 43 }) { Anchor = Anchor.Fill, Wraps = true }] }],
+                        Children =
+                        [
+                            new PicturePart(84, 40, 632, 150)
+                            {
+                                Children = [title = new("", Look.Text with { Size = 43 }) { Anchor = Anchor.Fill, Wraps = true }],
+                            },
+                        ],
                     },
                     Next = new("CONTINUE", Look.Leaf) { Anchor = Anchor.Center, Y = 235, Size = new(440, 161), Active = false },
                 ],

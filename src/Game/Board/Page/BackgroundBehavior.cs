@@ -39,5 +39,5 @@ public sealed class BackgroundBehavior : Canvas
     public string Scene { set => picture.Scene = value; }
 
     /// <summary>Lies in the dusk while a lesson is given.</summary>
-    public void OnTutorial(bool isStart) => overlay.FadeTo(isStart ? 1 : 0, 0.3f);
+    public void OnTutorial(bool isStart) => overlay.FadeTo(isStart ? 0.6f : 0, 0.3f);
 }

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>The icon of a booster on its way from its button to where it acts.</summary>
+public sealed class FlyingBooster : Image
+{
+    static readonly Template<Particles> trail = new("Booster trail", static () => new Particles(
+        new Spray("effects/sparkle", "effects/glint")
+        {
+            PerSecond = 90, Life = (0.3f, 0.6f), Distance = (0, 60), Speed = (10, 60), Pull = new(0, 160),
+            Size = (18, 46), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
+        }));
+
+    static readonly Template<Particles> attraction = new("Magnet", static () => new Particles(
+        new Spray("effects/glint", "effects/sparkle")
+        {
+            PerSecond = 60, Life = 0.4f, Distance = (130, 170), Angle = (-160, -20), Speed = (-380, -260), Size = (20, 44), FadeIn = 0.4f,
+            Tints = ["#FFFFFF", "#FFC2CF", "#E6F8FA"],
+        }));
+
+    /// <param name="resting">The icon on the button, over which it begins.</param>
+    public FlyingBooster(Image resting) : base(resting.Picture.Name)
+    {
+        Anchor = Anchor.TopLeft;
+        Size = resting.Size;
+        Position = resting.CanvasPosition;
+    }
+
+    /// <summary>In a bow to a point of the canvas, growing on the way.</summary>
+    public Tween Fly(Vector2 to, float seconds, float zoom, float zoomAtEnd)
+    {
+        const float lift = 250;
+        Pool.Instance.Take(trail, Parent!).Follow(this);
+        BringToFront();
+        return this.Sequence()
+            .Append(this.FlyAlong(seconds + 0.3f, Vector2.Lerp(Position, to, 0.66f) - new Vector2(0, lift), to).With(Ease.InOutSine))
+            .Insert(0.1f, this.ScaleTo(zoom, seconds + 0.1f))
+            .Insert(seconds + 0.15f, this.ScaleTo(zoomAtEnd, seconds));
+    }
+
+    /// <summary>The magnet rises over its button, turns its poles to the board, pulls and sinks back.</summary>
+    public Tween Attract()
+    {
+        const float polesUp = 142, tremble = 7, rise = 80, turning = 0.25f;
+        Pool.Instance.Take(attraction, Parent!).Follow(this, new(0, -110));
+        BringToFront();
+        return this.Sequence()
+            .Append(this.MoveBy(new(0, -rise), turning).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, turning)).Join(this.TurnTo(polesUp, turning))
+            .Append(this.TurnTo(polesUp - tremble, 0.06f)).Append(this.TurnTo(polesUp + tremble, 0.12f).Times(4).ToAndFro())
+            .Append(this.TurnTo(0, turning)).Join(this.MoveBy(new(0, rise), turning)).Join(this.ScaleTo(1, turning));
+    }
+}
