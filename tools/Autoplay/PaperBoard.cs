@@ -78,7 +78,8 @@ sealed class PaperBoard
         from y in Enumerable.Range(0, level.Layers[layer].AmountOfRows)
         from x in Enumerable.Range(0, level.Layers[layer][y].AmountOfCells)
         let cell = level.Layers[layer][y].Cells[x]
+        let side = cell.EffectDirection.Step()
         from inPile in Enumerable.Range(0, cell.AmountOfTiles)
-        let position = new ElementPosition(x, y, layer, new(inPile, default), cell.Offset)
+        let position = new ElementPosition(x, y, layer, new(inPile, new Vector2(side.X, side.Y) * inPile), cell.Offset)
         select new Tile(position, cell, level.PlaceOnGround(position));
 }

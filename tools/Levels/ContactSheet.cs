@@ -1,15 +1,17 @@
 using SkiaSharp;
+using Trillium.Board;
 using Trillium.Levels;
+using Trillium.Tools.Autoplay;
 
 namespace Trillium.Tools.Levels;
 
-/// <summary>Draws many boards on one picture, so that they can be judged at a glance: a colour for each layer, strong ones for obstacles.</summary>
+/// <summary>
+/// Draws many boards on one picture, laid out as in the game, so that they can be judged at a glance:
+/// a pale colour for each layer, a strong one for each obstacle.
+/// </summary>
 static class ContactSheet
 {
-    const int Columns = 10, BoardWidth = 190, BoardHeight = 214, Caption = 22, MostTileWidth = 24;
-
-    /// <summary>From row to row and from layer to layer, in tiles.</summary>
-    const float RowStep = 1.043f, LayerRise = 0.08f;
+    const int Columns = 10, BoardWidth = 190, BoardHeight = 220, Caption = 20, Margin = 6;
 
     static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), lip = new(0xFFA9C3A0), chain = new(0xFFB83A6B);
 
@@ -27,7 +29,7 @@ static class ContactSheet
         {
             surface.Canvas.Save();
             surface.Canvas.Translate(index % Columns * BoardWidth, index / Columns * BoardHeight);
-            DrawBoard(surface.Canvas, board.Caption, board.Level);
+            DrawBoard(surface.Canvas, board.Caption, new(board.Level));
             surface.Canvas.Restore();
         }
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -35,55 +37,50 @@ static class ContactSheet
         surface.Snapshot().Encode(SKEncodedImageFormat.Png, 90).SaveTo(stream);
     }
 
-    static void DrawBoard(SKCanvas canvas, string caption, LevelData level)
+    static void DrawBoard(SKCanvas canvas, string caption, PaperBoard board)
     {
         using var writing = new SKPaint { Color = ink, IsAntialias = true };
         using var font = new SKFont(lettering, 12);
         canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, writing);
 
-        var tiles = BoardTile.AllOf(level).Select(tile => (Tile: tile, Place: PlaceOnPaper(level, tile))).OrderBy(each => each.Place.Y).ToList();
-        var (left, right) = (tiles.Min(each => each.Place.X), tiles.Max(each => each.Place.X) + 1);
-        var (top, bottom) = (tiles.Min(each => each.Place.Y), tiles.Max(each => each.Place.Y) + 1);
-        var (width, height) = (BoardWidth - 16, BoardHeight - Caption - 12);
-        var size = Math.Min(MostTileWidth, Math.Min(width / (right - left), height / (bottom - top)));
-        canvas.Translate(BoardWidth / 2, Caption + height / 2);
-        canvas.Scale(size);
-        canvas.Translate(-(left + right) / 2, -(top + bottom) / 2);
-        foreach (var layer in tiles.GroupBy(each => each.Tile.Layer).OrderByDescending(layer => layer.Key))
+        var scaler = new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new());
+        var scale = (BoardHeight - Caption - 2 * Margin) / scaler.Field.Height;
+        canvas.Translate(BoardWidth / 2, Caption + Margin);
+        canvas.Scale(scale);
+        canvas.Translate(-scaler.Field.Center.X, -scaler.Field.Y);
+        var tiles = board.Tiles.Select(tile => (Tile: tile, Middle: scaler.GetPosition(tile.Position))).OrderBy(each => each.Middle.Y);
+        foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key))
         {
-            using var blur = new SKPaint { Color = shadow, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 0.12f) };
-            foreach (var (_, place) in layer) DrawBlock(canvas, blur, place + new SKPoint(0.04f, 0.16f));
-            foreach (var (tile, place) in layer) DrawTile(canvas, tile, place);
-            foreach (var (tile, place) in layer) DrawChain(canvas, tile.Cell, place + new SKPoint(0.5f, 0.5f));
+            using var blur = new SKPaint { Color = shadow, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 12) };
+            foreach (var (_, middle) in layer) DrawBlock(canvas, blur, new(middle.X + 5, middle.Y + 20), scaler.TileSize);
+            foreach (var (tile, middle) in layer) DrawTile(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
+            foreach (var (tile, middle) in layer) DrawChain(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
         }
     }
 
-    static SKPoint PlaceOnPaper(LevelData level, BoardTile tile) =>
-        new(tile.Place.X, -tile.Place.Y * RowStep - (level.AmountOfLayers - 1 - tile.Layer) * LayerRise);
-
-    static void DrawTile(SKCanvas canvas, BoardTile tile, SKPoint place)
+    static void DrawTile(SKCanvas canvas, PaperBoard.Tile tile, SKPoint middle, float size)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = lip };
-        DrawBlock(canvas, paint, place + new SKPoint(0, 0.08f));
-        paint.Color = tile.Cell.Effect switch
+        DrawBlock(canvas, paint, middle + new SKPoint(0, 0.04f * size), size);
+        paint.Color = tile.Effect switch
         {
             TileEffectType.Unknown => new(0xFF7A55B5),
             TileEffectType.Crate => new(0xFFB4610F),
             TileEffectType.Ice => new(0xFF4FB3D9),
             TileEffectType.Stack => new(0xFFF59A23),
-            _ => faces[Math.Min(tile.Layer, faces.Length - 1)],
+            _ => faces[Math.Min(tile.Position.LayerId, faces.Length - 1)],
         };
-        DrawBlock(canvas, paint, place);
+        DrawBlock(canvas, paint, middle - new SKPoint(0, 0.04f * size), size);
     }
 
-    static void DrawChain(SKCanvas canvas, CellData cell, SKPoint middle)
+    static void DrawChain(SKCanvas canvas, PaperBoard.Tile tile, SKPoint middle, float size)
     {
-        if (cell.Effect != TileEffectType.Link) return;
-        using var paint = new SKPaint { IsAntialias = true, Color = chain, StrokeWidth = 0.3f, StrokeCap = SKStrokeCap.Round };
-        var (x, y) = cell.EffectDirection.Step();
-        canvas.DrawLine(middle, middle + new SKPoint(x, -y * RowStep), paint);
+        if (tile.Effect != TileEffectType.Link) return;
+        using var paint = new SKPaint { IsAntialias = true, Color = chain, StrokeWidth = 0.3f * size, StrokeCap = SKStrokeCap.Round };
+        var (x, y) = tile.Cell.EffectDirection.Step();
+        canvas.DrawLine(middle, middle + new SKPoint(x * size, -y * size), paint);
     }
 
-    static void DrawBlock(SKCanvas canvas, SKPaint paint, SKPoint place) =>
-        canvas.DrawRoundRect(place.X + 0.01f, place.Y + 0.01f, 0.98f, 0.98f, 0.18f, 0.18f, paint);
+    static void DrawBlock(SKCanvas canvas, SKPaint paint, SKPoint middle, float size) =>
+        canvas.DrawRoundRect(middle.X - 0.49f * size, middle.Y - 0.49f * size, 0.98f * size, 0.98f * size, 0.18f * size, 0.18f * size, paint);
 }

@@ -7,7 +7,7 @@ static class LevelCollection
 {
     public const string File = "assets/levels/LevelCollections/DefaultLevel/defaultLevels.datgz";
 
-    const string Folder = "tools/Levels/Figures", PlanFile = "tools/Levels/plan.txt";
+    const string Folder = "tools/Levels/Figures", PlanFile = "tools/Levels/Plan/levels.txt";
 
     public static List<Figure> ReadFigures() => [.. Directory.GetFiles(Folder, "*.txt").Order(StringComparer.Ordinal).SelectMany(Figure.Read)];
 

@@ -16,32 +16,33 @@ static class LevelRules
     /// <summary>What is wrong with the level of this number; nothing when all is well.</summary>
     public static IEnumerable<string> Violations(LevelData level, int number)
     {
-        var tiles = level.GetAmountOfFilledCells();
         var board = new PaperBoard(level);
+        var tiles = board.Tiles.Length;
         if (level.AmountOfLayers < 2) yield return "has a single layer";
-        if (Enumerable.Range(0, level.AmountOfLayers).Any(layer => level.IsEvenLayer(layer) != ((level.AmountOfLayers - layer) % 2 == 1)))
+        if (!Enumerable.Range(1, level.AmountOfLayers).All(height => level.IsEvenLayer(level.AmountOfLayers - height) == (height % 2 == 1)))
             yield return "does not alternate between whole and half layers";
         if (tiles == 0 || tiles % 3 != 0) yield return $"{tiles} tiles are not whole triples";
         if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > Math.Min(tiles / 3, OwnedKinds(number)))
             yield return $"{level.ElementsPerLevel} kinds are more than its triples or than the player owns";
         if (TileSize(board) is < SmallestTile and var size) yield return $"tiles of {size:0} units are too small";
-        if (lessonLevels.Contains(number) && (board.Tiles.Any(tile => tile.Effect != TileEffectType.None) || board.Tiles.Count(tile => tile.CoveredBy.Count == 0) < 3))
-            yield return "is no board for a lesson";
+        if (lessonLevels.Contains(number) && !SuitsALesson(board)) yield return "is no board for a lesson";
         foreach (var tile in board.Tiles)
-        {
-            var problem = tile.Effect switch
-            {
-                TileEffectType.Link when tile.Partner is not { } partner || board.Tiles[partner].Effect != TileEffectType.None => "chain without a partner",
-                TileEffectType.Crate when tile.Beside.All(beside => board.Tiles[beside].Effect == TileEffectType.Crate) => "crate that nothing opens",
-                TileEffectType.Stack when board.Tiles.Any(upper => upper.Position.LayerId < tile.Position.LayerId && upper.Overlaps(tile)) => "covered pile",
-                _ => null,
-            };
-            if (problem is not null) yield return $"{problem} at {tile.Position}";
-        }
+            if (Misplaced(tile, board) is { } obstacle) yield return $"{obstacle} at {tile.Position}";
     }
 
     /// <summary>Kinds that a player of this level owns at the least: a pack of four comes every five levels or earlier.</summary>
     public static int OwnedKinds(int number) => 12 + (number - 1) / 5 * 4;
+
+    static string? Misplaced(PaperBoard.Tile tile, PaperBoard board) => tile.Effect switch
+    {
+        TileEffectType.Link when tile.Partner is not { } partner || board.Tiles[partner].Effect != TileEffectType.None => "chain without a partner",
+        TileEffectType.Crate when tile.Beside.All(beside => board.Tiles[beside].Effect == TileEffectType.Crate) => "crate that nothing opens",
+        TileEffectType.Stack when board.Tiles.Any(each => each.Position.LayerId < tile.Position.LayerId && each.Overlaps(tile)) => "covered pile",
+        _ => null,
+    };
+
+    static bool SuitsALesson(PaperBoard board) =>
+        board.Tiles.All(tile => tile.Effect == TileEffectType.None) && board.Tiles.Count(tile => tile.CoveredBy.Count == 0) >= 3;
 
     /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
     static float TileSize(PaperBoard board) => new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new()).TileSize;

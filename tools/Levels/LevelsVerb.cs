@@ -15,19 +15,17 @@ static class LevelsVerb
         if (args.Contains("--plan"))
         {
             var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
-            var planner = new Planner([.. LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name)]);
-            LevelCollection.WritePlan(planner.Continue(madeByHand, Amount));
+            var others = LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name);
+            LevelCollection.WritePlan(new Planner([.. others]).Continue(madeByHand, Amount));
         }
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());
         if (args.Contains("--sheets")) DrawSheets(plan, levels);
 
-        List<string> violations =
-        [
-            .. levels.Index().SelectMany(level => LevelRules.Violations(level.Item, level.Index + 1).Select(violation => $"level {level.Index + 1}: {violation}")),
-            .. PlanRules.Violations(plan),
-        ];
-        violations.ForEach(Console.Error.WriteLine);
+        var violations = PlanRules.Violations(plan).ToList();
+        foreach (var (index, level) in levels.Index())
+            violations.AddRange(LevelRules.Violations(level, index + 1).Select(violation => (index + 1, violation)));
+        foreach (var (number, violation) in violations) Console.Error.WriteLine($"level {number}: {violation}");
         if (violations.Count > 0) return 1;
 
         LevelCollection.Write(levels);

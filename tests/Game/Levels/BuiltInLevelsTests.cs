@@ -25,7 +25,7 @@ public sealed class BuiltInLevelsTests
     {
         var tiles = FirstLevel.Placement(new LevelDatabase(Content.Folder)).Tiles;
         Assert.Equal(6, tiles.Length);
-        Assert.All(tiles, tile => Assert.True(FirstLevel.Data.GetLayer(tile.ElementPosition.LayerId)![tile.ElementPosition.Y][tile.ElementPosition.X]));
+        Assert.All(tiles, tile => Assert.Equal(1, tile.ElementPosition.LayerId));
         Assert.All(tiles.GroupBy(tile => tile.TileData), row => Assert.Single(row.Select(tile => tile.ElementPosition.Y).Distinct()));
     }
 }

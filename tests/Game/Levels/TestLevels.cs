@@ -29,7 +29,7 @@ static class TestLevels
         Layers =
         [
             new([new([new(true, TileEffectType.Link, Direction.Right), new(true, Offset: new Vector2(-1, 0.5f))])]),
-            new([new([new(true, TileEffectType.Stack, Direction.Left, 63), default, new(true, TileEffectType.Ice)]), new([default, default, default])]),
+            new([new([new(true, TileEffectType.Stack, Direction.Left, 63), default, new(true, TileEffectType.Ice)]), new(new CellData[3])]),
         ],
     };
 

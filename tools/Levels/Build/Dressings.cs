@@ -21,7 +21,7 @@ static class Dressings
         new("rows", Straight((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()),
         new("studs", Half(), Straight(IsDark), Straight()),
         new("spire", Half(), Half((paper, spot) => paper.FromAxis(spot) <= 2), Straight(), Straight()) { NeedsMirror = true },
-        new("portrait", Half((paper, spot) => !paper.TouchesRaised(spot)), Straight(), Half()),
+        new("portrait", Half((paper, spot) => !paper.TouchesDetail(spot)), Straight(), Half()),
     ];
 
     static bool IsDark(Paper paper, Spot spot) => (paper.FromAxis(spot) / 2 + spot.Y / 2) % 2 == 0;

@@ -1,15 +1,15 @@
 namespace Trillium.Tools.Levels;
 
 /// <summary>
-/// A named drawing: the tiles on the ground, the layers drawn above it, and the ground tiles that stand out
-/// because they bring out a detail, such as an eye.
+/// A named drawing: the tiles on the ground, the layers drawn above it, and the tiles that show a detail,
+/// such as an eye, which a portrait leaves open.
 /// </summary>
-sealed record Figure(string Name, string Family, Spot[][] Layers, Spot[] Raised)
+sealed record Figure(string Name, string Family, Spot[][] Layers, Spot[] Details)
 {
     public Spot[] Ground => Layers[0];
 
     /// <summary>
-    /// Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and a raised one as (),
+    /// Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and one of a detail as (),
     /// two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on
     /// the last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row.
     /// </summary>
@@ -28,16 +28,16 @@ sealed record Figure(string Name, string Family, Spot[][] Layers, Spot[] Raised)
     static Figure Parse(string family, string[] drawing)
     {
         var layers = new List<Spot[]>();
-        var raised = new List<Spot>();
+        var details = new List<Spot>();
         for (var start = 0; start < drawing.Length;)
         {
             var rows = drawing.Skip(start + 1).TakeWhile(line => !line.StartsWith("above")).ToArray();
             var up = drawing[start].Contains("half a row up") ? 1 : 0;
             layers.Add([.. Spots(rows, "[(", up)]);
-            raised.AddRange(Spots(rows, "(", up));
+            details.AddRange(Spots(rows, "(", up));
             start += 1 + rows.Length;
         }
-        return new(drawing[0], family, [.. layers], [.. raised]);
+        return new(drawing[0], family, [.. layers], [.. details]);
     }
 
     static IEnumerable<Spot> Spots(string[] rows, string signs, int up) =>

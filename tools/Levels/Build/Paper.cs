@@ -27,5 +27,5 @@ sealed class Paper(Figure figure)
                     if (!covered.Contains(new(spot.X + x, spot.Y + y))) return margin - 1;
     }
 
-    public bool TouchesRaised(Spot spot) => figure.Raised.Any(spot.Overlaps);
+    public bool TouchesDetail(Spot spot) => figure.Details.Any(spot.Overlaps);
 }

@@ -7,16 +7,14 @@ static class PlanRules
 {
     const int GentleAmount = 4;
 
-    public static IEnumerable<string> Violations(IReadOnlyList<PlannedLevel> plan)
+    public static IEnumerable<(int Number, string Violation)> Violations(IReadOnlyList<PlannedLevel> plan)
     {
-        foreach (var (index, level) in plan.Index().Skip(1))
-        {
-            var former = plan[index - 1];
-            if (level.Figure == former.Figure || level.Dressing is not null && level.Dressing == former.Dressing)
-                yield return $"level {index + 1}: looks like the one before it";
-        }
+        for (var i = 1; i < plan.Count; i++)
+            if (plan[i].Figure == plan[i - 1].Figure || !plan[i].IsMadeByHand && plan[i].Dressing == plan[i - 1].Dressing)
+                yield return (i + 1, "looks like the one before it");
         foreach (var (effect, number) in FirstLevels(plan))
-            if (plan[number - 1].Obstacles is not [{ Amount: <= GentleAmount }]) yield return $"level {number}: introduces {PlannedLevel.NameOf(effect)} among too much else";
+            if (plan[number - 1].Obstacles is not [{ Amount: <= GentleAmount }])
+                yield return (number, $"introduces {PlannedLevel.NameOf(effect)} among too much else");
     }
 
     /// <summary>The level in which each obstacle is met first, in the order of the plan.</summary>

@@ -31,8 +31,9 @@ sealed partial record PlannedLevel(Figure Figure, Dressing? Dressing, int Depth,
 
     public string ToLine(int number)
     {
+        var built = Dressing is null ? AsDrawn : $"{Dressing.Name} {Depth}";
         var obstacles = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}");
-        return $"{number,4}  {Figure.Name,-14}  {(IsMadeByHand ? AsDrawn : $"{Dressing!.Name} {Depth}"),-10}  {Kinds,2} kinds{string.Concat(obstacles)}";
+        return $"{number,4}  {Figure.Name,-14}  {built,-10}  {Kinds,2} kinds{string.Concat(obstacles)}";
     }
 
     public LevelData ToLevel()
