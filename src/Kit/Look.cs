@@ -2,9 +2,6 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A family of colours, from the shade to the light.</summary>
-public sealed record Family(string Name, Color Deep, Color Mid, Color Fresh, Color Light);
-
 /// <summary>The colours and the lettering of Trillium.</summary>
 public static class Look
 {

@@ -39,6 +39,9 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
         };
     }
 
+    /// <summary>Switched off under the finger, it must not stay down.</summary>
+    protected override void OnDisable() => Rise();
+
     void Press()
     {
         if (!control.Interactable)

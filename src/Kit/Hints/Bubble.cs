@@ -28,6 +28,10 @@ public sealed class Bubble : Arranger
         Show(about, new Label(text, style) { Wraps = true, Hugs = true, Width = width });
     }
 
+    /// <summary>What is in a present, three to a line.</summary>
+    public static void Show(Visual about, params Amount[] things) =>
+        Show(about, new Grid { Columns = 3, Cell = new(130, 130), Gap = new(10, 10), Children = things });
+
     /// <summary>With a content of its own size, such as a <see cref="Row"/>.</summary>
     public static void Show(Visual about, Box content) => about.Above<Canvas>()!.Add(new Bubble(about, content));
 

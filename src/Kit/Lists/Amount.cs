@@ -14,7 +14,7 @@ public class Amount : Box
         Children =
         [
             this.icon = new(icon),
-            label = new(text, Look.Mark with { Size = 42 }) { Anchor = Anchor.Bottom, Y = -8 },
+            label = new(text, Look.Mark with { Size = 42 }) { Anchor = Anchor.FillBottom, Y = -8, Size = new(10, 0), Shrinks = true },
         ];
     }
 

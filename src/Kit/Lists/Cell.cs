@@ -2,17 +2,6 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-public enum CellKind
-{
-    Usual,
-    /// <summary>The one that counts now.</summary>
-    Chosen,
-    /// <summary>One that is over.</summary>
-    Done,
-    /// <summary>One of another kind.</summary>
-    Sky,
-}
-
 /// <summary>One thing among others: a day, an offer, a reward. It stretches to any size and gives way to a press if a click does anything.</summary>
 public class Cell : Control
 {

@@ -2,15 +2,6 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-public enum RowKind
-{
-    Usual,
-    /// <summary>The player's own.</summary>
-    Own,
-    /// <summary>Done, or open to be claimed.</summary>
-    Leaf,
-}
-
 /// <summary>One line of a list on a strip of paper. It gives way to a press if a click does anything.</summary>
 public class ListRow : Control
 {

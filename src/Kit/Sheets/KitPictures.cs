@@ -160,7 +160,8 @@ public static class KitPictures
         yield return Wait.Seconds(0.8f);
         list.ScrollPosition = 0.84f;
         countries.Click();
-        Bubble.Show(key, "The three best of the week win a present.");
+        Bubble.Show(key,
+            new Amount("kit/coin", "500"), new Amount("icons/magnet", "x2"), new Amount("icons/clock", "15 min"), new Amount("kit/star", "x3"));
         Hint.Show("Copied!", 1750);
         yield return Wait.Seconds(0.5f);
     }
