@@ -8,9 +8,10 @@ static class AutoplayVerb
 {
     public static int Run(string[] args)
     {
+        if (args is ["--window", ..]) return Journey.Run(levels: args.Length > 1 ? int.Parse(args[1]) : 20);
         if (args.Length == 0 || !TryReadRange(args[0], out var first, out var last))
         {
-            Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N]");
+            Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N] | --window [LEVELS]");
             return 1;
         }
         Log.Lowest = LogLevel.Error;

@@ -2,18 +2,20 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Plays a player without a window: taps what is there and lets time pass. For tests and simulated players.</summary>
-public sealed class Hand(Player player)
+/// <summary>Plays a player: taps what is there and lets time pass. For tests and simulated players.</summary>
+/// <param name="step">How a frame is made; without a window unless told otherwise.</param>
+public sealed class Hand(Player player, Action<double, Signals>? step = null)
 {
     /// <summary>The length of the frames it steps in.</summary>
     public const float Frame = 1 / 60f;
 
     readonly Signals signals = new();
+    readonly Action<double, Signals> step = step ?? ((seconds, signals) => player.Step(seconds, signals));
 
     /// <summary>Lets time pass, in frames of a sixtieth of a second, one at the least.</summary>
     public void Wait(float seconds = Frame)
     {
-        for (var frames = Math.Max(1, (int)MathF.Round(seconds / Frame)); frames > 0; frames--) player.Step(Frame);
+        for (var frames = Math.Max(1, (int)MathF.Round(seconds / Frame)); frames > 0; frames--) step(Frame, signals);
     }
 
     /// <summary>Lets time pass until the condition holds; tells whether it did within the given time.</summary>
@@ -22,7 +24,7 @@ public sealed class Hand(Player player)
         for (var passed = 0f; !condition(); passed += Frame)
         {
             if (passed >= atMost) return false;
-            player.Step(Frame);
+            step(Frame, signals);
         }
         return true;
     }
@@ -63,7 +65,7 @@ public sealed class Hand(Player player)
 
     void Send()
     {
-        player.Step(Frame, signals);
+        step(Frame, signals);
         signals.Clear();
     }
 }

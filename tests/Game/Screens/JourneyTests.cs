@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Tools;
 
 namespace Trillium.Tests.Screens;
 

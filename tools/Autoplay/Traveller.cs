@@ -4,32 +4,44 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
-using Trillium.Tests.Board;
 
-namespace Trillium.Tests.Screens;
+namespace Trillium.Tools;
 
-/// <summary>Plays the whole game as somebody does who sees the screen and taps what is there, each thing twice, and who closes the window
-/// at any moment. Notes what the screens promise.</summary>
+/// <summary>
+/// Plays the whole game as somebody does who sees the screen and taps what is there, each thing twice, and who closes the window
+/// at any moment. Notes what the screens promise; throws when something cannot be reached.
+/// </summary>
 sealed class Traveller
 {
     const float LongestWait = 30;
 
     readonly string folder;
+    readonly Window? window;
+    readonly Painter painter = new();
     readonly Random random = new(7);
     Player player = null!;
     Hand hand = null!;
 
-    public Traveller(string folder)
+    /// <param name="folder">Where the progress is kept.</param>
+    /// <param name="window">Where one can look on.</param>
+    public Traveller(string folder, Window? window = null)
     {
         this.folder = folder;
+        this.window = window;
         Start();
         Coins = GameData.GetGem();
     }
 
+    /// <summary>A screen stands and is about to be answered.</summary>
+    public event Action<string>? Arrived;
+
     public int Coins { get; private set; }
     public int Boosters { get; private set; }
+
     /// <summary>The popups that were opened, each as often as it was.</summary>
     public List<string> Met { get; } = [];
+
+    static GameState Top => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
     public void PlayTo(int level)
     {
@@ -40,12 +52,12 @@ sealed class Traveller
         }
     }
 
-    /// <summary>Closes the window, if there is one, and opens the game anew.</summary>
+    /// <summary>Closes the game, if it runs, and opens it anew.</summary>
     void Start()
     {
         player?.Pause(true);
-        player = new() { Random = new(random.Next()), Time = new HandClock() };
-        hand = new(player);
+        player = new() { Random = new(random.Next()) };
+        hand = new(player, Step);
         Program.Furnish(player, new StartOptions { DataFolder = folder });
         StateManager.I.PopUpOpened += Met.Add;
         var isNew = GameData.GetCurrentLevel() == 0;
@@ -54,14 +66,26 @@ sealed class Traveller
         hand.Wait();
     }
 
+    /// <summary>For whoever looks on, every third frame will do.</summary>
+    void Step(double seconds, Signals signals)
+    {
+        if (window is null || player.Clock.Frame % 3 > 0)
+        {
+            player.Step(seconds, signals);
+            return;
+        }
+        window.Begin(painter);
+        player.Step(seconds, signals, painter);
+        window.End();
+    }
+
     void Act()
     {
-        Assert.True(hand.WaitUntil(() => Top.Name == "Game" || (Top.IsListening && !player.Root.Find<Shield>()!.IsUp), LongestWait), $"{Top.Name} never listens");
+        Require(hand.WaitUntil(() => Top.Name == "Game" || (Top.IsListening && !player.Root.Find<Shield>()!.IsUp), LongestWait), $"{Top.Name} never listens");
+        Arrived?.Invoke(Top.Name);
         if (Top.Name == "Game") Match();
         else Answer(Top);
     }
-
-    static GameState Top => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
     void Answer(GameState screen)
     {
@@ -74,19 +98,12 @@ sealed class Traveller
                 break;
             case "TimeUp":
                 var price = Read(screen.FindAll<PushButton>().First(button => button.Icon == "kit/coin").Text);
-                if (price > Coins)
-                {
-                    Tap(screen, "GIVE UP");
-                    break;
-                }
-                Coins -= price;
-                Tap(screen, $"{price}");
+                if (price <= Coins) Coins -= price;
+                else price = 0;
+                Tap(screen, price > 0 ? $"{price}" : "GIVE UP");
                 break;
             case "Fail":
                 Tap(screen, random.Next(2) == 0 ? "TRY AGAIN" : "HOME");
-                break;
-            case "NewPack":
-                Tap(screen, "OK");
                 break;
             case "OpenChest":
                 if (Read(screen.Find<RewardView>()!.Text) is > 1 and var coins) Coins += coins;
@@ -99,6 +116,9 @@ sealed class Traveller
                 break;
             case "StarMultiple":
                 Tap(screen, "CLAIM");
+                break;
+            case "NewPack":
+                Tap(screen, "OK");
                 break;
             case "Clear":
                 Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text);
@@ -113,30 +133,28 @@ sealed class Traveller
     void Tap(GameState screen, string word)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
-        Assert.True(button is not null, $"{screen.Name} has no button \"{word}\"");
-        Assert.True(player.Pointers.At(button.CanvasArea.Center) == button, $"\"{word}\" cannot be reached on {screen.Name}");
+        Require(button is not null, $"{screen.Name} has no button \"{word}\"");
+        Require(player.Pointers.At(button!.CanvasArea.Center) == button, $"\"{word}\" cannot be reached on {screen.Name}");
         hand.Tap(button);
         hand.Tap(button);
         hand.Wait(0.1f);
     }
 
-    /// <summary>Takes a tile whose kind is in the dock already, or lies open most often; not always wisely.</summary>
+    /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already, or lies open most often, and not always wisely.</summary>
     void Match()
     {
-        if (GameController.Instance.Lessons.IsTeaching)
+        if (player.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing) hand.Tap(pointing.CanvasPosition);
+        else if (GameController.Instance.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
         {
-            new Newcomer(player).Act();
-            hand.Wait(0.1f);
-            return;
+            var docked = level.Dock.GetInBoxTiles().ToList();
+            hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * random.NextSingle())!);
         }
-        if (GameController.Instance.Level is not { IsBusy: false, SubmitIsAllowed: true } level || level.FreeTiles.ToList() is not { Count: > 0 } free)
-        {
-            hand.Wait(0.1f);
-            return;
-        }
-        var docked = level.Dock.GetInBoxTiles().ToList();
-        level.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * random.NextSingle())!);
         hand.Wait(0.1f);
+    }
+
+    static void Require(bool isSo, string otherwise)
+    {
+        if (!isSo) throw new InvalidOperationException(otherwise);
     }
 
     static int Read(string amount) => int.Parse(amount, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
