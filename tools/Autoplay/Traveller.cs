@@ -14,6 +14,7 @@ namespace Trillium.Tools;
 sealed class Traveller
 {
     const float LongestWait = 30;
+    const int MostActs = 2000;
 
     readonly string folder;
     readonly Window? window;
@@ -45,8 +46,9 @@ sealed class Traveller
 
     public void PlayTo(int level)
     {
-        while (GameData.GetCurrentLevel() < level)
+        for (var acts = 0; GameData.GetCurrentLevel() < level; acts++)
         {
+            Require(acts < MostActs * level, $"level {GameData.GetCurrentLevel() + 1} never ends");
             Act();
             if (random.Next(Top.Name == "Game" ? 2000 : 25) == 0) Start();
         }
@@ -143,7 +145,9 @@ sealed class Traveller
     /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already, or lies open most often, and not always wisely.</summary>
     void Match()
     {
-        if (player.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing) hand.Tap(pointing.CanvasPosition);
+        var lesson = player.Root.Find<TutorialCanvasController>();
+        if (lesson is { Next.IsActive: true }) hand.Tap(lesson.Next);
+        else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) hand.Tap(lesson.Hand.CanvasPosition);
         else if (GameController.Instance.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
         {
             var docked = level.Dock.GetInBoxTiles().ToList();
