@@ -48,7 +48,17 @@ static class Program
         if (options.IsDeveloper) player.Lasting.Add(new DeveloperPanel());
         BoardRoom.Furnish(player);
         ScreensRoom.Furnish(StateManager.I);
+        Report(MergeGameAdapter.I);
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
+    }
+
+    /// <summary>Notes how levels begin and end.</summary>
+    static void Report(MergeGameAdapter board)
+    {
+        const string mode = TrackingManager.LevelModeGeneral;
+        board.LevelStarted += static (level, placement) => TrackingManager.I.TrackLevelStart(mode, level, placement);
+        board.LevelCompleted += static level => TrackingManager.I.OnUserCompletedLevel(level);
+        board.LevelEnded += static (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(mode, level, isWon, 0, reason);
     }
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Engine;
 
 namespace Trillium.Board;
 
@@ -25,7 +26,7 @@ public sealed partial class MergeGameAdapter
         var isSlotOutBox = !BoardSettings.Current.LogicContinue;
         level.Revive(isSlotOutBox, hasTiles =>
         {
-            if (hasTiles && !isSlotOutBox) level.Scope.AfterReal(0.25f, () => level.Boosters.UsePowerUp(PUType.Shuffle));
+            if (hasTiles && !isSlotOutBox) level.Run(ShuffleAfterRevive(level));
         });
     }
 
@@ -49,5 +50,13 @@ public sealed partial class MergeGameAdapter
         Lost?.Invoke();
         LevelEnded?.Invoke(ShownLevel, false, "out_of_boxes");
         QLCustomLevel.OnLose();
+    }
+
+    /// <summary>Tiles that went back to their cells would lie as badly as before. This shuffle costs no booster.</summary>
+    static IEnumerator<Wait> ShuffleAfterRevive(LevelController level)
+    {
+        yield return Wait.RealSeconds(0.25f);
+        yield return Wait.Until(() => !level.IsBusy);
+        level.Boosters.UsePowerUp(PUType.Shuffle);
     }
 }
