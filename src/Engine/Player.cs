@@ -21,6 +21,7 @@ public sealed class Player
     bool isTreeChanged = true;
     Node? scene;
     Player? guest;
+    bool isGuestLeaving;
 
     public Player()
     {
@@ -50,6 +51,9 @@ public sealed class Player
     public Node Lasting { get; }
     internal Routines Routines { get; } = new();
 
+    /// <summary>What the mouse is over, here or in the guest's play.</summary>
+    public Control? Hovered => guest is null ? Pointers.Hovered : guest.Hovered;
+
     /// <summary>Asked on every frame's keys before the game sees them: the text field that is being written in.</summary>
     public IKeyTaker? Focus { get; set; }
 
@@ -68,6 +72,7 @@ public sealed class Player
         {
             if (guest is null) Play(seconds, signals ?? silence);
             else guest.Step(seconds, signals);
+            if (isGuestLeaving) Return();
             if (painter is not null) Draw(painter);
             Bury();
         }
@@ -80,9 +85,15 @@ public sealed class Player
     /// <summary>Calls back on the main thread at the start of a coming frame. May be called from any thread.</summary>
     public void Post(Action answer) => answers.Enqueue(answer);
 
-    public void Pause(bool isAside) => Paused?.Invoke(isAside);
+    public void Pause(bool isAside)
+    {
+        // Behind a guest it is aside already, so this concerns the guest alone.
+        if (guest is null) Paused?.Invoke(isAside);
+        else guest.Pause(isAside);
+    }
 
-    /// <summary>Stands still behind a player of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.</summary>
+    /// <summary>Stands still behind a player of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
+    /// What the guest shows has to be built by the guest: post it there.</summary>
     public Player Suspend()
     {
         if (guest is not null) return guest;
@@ -93,12 +104,8 @@ public sealed class Player
         return guest;
     }
 
-    public void Resume()
-    {
-        if (guest is null) return;
-        guest = null;
-        Pause(false);
-    }
+    /// <summary>Sends the guest away at the end of its frame.</summary>
+    public void Resume() => isGuestLeaving = guest is not null;
 
     /// <summary>Prepares a scene and puts it in the place of the present one.</summary>
     public SceneLoad Load(Scene next, bool held = false)
@@ -177,6 +184,15 @@ public sealed class Player
         if (isTreeChanged) Survey();
         Arrange();
         Routines.Step(frameEnd: true);
+    }
+
+    void Return()
+    {
+        isGuestLeaving = false;
+        guest = null;
+        // Fingers that it held have gone up where it could not see them.
+        Pointers.LetGo();
+        Pause(false);
     }
 
     void Hear(Signals signals)

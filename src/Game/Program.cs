@@ -12,7 +12,7 @@ namespace Trillium;
 /// <summary>Puts the house together: which services, scenes and screens there are.</summary>
 static class Program
 {
-    static readonly SoundBook sounds = new();
+    static readonly SoundBook sounds = new(FilmTune.Sound);
 
     static int Main(string[] words)
     {
@@ -40,6 +40,7 @@ static class Program
         player.Offer<IStorePage>(new NoStorePage());
         player.Offer<ISupportDesk>(new NoSupportDesk());
         player.Offer<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
+        player.Offer<IAdNetwork>(player.Offer(new GardenFilms()));
         player.Offer<IAds>(AdsManager.I);
         player.Offer<ITracking>(TrackingManager.I);
 
@@ -49,6 +50,7 @@ static class Program
         BoardRoom.Furnish(player);
         ScreensRoom.Furnish(StateManager.I);
         Report(MergeGameAdapter.I);
+        AdsManager.I.Init();
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
 
@@ -80,5 +82,6 @@ static class Program
         ComboPictures.Hang(gallery);
         BoosterPictures.Hang(gallery);
         LessonPictures.Hang(gallery);
+        FilmPictures.Hang(gallery);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -61,6 +62,7 @@ sealed class Traveller
         player = new() { Random = new(random.Next()) };
         hand = new(player, Step);
         Program.Furnish(player, new StartOptions { DataFolder = folder });
+        player.Get<GardenFilms>().AreInstant = true;
         StateManager.I.PopUpOpened += Met.Add;
         var isNew = GameData.GetCurrentLevel() == 0;
         StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);
@@ -98,6 +100,9 @@ sealed class Traveller
                 if (random.Next(4) > 0 && hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
                 Tap(screen, $"LEVEL {GameData.GetCurrentLevel() + 1}");
                 break;
+            case "TimeUp" when LikesFilm(screen):
+                Tap(screen, "FREE");
+                break;
             case "TimeUp":
                 var price = Read(screen.FindAll<PushButton>().First(button => button.Icon == "kit/coin").Text);
                 if (price <= Coins) Coins -= price;
@@ -108,16 +113,17 @@ sealed class Traveller
                 Tap(screen, random.Next(2) == 0 ? "TRY AGAIN" : "HOME");
                 break;
             case "OpenChest":
-                if (Read(screen.Find<RewardView>()!.Text) is > 1 and var coins) Coins += coins;
-                else Boosters++;
-                Tap(screen, "CLAIM");
+                var times = LikesFilm(screen) ? 2 : 1;
+                if (Read(screen.Find<RewardView>()!.Text) is > 1 and var coins) Coins += times * coins;
+                else Boosters += times;
+                Tap(screen, times == 2 ? "CLAIM x2" : "CLAIM");
                 break;
             case "StatePiggyBank":
                 Coins += (int)screen.Find<Number>()!.Value;
                 Tap(screen, "FREE");
                 break;
             case "StarMultiple":
-                Tap(screen, "CLAIM");
+                Tap(screen, LikesFilm(screen) ? screen.Find<VideoButton>()!.Text : "CLAIM");
                 break;
             case "NewPack":
                 Tap(screen, "OK");
@@ -130,6 +136,9 @@ sealed class Traveller
                 break;
         }
     }
+
+    /// <summary>Watches every second film that is offered.</summary>
+    bool LikesFilm(GameState screen) => screen.Find<VideoButton>() is { IsActive: true, Interactable: true } && random.Next(2) == 0;
 
     /// <summary>Twice in a breath, as impatient players do.</summary>
     void Tap(GameState screen, string word)

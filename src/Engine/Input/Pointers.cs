@@ -32,6 +32,17 @@ public sealed class Pointers
         if (signals.Wheel != default && signals.Fingers.Count > 0) Turn(signals.Fingers[0].Position, signals.Wheel);
     }
 
+    /// <summary>Takes all fingers away without a click.</summary>
+    internal void LetGo()
+    {
+        foreach (var touch in touches)
+        {
+            if (touch.Phase is FingerPhase.Ended or FingerPhase.Cancelled) continue;
+            touch.Phase = FingerPhase.Cancelled;
+            Release(touch);
+        }
+    }
+
     /// <summary>The uppermost thing at a point that catches pointers.</summary>
     public Visual? At(Vector2 point)
     {

@@ -6,5 +6,8 @@ public sealed class Bus
     public float Volume { get; set; } = 1;
     public bool Muted { get; set; }
 
+    /// <summary>While set, its voices stand still, whatever their own pause says.</summary>
+    public bool Paused { get; set; }
+
     internal float Gain => Muted ? 0 : Volume;
 }

@@ -24,8 +24,8 @@ public sealed class Mixer : IDisposable
     public Bus Effects { get; } = new();
     public Bus Music { get; } = new();
 
-    /// <summary>While set, all voices stand still, whatever their own pause says: for a full-screen ad.</summary>
-    public bool Paused { get; set; }
+    /// <summary>Lets effects and music stand still: for a full-screen ad, whose own sound comes by another bus.</summary>
+    public bool Paused { get => Effects.Paused; set => Effects.Paused = Music.Paused = value; }
 
     public IEnumerable<Voice> Playing => voices.Where(voice => voice.IsPlaying);
 
@@ -41,7 +41,6 @@ public sealed class Mixer : IDisposable
     /// <summary>Moves all voices on by the length of a frame and lets go of those that are over.</summary>
     public void Advance(double seconds)
     {
-        if (Paused) return;
         foreach (var voice in voices) voice.Advance(seconds);
         if (voices.Any(voice => voice.IsOver)) voices = [.. voices.Where(voice => !voice.IsOver)];
     }
@@ -50,7 +49,7 @@ public sealed class Mixer : IDisposable
     public void Mix(Span<float> stereo)
     {
         stereo.Clear();
-        foreach (var voice in voices) voice.AddTo(stereo, Paused);
+        foreach (var voice in voices) voice.AddTo(stereo);
         limiter.Apply(stereo);
     }
 

@@ -31,6 +31,8 @@ public sealed class Voice
     /// <summary>True from the start to the end of the clip or to <see cref="Stop"/>, also while paused.</summary>
     public bool IsPlaying { get; private set; } = true;
 
+    bool IsHalted => Paused || Bus.Paused;
+
     internal bool IsOver => over >= Afterglow;
 
     /// <summary>Ends the voice, at once or after it has faded for the given time.</summary>
@@ -47,7 +49,7 @@ public sealed class Voice
     internal void Advance(double seconds)
     {
         if (!IsPlaying) over += seconds;
-        else if (!Paused)
+        else if (!IsHalted)
         {
             played += seconds * Pitch;
             fade -= seconds * fadePerSecond;
@@ -57,9 +59,9 @@ public sealed class Voice
     }
 
     /// <summary>Adds the voice's next samples to the mix. Called by the loudspeaker's thread.</summary>
-    internal void AddTo(Span<float> stereo, bool allPaused)
+    internal void AddTo(Span<float> stereo)
     {
-        var halted = Paused || allPaused;
+        var halted = IsHalted;
         var gain = halted || Muted ? 0 : Volume * Bus.Gain * (float)fade;
         playhead.AddTo(stereo, gain > 0 ? gain : 0, halted);
     }

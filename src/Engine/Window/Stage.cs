@@ -24,7 +24,7 @@ public sealed class Stage(Player player, Window window)
         window.Poll(signals);
         window.Begin(painter);
         player.Step(seconds, signals, painter);
-        window.Point(player.Pointers.Hovered);
+        window.Point(player.Hovered);
         window.End();
     }
 }

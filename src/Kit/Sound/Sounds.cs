@@ -8,11 +8,15 @@ public sealed class Sounds : Node
     readonly Func<string, SoundClip?> find;
     readonly Dictionary<string, SoundClip?> clips = [];
     readonly HashSet<string> underWay = [];
+    readonly Bus effects;
 
     /// <param name="find">Makes the sound of a name, or answers null. It is called from several threads.</param>
-    public Sounds(Mixer mixer, Func<string, SoundClip?> find)
+    public Sounds(Mixer mixer, Func<string, SoundClip?> find) : this(mixer, find, mixer.Effects) { }
+
+    Sounds(Mixer mixer, Func<string, SoundClip?> find, Bus effects)
     {
         this.find = find;
+        this.effects = effects;
         Mixer = mixer;
         Music = new(this);
     }
@@ -21,6 +25,9 @@ public sealed class Sounds : Node
 
     public Mixer Mixer { get; }
     public Jukebox Music { get; }
+
+    /// <summary>The same sounds for a guest of the player: heard while those of the game are paused, as loud as they were.</summary>
+    public Sounds ForGuest() => new(Mixer, find, new() { Volume = effects.Volume, Muted = effects.Muted });
 
     /// <summary>Made at once if it is not there yet, which is only fit for short sounds.</summary>
     public SoundClip? Find(string name) => clips.TryGetValue(name, out var known) ? known : Keep(name, find(name));
@@ -42,7 +49,7 @@ public sealed class Sounds : Node
     }
 
     public Voice? Play(string name, float volume = 1, float pitch = 1, bool loop = false) =>
-        Find(name) is { } clip ? Mixer.Play(clip, Mixer.Effects, volume, pitch, loop) : null;
+        Find(name) is { } clip ? Mixer.Play(clip, effects, volume, pitch, loop) : null;
 
     protected override void OnFrame()
     {

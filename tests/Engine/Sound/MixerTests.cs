@@ -102,6 +102,16 @@ public sealed class MixerTests
     }
 
     [Fact]
+    public void While_the_game_is_paused_a_guest_is_heard()
+    {
+        var (game, guest) = (mixer.Play(Hum(0.5), mixer.Effects), mixer.Play(Hum(0.5), new Bus()));
+        mixer.Paused = true;
+        Assert.True(Loudest(Listen(0.3)[^1000..]) > 0.2);
+        mixer.Advance(0.6);
+        Assert.Equal((true, false), (game.IsPlaying, guest.IsPlaying));
+    }
+
+    [Fact]
     public void Many_voices_stay_within_what_a_loudspeaker_can_play()
     {
         for (var i = 0; i < 40; i++) mixer.Play(Hum(1), mixer.Effects);

@@ -1,0 +1,32 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>The seconds that are left, within a ring that goes with them.</summary>
+sealed class Countdown : Box
+{
+    readonly Gauge ring;
+    readonly Label seconds;
+
+    public Countdown() : base("countdown")
+    {
+        Size = new(112, 112);
+        Children =
+        [
+            new SoftShadow(),
+            new Skin("films/countdown#plate"),
+            ring = new("films/countdown#ring", Reveal.Clockwise) { Anchor = Anchor.Fill, Size = default },
+            seconds = new("", Look.Mark with { Size = 50 }) { Anchor = Anchor.Fill },
+        ];
+    }
+
+    public float Left
+    {
+        set
+        {
+            ring.Share = value / Film.Length;
+            seconds.Text = $"{MathF.Ceiling(value)}";
+        }
+    }
+}

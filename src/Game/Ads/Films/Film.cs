@@ -1,0 +1,23 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>A play without words in one of our scenes, over the whole canvas. Its act "film" is what happens.</summary>
+abstract class Film : Puppet
+{
+    public const float Length = 5;
+
+    protected Film(string scene, params Box[] things) : base(scene)
+    {
+        (Anchor, Size) = (Anchor.Fill, default);
+        Children = [new Backdrop(scene) { Name = "scene" }, .. things];
+    }
+
+    protected static Image Thing(string name, string picture, float width)
+    {
+        var thing = new Image(picture) { Name = name };
+        thing.Size *= width / thing.Width;
+        return thing;
+    }
+}

@@ -1,0 +1,21 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>Each film at its start, in its middle and at its end.</summary>
+static class FilmPictures
+{
+    public static void Hang(Gallery gallery)
+    {
+        Hang(gallery, "seed", static () => new SeedFilm());
+        Hang(gallery, "fireflies", static () => new FireflyFilm());
+        Hang(gallery, "shower", static () => new ShowerFilm());
+    }
+
+    static void Hang(Gallery gallery, string name, Func<Film> film)
+    {
+        foreach (var (moment, seconds) in new[] { ("start", 1.1f), ("middle", 2.2f), ("end", Film.Length + 0.9f) })
+            gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), static _ => { }), seconds);
+    }
+}

@@ -1,0 +1,56 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public class GuestTests
+{
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly Control button = new("button") { Position = new(0, 500), Size = new(200, 100) };
+    readonly List<string> calls = [];
+
+    public GuestTests()
+    {
+        hand = new(player);
+        player.Root.Add(new Canvas { Children = [button] });
+        player.Paused += isAside => calls.Add($"{(isAside ? "left" : "back")} {Player.Current == player}");
+        button.Clicked += () => calls.Add("click");
+        hand.Wait();
+    }
+
+    [Fact]
+    public void Behind_a_guest_a_player_stands_still_and_hears_nothing()
+    {
+        button.MoveXTo(100, 1).With(Ease.Linear);
+        hand.Wait(0.5f);
+        var (x, time) = (button.X, player.Clock.Real);
+
+        var guest = player.Suspend();
+        Assert.Same(guest, player.Suspend());
+        player.Post(() => calls.Add("answer"));
+        hand.Wait(3);
+        hand.Tap(button);
+        player.Pause(true);
+        player.Pause(false);
+        guest.Post(player.Resume);
+        Assert.Equal((x, time), (button.X, player.Clock.Real));
+        Assert.Equal(["left True"], calls);
+
+        hand.Wait(2 * Hand.Frame);
+        Assert.Equal(["left True", "back True", "answer"], calls);
+        Assert.InRange(button.X, x, x + 5);
+    }
+
+    [Fact]
+    public void A_finger_that_was_down_when_the_guest_came_does_not_keep_the_next_one_from_clicking()
+    {
+        hand.Send(button.CanvasArea.Center, FingerPhase.Began);
+        player.Suspend();
+        hand.Send(button.CanvasArea.Center, FingerPhase.Ended);
+        player.Resume();
+        hand.Wait();
+        Assert.False(button.IsPressed);
+        hand.Tap(button);
+        Assert.Equal("click", calls[^1]);
+    }
+}

@@ -1,0 +1,56 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests.Ads;
+
+public sealed class LevelBehindFilmTests : IDisposable
+{
+    readonly DirectoryInfo data = Directory.CreateTempSubdirectory("trillium-film-");
+
+    public void Dispose() => data.Delete(recursive: true);
+
+    [Fact]
+    public void A_level_stands_still_and_its_combo_waits_until_the_player_has_found_the_board_again()
+    {
+        var player = new Player { Random = new(1) };
+        var hand = new Hand(player);
+        Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
+        GameData.SetLevel(9);
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("play_home", 0);
+        Assert.True(hand.WaitUntil(() => GameController.Instance.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
+        var level = GameController.Instance.Level!;
+        var combo = GameController.Instance.Page.Combo;
+        for (var i = 0; i < 2; i++)
+        {
+            level.SubmitElements([.. level.GetTilesHint()!]);
+            hand.Wait(1);
+        }
+        level.SubmitElements([.. level.GetTilesHint()!]);
+        hand.Wait(0.1f);
+
+        var answered = false;
+        AdsManager.I.ShowRewardVideo(wasWatched => answered = wasWatched, "test");
+        hand.Wait();
+        var before = State();
+        Assert.True(player.Tweens.IsActive(level.Dock.Cases[^1].Tile));
+        hand.Wait(Film.Length);
+        Assert.Equal(before, State());
+        Assert.True(Sounds.I.Mixer.Paused);
+
+        Assert.True(hand.WaitUntil(() => answered));
+        Assert.False(Sounds.I.Mixer.Paused);
+        hand.Wait(1);
+        Assert.Equal(4, combo.ComboIndex);
+        hand.Wait(8);
+        Assert.Equal(4, combo.ComboIndex);
+        hand.Wait(2);
+        Assert.Equal(1, combo.ComboIndex);
+
+        string State() => $"{player.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Share} "
+            + string.Join(' ', level.Board.Tiles.Concat(level.Dock.Cases.Select(record => record.Tile)).Select(tile => tile.Position));
+    }
+}

@@ -1,0 +1,163 @@
+using System.Numerics;
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+
+namespace Trillium.Tests.Ads;
+
+public sealed class RewardedVideoTests
+{
+    const float Whole = 8;
+
+    readonly Player player = new();
+    readonly Hand hand;
+    readonly List<string> told = [];
+    readonly List<bool> answers = [];
+
+    sealed class Screen : GameState;
+
+    /// <summary>Promises a video and cannot show it.</summary>
+    sealed class BrokenNetwork : IAdNetwork
+    {
+        public event Action<AdFormat, AdEvent, AdInfo>? Happened;
+        public bool IsInitialised => true;
+        public string Country => "";
+        public void Initialise(string key, Action initialised) { }
+        public void SetUser(string id) { }
+        public void SetParameter(string key, string value, string? unit = null) { }
+        public void Load(AdFormat format, string unit) { }
+        public bool IsReady(AdFormat format, string unit) => true;
+        public void Show(AdFormat format, string unit, string placement) =>
+            Player.Current.Post(() => Happened?.Invoke(format, AdEvent.DisplayFailed, new(unit, "broken", placement, 0, "", "reward")));
+        public void CreateBanner(string unit) { }
+        public void ShowBanner(bool isShown) { }
+    }
+
+    public RewardedVideoTests()
+    {
+        hand = new(player);
+        var films = new GardenFilms();
+        player.Offer<IAdNetwork>(films);
+        films.Happened += (_, what, _) => told.Add($"{what}");
+        player.Lasting.Add(new Sounds(new Mixer(), static name => new(name, 1000, 1, new short[1000])));
+        var screens = player.Lasting.Add(new StateManager());
+        screens.Add("Shop", () => new Screen());
+        screens.Begin("Shop", enters: true);
+    }
+
+    void Load()
+    {
+        AdsManager.I.Init();
+        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable, 2));
+        told.Clear();
+    }
+
+    void Ask() => AdsManager.I.ShowRewardVideo(wasWatched =>
+    {
+        Assert.Same(player, Player.Current);
+        answers.Add(wasWatched);
+    }, "test");
+
+    /// <summary>The film's own player is not ours to see, but its cross is where every cross is.</summary>
+    void TapCross() => hand.Tap(new Vector2(997, 84));
+
+    [Fact]
+    public void Every_film_is_rewarded_once_it_is_over_even_when_the_screen_that_asked_has_gone()
+    {
+        List<string> faults = [];
+        using var listening = Log.Listen((_, line) => faults.Add(line));
+        for (var i = 0; i < 3; i++)
+        {
+            Load();
+            Ask();
+            Assert.Empty(told);
+            StateManager.I.CurrentState!.Destroy();
+            hand.Wait(Film.Length);
+            Assert.Empty(answers);
+            hand.Wait(Whole - Film.Length);
+            Assert.Equal([true], answers);
+            Assert.Equal(["Displayed", "RevenuePaid", "RewardReceived", "Hidden"], told[..4]);
+            answers.Clear();
+        }
+        Assert.Empty(faults);
+    }
+
+    public static TheoryData<string, Action<RewardedVideoTests>> Refusals => new()
+    {
+        { "no network was started", static test => test.Ask() },
+        { "none has loaded yet", static test =>
+            {
+                AdsManager.I.Init();
+                test.Ask();
+            }
+        },
+        { "the network fails to show it", static test =>
+            {
+                test.player.Offer<IAdNetwork>(new BrokenNetwork());
+                AdsManager.I.Init();
+                test.Ask();
+            }
+        },
+        { "it is closed early", static test =>
+            {
+                test.Load();
+                test.Ask();
+                test.hand.Wait(2);
+                test.TapCross();
+                test.TapCross();
+            }
+        },
+        { "it is left with the back key in its last moment", static test =>
+            {
+                test.Load();
+                test.Ask();
+                test.hand.Wait(Film.Length - 0.1f);
+                test.hand.Press(Key.Back);
+            }
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(Refusals))]
+    public void Without_a_whole_film_the_answer_is_no(string why, Action<RewardedVideoTests> ask)
+    {
+        ask(this);
+        Assert.Empty(answers);
+        hand.Wait(Whole);
+        Assert.True(answers is [false], $"{answers.Count} answers when {why}");
+    }
+
+    [Fact]
+    public void Asking_twice_shows_one_film_and_an_answer_may_ask_for_the_next()
+    {
+        Load();
+        AdsManager.I.ShowRewardVideo(wasWatched =>
+        {
+            answers.Add(wasWatched);
+            Ask();
+        }, "first");
+        Ask();
+        hand.Wait(Whole);
+        Assert.Equal([false, true, false], answers);
+        Assert.Single(told, "Displayed");
+    }
+
+    [Fact]
+    public void A_double_tap_on_the_button_pays_once_and_the_next_tap_is_heard()
+    {
+        var button = new VideoButton("FREE") { Y = 900, OnClick = () => RewardedVideo.Watch("test", answers.Add) };
+        StateManager.I.CurrentState!.Add(button);
+        Load();
+        hand.Wait(0.1f);
+        hand.Tap(button);
+        hand.Tap(button);
+        hand.Wait(Whole);
+        Assert.Equal([true], answers);
+        hand.Tap(button);
+        hand.Wait(Whole);
+        Assert.Equal([true, true], answers);
+    }
+}
