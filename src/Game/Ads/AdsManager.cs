@@ -29,7 +29,7 @@ public sealed class AdsManager : IAds
     public bool IsAdsRemoved() => GameData.IsRemovedAds();
     public bool IsInterstitialAvailable() => false;
     /// <summary>Cheap enough to ask in every frame: video buttons follow it.</summary>
-    public bool IsRewardAvailable() => callback is null && network is not null && network.IsReady(AdFormat.Rewarded, RewardedUnit);
+    public bool IsRewardAvailable() => network is not null && network.IsReady(AdFormat.Rewarded, RewardedUnit);
     /// <summary>From the request to the answer.</summary>
     public bool IsRewardShowing() => callback is not null;
 
@@ -40,7 +40,7 @@ public sealed class AdsManager : IAds
     /// false for one that was closed early, that failed, or that there never was.</summary>
     public void ShowRewardVideo(Action<bool> callback, string reason)
     {
-        if (!IsRewardAvailable())
+        if (IsRewardShowing() || !IsRewardAvailable())
         {
             Player.Current.Post(() => callback(false));
             return;

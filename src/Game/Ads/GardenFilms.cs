@@ -12,7 +12,9 @@ public sealed class GardenFilms : IAdNetwork
 
     static readonly Func<Film>[] films = [static () => new SeedFilm(), static () => new FireflyFilm(), static () => new ShowerFilm()];
 
+    /// <summary>Films do not run out: what has loaded once stays ready.</summary>
     readonly HashSet<string> loaded = [];
+    bool isShowing;
     int shown;
 
     public event Action<AdFormat, AdEvent, AdInfo>? Happened;
@@ -35,8 +37,13 @@ public sealed class GardenFilms : IAdNetwork
     public void Load(AdFormat format, string unit)
     {
         var player = Player.Current;
-        if (format == AdFormat.Interstitial) player.Post(() => Tell(format, AdEvent.LoadFailed, unit));
-        else player.Scope.AfterReal(AreInstant ? 0 : LoadTime, () =>
+        if (format == AdFormat.Interstitial)
+        {
+            player.Post(() => Tell(format, AdEvent.LoadFailed, unit));
+            return;
+        }
+        Sounds.I.Prepare(FilmTune.Name);
+        player.Scope.AfterReal(AreInstant ? 0 : LoadTime, () =>
         {
             loaded.Add(unit);
             Tell(format, AdEvent.Loaded, unit);
@@ -47,11 +54,11 @@ public sealed class GardenFilms : IAdNetwork
 
     public void Show(AdFormat format, string unit, string placement)
     {
-        var isReady = IsReady(format, unit);
-        loaded.Remove(unit);
+        var begins = IsReady(format, unit) && !isShowing;
+        isShowing |= begins;
         Player.Current.Post(() =>
         {
-            if (isReady) Begin(unit, placement);
+            if (begins) Begin(unit, placement);
             else Tell(format, AdEvent.DisplayFailed, unit, placement);
         });
     }
@@ -70,7 +77,11 @@ public sealed class GardenFilms : IAdNetwork
         void End(bool wasWatched)
         {
             if (wasWatched) game.Post(() => Tell(AdFormat.Rewarded, AdEvent.RewardReceived, unit, placement));
-            game.Post(() => Tell(AdFormat.Rewarded, AdEvent.Hidden, unit, placement));
+            game.Post(() =>
+            {
+                isShowing = false;
+                Tell(AdFormat.Rewarded, AdEvent.Hidden, unit, placement);
+            });
         }
     }
 

@@ -141,8 +141,10 @@ public sealed class RewardedVideoTests
         }, "first");
         Ask();
         hand.Wait(Whole);
-        Assert.Equal([false, true, false], answers);
-        Assert.Single(told, "Displayed");
+        Assert.Equal([false, true], answers);
+        hand.Wait(Whole);
+        Assert.Equal([false, true, true], answers);
+        Assert.Equal(2, told.Count(what => what == "Displayed"));
     }
 
     [Fact]

@@ -14,9 +14,10 @@ abstract class Film : Puppet
         Children = [new Backdrop(scene) { Name = "scene" }, .. things];
     }
 
-    protected static Image Thing(string name, string picture, float width)
+    /// <summary>A picture in its own proportions; as everywhere, x counts from the middle line and y from the top.</summary>
+    protected static Image Thing(string name, string picture, float x, float y, float width)
     {
-        var thing = new Image(picture) { Name = name };
+        var thing = new Image(picture) { Name = name, Position = new(x, y) };
         thing.Size *= width / thing.Width;
         return thing;
     }

@@ -31,11 +31,11 @@ sealed class FilmScreen : Canvas
 
     protected override void OnCreate()
     {
-        Player.Paused += Wait;
+        Player.Paused += OnPaused;
         showing = Run(Show());
     }
 
-    protected override void OnDestroy() => Player.Paused -= Wait;
+    protected override void OnDestroy() => Player.Paused -= OnPaused;
 
     protected override void OnFrame()
     {
@@ -50,12 +50,12 @@ sealed class FilmScreen : Canvas
         for (var left = Film.Length; left > 0; left -= Player.Clock.Delta)
         {
             countdown.Left = left;
-            yield return Engine.Wait.Frame;
+            yield return Wait.Frame;
         }
         countdown.Active = cross.Active = false;
         Add(new Box { Y = 760, Children = [Petals.Burst()] });
         Add(new Ribbon("Thank you!") { Y = 300 }).Appear();
-        yield return Engine.Wait.Seconds(ThanksTime);
+        yield return Wait.Seconds(ThanksTime);
         Leave(wasWatched: true);
     }
 
@@ -69,7 +69,7 @@ sealed class FilmScreen : Canvas
     }
 
     /// <summary>Nobody watches a window that is put aside.</summary>
-    void Wait(bool isAside)
+    void OnPaused(bool isAside)
     {
         Player.Clock.Scale = isAside ? 0 : 1;
         if (tune is not null) tune.Paused = isAside;

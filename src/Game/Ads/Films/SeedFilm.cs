@@ -9,7 +9,7 @@ sealed class SeedFilm : Film
 {
     const float Watering = 1.45f, Sprouting = 1.9f, Grown = 3, Sunrise = 2.8f;
 
-    static readonly Color dawn = "#A2B8EA";
+    static readonly Color dawn = "#D6B8E4";
 
     static readonly Spray water = new("effects/drop")
     {
@@ -19,8 +19,6 @@ sealed class SeedFilm : Film
 
     /// <summary>The joints in the drawing of the plant.</summary>
     static readonly Vector2 foot = new(400, 932), leaves = new(400, 690), heart = new(400, 380);
-
-    readonly Box spout;
 
     public SeedFilm() : base("glade",
         new Box("sun")
@@ -41,17 +39,14 @@ sealed class SeedFilm : Film
                 Part("sepals", heart), Part("petal-1", heart), Part("petal-2", heart), Part("petal-3", heart), Part("heart", heart),
             ],
         },
-        Thing("seed", "effects/seed", 130),
-        new Box("can") { Position = new(280, 930), Children = [Thing("tin", "tiles/30-garden-tools/watering-can", 380)] },
+        Thing("seed", "effects/seed", 0, 1270, 130),
+        Thing("can", "tiles/30-garden-tools/watering-can", 280, 930, 380),
         new Box("butterfly") { Position = new(190, 560), Size = new(190, 190), Children = [new Butterfly()] })
-    {
-        spout = Add(new Box("spout") { Position = new(110, 960) });
-        Acts = [Growing()];
-    }
+        => Acts = [Growing()];
 
     protected override void OnCreate()
     {
-        Scope.After(Watering, () => spout.Add(new Particles(water)));
+        Scope.After(Watering, () => Add(new Particles(water) { X = 110 }));
         Light = dawn;
         this.LightTo(Color.White, 1.2f).After(Sunrise);
     }
@@ -67,7 +62,8 @@ sealed class SeedFilm : Film
         var act = new Act("film", Length)
             .Fade("sun", (Sunrise, 0), (4, 0.7f)).Turn("sun", (0, 0), (Length, 14, Ease.Linear))
 
-            .Move("seed", (0, -620, 170), (0.5f, -200, 570), (0.9f, -250, 940), (1.3f, 0, 1270)).Turn("seed", (0, 40), (0.5f, -25), (0.9f, 25), (1.3f, 0))
+            .Move("seed", (0, -620, -1100), (0.5f, -200, -700), (0.9f, -250, -330), (1.3f, 0, 0))
+            .Turn("seed", (0, 40), (0.5f, -25), (0.9f, 25), (1.3f, 0))
             .Fade("seed", (1.3f, 1), (1.6f, 0)).Scale("seed", (1.3f, 1), (1.6f, 0.3f))
 
             .Move("can", (0.8f, 700, -200), (1.3f, 0, 0, Ease.OutQuad), (2.3f, 0, 0), (2.9f, 700, -300, Ease.InQuad))
@@ -82,7 +78,8 @@ sealed class SeedFilm : Film
             .Scale("petal-3", (3.5f, 0), (4.1f, 1, Ease.OutBack)).Turn("petal-3", (3.5f, -70), (4.2f, 0))
             .Scale("heart", (3.8f, 0), (4.3f, 1, Ease.OutBack))
 
-            .Move("butterfly", (3.6f, 700, -300), (4.2f, 180, 60), (4.6f, 60, -80), (5, 0, 0)).Turn("butterfly", (3.6f, -50), (4.4f, -20), (5, 18));
+            .Move("butterfly", (3.6f, 700, -300), (4.2f, 180, 60), (4.6f, 60, -80), (5, 0, 0))
+            .Turn("butterfly", (3.6f, -50), (4.4f, -20), (5, 18));
 
         // What sits on the stem rises with it.
         foreach (var (part, joint) in new[] { ("leaf-left", leaves), ("leaf-right", leaves), ("sepals", heart) })
