@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -48,7 +47,7 @@ public sealed class AdsManager : IAds
         (this.callback, isEarned) = (callback, false);
         GameEventLog.SessionFlag = false;
         Player.Current.Find<StateManager>()?.ResetInterGeneralTimerCounter();
-        PauseGameAtBackground();
+        Sounds.I.Mixer.Paused = true;
         network!.Show(AdFormat.Rewarded, RewardedUnit, reason);
     }
 
@@ -64,23 +63,11 @@ public sealed class AdsManager : IAds
         if (what == AdEvent.RewardReceived) isEarned = true;
         if (what is not (AdEvent.Hidden or AdEvent.DisplayFailed)) return;
 
-        ResumeGame();
+        Sounds.I.Mixer.Paused = false;
         network!.Load(AdFormat.Rewarded, RewardedUnit);
         // Out of its field first, for it may ask for the next video.
         var answer = callback;
         callback = null;
         answer?.Invoke(isEarned);
-    }
-
-    static void PauseGameAtBackground()
-    {
-        Sounds.I.Mixer.Paused = true;
-        Player.Current.Find<MergeGameAdapter>()?.Pause();
-    }
-
-    static void ResumeGame()
-    {
-        Sounds.I.Mixer.Paused = false;
-        Player.Current.Find<MergeGameAdapter>()?.UnPauseWithDelay();
     }
 }

@@ -73,9 +73,6 @@ public sealed partial class MergeGameAdapter : Node
 
     public void UnPause() => game.Page.Combo.ResumeCombo();
 
-    /// <summary>For whoever comes back from something that hid the board, and has to find it again.</summary>
-    public void UnPauseWithDelay() => game.Page.Combo.ResumeComboBarWithDelay();
-
     /// <summary>A shop gives a booster for a video. What is bought needs no call: the buttons count it up by themselves.</summary>
     public void AfterRewardAds(BoosterType booster) => game.Page.Boosters.AfterRewardAds(booster);
 
