@@ -67,6 +67,7 @@ static class Program
     internal static void Begin(Player player, Window? window)
     {
         Task.Run(sounds.RenderEffects);
+        player.Offer<IClipboard>(window is null ? new OwnClipboard() : new SystemClipboard(window));
         player.Offer(new TimeServerManager(
             new WebTimeServer("https://www.google.com"), new WebTimeServer("https://www.microsoft.com/en-us/"), new WebTimeServer("https://www.amazon.com")));
         player.Lasting.Add(new Splash(new MainScene(window)) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
