@@ -85,11 +85,13 @@ sealed class Traveller
 
     void Act()
     {
-        Require(hand.WaitUntil(() => Top.Name == "Game" || (Top.IsListening && !player.Root.Find<Shield>()!.IsUp), LongestWait), $"{Top.Name} never listens");
+        Require(hand.WaitUntil(IsOpen, LongestWait), $"{Top.Name} never listens");
         Arrived?.Invoke(Top.Name);
         if (Top.Name == "Game") Match();
         else Answer(Top);
     }
+
+    bool IsOpen() => Top.Name == "Game" || (Top.IsListening && !player.Root.Find<Shield>()!.IsUp);
 
     void Answer(GameState screen)
     {
@@ -151,7 +153,7 @@ sealed class Traveller
         hand.Wait(0.1f);
     }
 
-    /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already, or lies open most often, and not always wisely.</summary>
+    /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already or lies open most often, not always wisely.</summary>
     void Match()
     {
         var lesson = player.Root.Find<TutorialCanvasController>();

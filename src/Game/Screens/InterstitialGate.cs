@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 /// <summary>Shows an ad on the way from one screen to the next when one is due, and goes on in any case. Meanwhile nothing can be tapped.</summary>
 public sealed class InterstitialGate
 {
-    /// <summary>Notes that the player has met a first ad; offers to remove them start then.</summary>
+    /// <summary>Where it is noted that the player has met a first ad; offers begin then.</summary>
     const string FirstShown = "QL_FirstShowInter";
 
     public static InterstitialGate I => Player.Current.Get(() => new InterstitialGate());
@@ -15,9 +15,10 @@ public sealed class InterstitialGate
     /// <summary>An ad was shown at this place.</summary>
     public event Action<string>? Shown;
 
-    public static void Then(string placement, Action next) => I.Ask(placement, next);
+    /// <param name="isNoted">Whether it counts as the first ad that a player has met.</param>
+    public static void Then(string placement, Action next, bool isNoted = true) => I.Ask(placement, next, isNoted);
 
-    void Ask(string placement, Action next)
+    void Ask(string placement, Action next, bool isNoted)
     {
         if (!StateManager.I.CanShowInterGeneral())
         {
@@ -29,11 +30,8 @@ public sealed class InterstitialGate
         AdsManager.I.ShowInterstitial(wasShown =>
         {
             StateManager.I.DisableShield(holder);
-            if (wasShown)
-            {
-                Preferences.I.Set(FirstShown, "TriggerInter");
-                Shown?.Invoke(placement);
-            }
+            if (wasShown && isNoted) Preferences.I.Set(FirstShown, "TriggerInter");
+            if (wasShown) Shown?.Invoke(placement);
             next();
         }, placement);
     }

@@ -80,7 +80,7 @@ public sealed class LevelRoad
 
     static void AtEndOfLevel(string placement, Action next)
     {
-        if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.Then(placement, next);
+        if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.Then(placement, next, isNoted: false);
         else next();
     }
 }

@@ -3,7 +3,7 @@ using Trillium.App;
 
 namespace Trillium.Screens;
 
-/// <summary>Asks for a video that earns something. Nothing can be tapped until it has answered, so that nobody is paid for a screen that has gone.</summary>
+/// <summary>Asks for a video that earns something. Until it has answered nothing can be tapped: nobody is paid on a screen that has gone.</summary>
 public static class RewardedVideo
 {
     /// <param name="answer">Whether it was watched to its end.</param>

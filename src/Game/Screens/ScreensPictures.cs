@@ -13,6 +13,7 @@ static class ScreensPictures
         gallery.Add("home", () => AtHome(static () => { }));
         gallery.Add("home-new-player", () => AtHome(static () => { }, level: 2));
         gallery.Add("home-gains", () => AtHome(Gain, seconds: 0.6f));
+        gallery.Add("home-leaving", () => AtHome(static () => StateHome.I.Play(), seconds: 0.5f));
         gallery.Add("home-shop", () => AtHome(static () => StateHome.I.Pages.Choose(TabType.Shop)));
         gallery.Add("home-ranking", () => AtHome(static () => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
         gallery.Add("settings", () => AtHome(Opening("Setting")));
@@ -94,5 +95,6 @@ static class ScreensPictures
         GameData.IncreaseLevelChestProgress(levelChest);
         GameData.AccumLevelChest = 0;
         PiggyBankController.IncreaseProgress(3500);
+        foreach (var lesson in new[] { "ComboBar", "Undo", "Hint", "Shuffle", "Extra" }) Preferences.I.Set($"QL_Show{lesson}", 1);
     }
 }

@@ -40,8 +40,10 @@ public class ProgressBar : Skin
     public Tween FillTo(float share, float seconds) => Scope.Change(Share, share, seconds, at => Share = at);
 
     /// <summary>A filling is never narrower than its two round ends; an empty one does not show.</summary>
-    sealed class Filling(string picture) : Skin(picture)
+    sealed class Filling : Skin
     {
+        public Filling(string picture) : base(picture) => Share = 0;
+
         public float Share
         {
             get;

@@ -26,8 +26,8 @@ public sealed class JourneyTests : IDisposable
         Assert.Equal(traveller.Coins, GameData.GetGem());
         Assert.Equal(4 * 3 + traveller.Boosters, BoosterTypeExtensions.AllBoosters.Sum(booster => booster.GetTotal()));
         Assert.Equal(traveller.Met.Count(screen => screen == "NewPackProgress"), NewPackController.GetTotalPackUnlocked());
-        // Every road was taken.
-        Assert.Superset(new HashSet<string> { "Clear", "StarMultiple", "StatePiggyBankAnimation", "NewPackProgress", "NewPack", "OpenChest", "StateRewardAnim", "TimeUp", "Fail" },
-            traveller.Met.ToHashSet());
+        string[] roads =
+            ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest", "StateRewardAnim"];
+        Assert.Empty(roads.Except(traveller.Met));
     }
 }

@@ -37,8 +37,8 @@ public sealed class StateChest : GameState
 
     public override void OnEnter(bool isAnimated)
     {
-        bar.Share = chest.Share;
-        bar.Text = chest.Text;
+        bar.Share = chest.Progress / (float)chest.Target;
+        bar.Text = $"{chest.Progress}/{chest.Target}";
         base.OnEnter(isAnimated);
     }
 

@@ -31,7 +31,9 @@ public sealed class StateRewardAnim : GameState
     IEnumerator<Wait> Present(Reward[] given)
     {
         StateManager.I.EnableShield(this);
-        Routine[] flights = [.. given.Select((reward, i) => Run(reward.Code == Reward.Coins ? Coins(reward.Quantity) : Booster(reward, BoosterGap * i)))];
+        List<Routine> flights = [];
+        foreach (var reward in given)
+            flights.Add(Run(reward.Code == Reward.Coins ? Coins(reward.Quantity) : Booster(reward, BoosterGap * flights.Count)));
         foreach (var flight in flights) yield return flight;
         StateManager.I.DisableShield(this);
         StateManager.I.ExitPopUp();

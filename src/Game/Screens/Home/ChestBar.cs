@@ -9,7 +9,6 @@ public sealed class ChestBar : Control
     const float FillTime = 0.8f;
 
     readonly ProgressBar bar;
-    readonly Chest icon;
 
     public ChestBar(HomeChest chest) : base(chest.Name)
     {
@@ -19,7 +18,7 @@ public sealed class ChestBar : Control
         [
             bar = new() { Position = new(-10, 62), Size = new(425, 57) },
             new Image(chest.Filling) { Position = new(-202, 58), Size = new(88, 88) },
-            Picture = new() { Position = new(184, 56), Size = new(124, 124), Children = [icon = new Chest(chest.Kind)] },
+            Picture = new() { Position = new(184, 56), Size = new(124, 124), Children = [IconLife.Wake(chest.BuildIcon())] },
             new PressFeel(),
         ];
         Clicked += Open;
@@ -30,11 +29,12 @@ public sealed class ChestBar : Control
     /// <summary>Where gains fly to.</summary>
     public Box Picture { get; }
 
+    /// <summary>What the last levels brought is left out until it has flown in.</summary>
     public void Refresh()
     {
-        bar.FillTo(Chest.Share, FillTime);
-        bar.Text = Chest.Text;
-        icon.Play(Chest.IsFull ? "shake" : "idle", loops: true);
+        var progress = Math.Max(0, Chest.Progress - (FlyIns.I.IsDue ? Chest.Gain : 0));
+        bar.FillTo(progress / (float)Chest.Target, FillTime);
+        bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";
     }
 
     void Open()

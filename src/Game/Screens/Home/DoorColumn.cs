@@ -14,7 +14,7 @@ public sealed class DoorColumn : Row
         Gap = 34;
         Pivot = new(0.5f, 0);
         foreach (var door in HomePlan.I.Doors.Where(door => door.IsRight == isRight))
-            doors.Add((door, Add(Build(door))));
+            doors.Add((door, Add(new SideButton(door.Icon(), door.Name) { OnClick = door.Open })));
     }
 
     public void Refresh()
@@ -30,11 +30,4 @@ public sealed class DoorColumn : Row
 
     /// <summary>For the countdowns among them.</summary>
     protected override void OnCreate() => Scope.Every(1, Refresh);
-
-    static SideButton Build(HomeDoor door)
-    {
-        var icon = door.Icon();
-        if (icon is IconPuppet) icon.Add(new IconLife());
-        return new(icon, door.Name) { OnClick = door.Open };
-    }
 }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Screens;
 
 /// <summary>A feature that has its button at a side of the home screen.</summary>
-/// <param name="icon">Builds its picture; one of the living icons of the kit is let live.</param>
+/// <param name="icon">Builds its picture: an <see cref="Kit.Icon"/>, or a living one through <see cref="IconLife"/>.</param>
 public sealed class HomeDoor(Func<Box> icon, string name, Action open)
 {
     public Func<Box> Icon => icon;

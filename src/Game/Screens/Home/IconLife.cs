@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Screens;
 
@@ -6,6 +7,13 @@ namespace Trillium.Screens;
 public sealed class IconLife : Node
 {
     const int LeastPause = 2, MostPause = 4;
+
+    /// <summary>Gives life to an icon of the kit.</summary>
+    public static IconPuppet Wake(IconPuppet icon)
+    {
+        icon.Add(new IconLife());
+        return icon;
+    }
 
     protected override void OnStart() => Run(Live((Puppet)Parent!));
 

@@ -27,7 +27,11 @@ public sealed class StatePiggyBank : GameState
             Children =
             [
                 new Image("kit/piggy") { Y = 390, Size = new(300, 300) },
-                new Row { Y = 590, Gap = 14, Children = [new Image("kit/coin") { Size = new(90, 90) }, amount = new(Look.Title(Look.Honey, 84)) { Hugs = true }] },
+                new Row
+                {
+                    Y = 590, Gap = 14,
+                    Children = [new Image("kit/coin") { Size = new(90, 90) }, amount = new(Look.Title(Look.Honey, 84)) { Hugs = true }],
+                },
                 bar = new() { Y = 700, Size = new(640, 80) },
                 text = new("", Look.Text) { Y = 835, Size = new(680, 150), Wraps = true },
                 buy = new("", Look.Leaf) { Y = 1010, Size = new(480, 176), OnClick = Buy },
@@ -35,7 +39,7 @@ public sealed class StatePiggyBank : GameState
         },
     ];
 
-    public static HomeDoor Door => new(HomeIcons.PiggyBank, "Piggy", () => StateManager.I.LoadPopup("StatePiggyBank"))
+    public static HomeDoor Door => new(() => IconLife.Wake(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup("StatePiggyBank"))
     {
         IsOpen = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank,
         Text = () => PiggyBankController.IsFull() ? "Full" : Number.Group(PiggyBankController.GetPiggybankProgress()),

@@ -21,8 +21,8 @@ public sealed class StateFail : GameState
             [
                 new Label("So close! Try again?", Look.Text with { Size = 48 }) { Y = 285 },
                 progress = new() { Y = 520 },
-                new PushButton("TRY AGAIN", Look.Honey) { Y = 845, Size = new(530, 194), OnClick = () => InterstitialGate.Then("LoseRestart", Restart) },
-                new PushButton("HOME", Look.Sky) { Y = 1030, Size = new(340, 125), OnClick = () => InterstitialGate.Then("LoseHome", LevelRoad.I.GoHome) },
+                new PushButton("TRY AGAIN", Look.Honey) { Y = 845, Size = new(530, 194), OnClick = Restart },
+                new PushButton("HOME", Look.Sky) { Y = 1030, Size = new(340, 125), OnClick = GoHome },
             ],
         },
     ];
@@ -35,9 +35,11 @@ public sealed class StateFail : GameState
         base.OnEnter(isAnimated);
     }
 
-    static void Restart()
+    static void Restart() => InterstitialGate.Then("LoseRestart", () =>
     {
         TrackingManager.I.TrackEvent("Fail_Restart");
         LevelRoad.I.Restart("replay", "replay");
-    }
+    });
+
+    static void GoHome() => InterstitialGate.Then("LoseHome", LevelRoad.I.GoHome);
 }

@@ -18,7 +18,7 @@ public sealed class StatePause : GameState
             [
                 new SoundSwitches { Y = 370 },
                 new PushButton("RESUME", Look.Honey) { Y = 625, Size = new(530, 194), OnClick = Resume },
-                new PushButton("RESTART", Look.Sky) { Y = 820, Size = new(400, 147), OnClick = () => InterstitialGate.Then("PauseRestart", Restart) },
+                new PushButton("RESTART", Look.Sky) { Y = 820, Size = new(400, 147), OnClick = Restart },
                 new PushButton("HOME", Look.Petal) { Y = 985, Size = new(400, 147), OnClick = GoHome },
             ],
         },
@@ -32,16 +32,16 @@ public sealed class StatePause : GameState
         MergeGameAdapter.I.UnPause();
     }
 
-    static void Restart()
+    static void Restart() => InterstitialGate.Then("PauseRestart", () =>
     {
         TrackingManager.I.TrackEvent("Pause_Restart");
         LevelRoad.I.Restart("restart", "fail");
-    }
+    }, isNoted: false);
 
     static void GoHome() => InterstitialGate.Then("PauseHome", () =>
     {
         TrackingManager.I.TrackLevelEnd(TrackingManager.LevelModeGeneral, GameData.GetCurrentLevel() + 1, success: false, time: 0, "fail");
         FlyIns.I.IsDue = true;
         LevelRoad.I.GoHome();
-    });
+    }, isNoted: false);
 }

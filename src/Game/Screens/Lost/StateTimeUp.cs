@@ -48,7 +48,7 @@ public sealed class StateTimeUp : GameState
         video.Active = SecondChance.IsVideoOffered;
         freeCoins.Active = !video.Active;
         Panel!.Size = new(900, video.Active ? 1250 : 1040);
-        warnings = new(LostStars().Concat(Losses.I.Warnings));
+        warnings = new(Losses.I.Warnings);
         Say(new FreedPlaces());
         base.OnEnter(isAnimated);
     }
@@ -104,20 +104,5 @@ public sealed class StateTimeUp : GameState
         SecondChance.CountFailure();
         StateManager.I.ExitPopUp();
         StateManager.I.LoadPopup("Fail");
-    }
-
-    static IEnumerable<Box> LostStars()
-    {
-        var stars = MergeGameAdapter.I.StarCount;
-        if (stars == 0) yield break;
-        yield return new Row
-        {
-            Upright = true, Gap = 16,
-            Children =
-            [
-                new Row { Gap = 16, Children = [new Image("kit/star") { Size = new(150, 150) }, new Label($"{stars}", Look.Title(Look.Honey, 100)) { Hugs = true }] },
-                new Label("You will lose your collected stars!", Look.Text) { Hugs = true },
-            ],
-        };
     }
 }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Screens;
 
-/// <summary>Things that players get to know at some level, such as an event or the teams. Each is announced once, at the end of the level that brought it,
-/// and then leads home.</summary>
+/// <summary>Things that players get to know at some level, such as an event or the teams. Each is announced once, at the end of the level
+/// that brought it, and then leads home.</summary>
 public sealed class FeatureReason
 {
     readonly List<(string Key, Func<bool> IsReady)> features = [];

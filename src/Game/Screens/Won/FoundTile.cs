@@ -12,8 +12,15 @@ public sealed class FoundTile : Image
     {
         this.isNew = isNew;
         Size = new(165, 178);
-        Add(new Image(picture) { Size = new(132, 132), Y = 82 });
-        if (isNew) Add(new Image("level/new-tag") { Size = new(118, 57), Y = -8, Children = [new Label("NEW", Look.Tag with { Size = 27 }) { Anchor = Anchor.Center, Y = -2 }] });
+        Children =
+        [
+            new Image(picture) { Y = 82, Size = new(132, 132) },
+            new Image("level/new-tag")
+            {
+                Y = -8, Size = new(118, 57), Active = isNew,
+                Children = [new Label("NEW", Look.Tag with { Size = 27 }) { Anchor = Anchor.Center, Y = -2 }],
+            },
+        ];
     }
 
     protected override void OnStart()

@@ -63,6 +63,12 @@ public sealed class PackProgress : Box
     static Image Covered(Family family, Vector2 place, float turn, float width) => new("level/tile")
     {
         Position = place, Rotation = turn, Size = new(width, width * 1.08f),
-        Children = [new Label("?", Look.Title(family, width * 0.66f) with { Top = family.Fresh, Bottom = family.Fresh }) { Anchor = Anchor.Center, Y = -width * 0.04f }],
+        Children =
+        [
+            new Label("?", Look.Title(family, width * 0.66f) with { Top = family.Fresh, Bottom = family.Fresh })
+            {
+                Anchor = Anchor.Center, Y = -width * 0.04f,
+            },
+        ],
     };
 }

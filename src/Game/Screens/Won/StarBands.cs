@@ -1,6 +1,6 @@
 namespace Trillium.Screens;
 
-/// <summary>The bar over which the star pointer swings: x5 in its middle, less towards both ends. The picture of the bar is drawn to the same bounds.</summary>
+/// <summary>The bar over which the star pointer swings: x5 in its middle, less towards both ends. Its picture is drawn to the same bounds.</summary>
 public static class StarBands
 {
     /// <summary>From the middle of the bar to its end, and to where the pointer turns.</summary>

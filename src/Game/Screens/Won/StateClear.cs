@@ -34,7 +34,7 @@ public sealed class StateClear : GameState
                         allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Hugs = true },
                         stars = new("kit/star"),
                         waiting = new("", Look.Text) { Size = new(700, 56), Shrinks = true },
-                        next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = () => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext) },
+                        next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = GoOn },
                         home = new("HOME", Look.Honey) { Size = new(530, 194), OnClick = GoHome },
                     ],
                 },
@@ -64,6 +64,8 @@ public sealed class StateClear : GameState
         TakesInput = false;
         progress.Grow(() => TakesInput = true);
     }
+
+    static void GoOn() => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext);
 
     static void GoHome() => InterstitialGate.Then("WinHome", () =>
     {

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The coins of a won level drop into the piggy bank, or roll over it when it is full. They were booked when the level was won; a tap skips them.</summary>
+/// <summary>The coins of a won level drop into the piggy bank, or roll over it when it is full. They are booked already; a tap skips them.</summary>
 public sealed class StatePiggyBankAnimation : GameState
 {
     const int Coins = 10;

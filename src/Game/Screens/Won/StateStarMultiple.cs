@@ -75,7 +75,8 @@ public sealed class StateStarMultiple : GameState
         LevelRoad.I.MultiplyStars(times);
         GameData.ResetStarMultipleCount();
         if (times > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{times}");
-        if (times == 3 && Preferences.I.Count(ClaimsAtThree) is (>= 3 and <= 6 or 10) and var claims) TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
+        if (times == 3 && Preferences.I.Count(ClaimsAtThree) is (>= 3 and <= 6 or 10) and var claims)
+            TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
         Run(Fly());
     }
 

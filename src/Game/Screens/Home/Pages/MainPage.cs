@@ -31,16 +31,14 @@ public sealed class MainPage : HomePage
         Coins.Refresh();
         left.Refresh();
         right.Refresh();
-        if (FlyIns.I.IsDue) return;
         starChest.Refresh();
         levelChest.Refresh();
     }
 
     protected override void OnCreate()
     {
-        FlyIns.I.Add(() => Gain(GameData.AccumStarChest, starChest));
-        FlyIns.I.Add(() => Gain(GameData.AccumLevelChest, levelChest));
+        PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().ToAndFro();
+        foreach (var bar in new[] { starChest, levelChest })
+            FlyIns.I.Add(() => bar.Chest.Gain > 0 ? new(bar.Chest.Gain, bar.Chest.Filling, bar.Picture, bar.Refresh) : null);
     }
-
-    static FlyIn? Gain(int amount, ChestBar bar) => amount > 0 ? new(amount, bar.Chest.Filling, bar.Picture, bar.Refresh) : null;
 }

@@ -22,16 +22,15 @@ public sealed class HomePages : Box
     {
         Anchor = Anchor.Fill;
         pages = [Find(TabType.Shop), Find(TabType.Collection), home, Find(TabType.Guild), Find(TabType.LeaderBoard)];
-        for (var i = 0; i < pages.Length; i++)
-        {
-            (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
-        }
+        for (var i = 0; i < pages.Length; i++) (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
         Children =
         [
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
-            bar = new(new("Shop", "kit/cart"), new("Collection", "kit/book"), new("Home", "kit/home"), new("Team", "kit/people"), new("Ranking", "kit/trophy")),
+            bar = new(
+                new("Shop", "kit/cart"), new("Collection", "kit/book"), new("Home", "kit/home"),
+                new("Team", "kit/people"), new("Ranking", "kit/trophy")),
         ];
-        bar.Changed += index => Slide(pages[index]);
+        bar.Changed += Slide;
         ShowHome();
     }
 
@@ -58,9 +57,9 @@ public sealed class HomePages : Box
     static HomePage Find(TabType tab) => HomePlan.I.Pages.TryGetValue(tab, out var build) ? build() : new PageToCome(tab);
 
     /// <summary>All pages on the way slide past.</summary>
-    void Slide(HomePage next)
+    void Slide(int index)
     {
-        var index = Array.IndexOf(pages, next);
+        var next = pages[index];
         var shown = (int)MathF.Round(-strip.X / PageWidth);
         for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) pages[i].Active = true;
         LookAtNews(index);
@@ -86,7 +85,15 @@ public sealed class HomePages : Box
         bar.Tabs[index].HasNews = false;
     }
 
-    bool HasNews(int index) => GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (Preferences.I.Get(SeenNews, 0) & Bit(index)) == 0;
+    bool HasNews(int index) =>
+        GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (Preferences.I.Get(SeenNews, 0) & Bit(index)) == 0;
 
-    static int Bit(int index) => (TabType)index switch { TabType.Shop => 1, TabType.Collection => 2, TabType.Guild => 4, TabType.LeaderBoard => 8, _ => 0 };
+    static int Bit(int index) => (TabType)index switch
+    {
+        TabType.Shop => 1,
+        TabType.Collection => 2,
+        TabType.Guild => 4,
+        TabType.LeaderBoard => 8,
+        _ => 0,
+    };
 }

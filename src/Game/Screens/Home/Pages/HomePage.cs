@@ -5,7 +5,7 @@ namespace Trillium.Screens;
 /// <summary>What a tab of the home screen leads to: the canvas without the bar.</summary>
 public abstract class HomePage(string name) : Box(name)
 {
-    /// <summary>The level, as the player sees it, from which on there is something new here; a dot on the tab says so until the page was opened.</summary>
+    /// <summary>The level, as the player sees it, that brings something new here. A dot on the tab says so until the page was opened.</summary>
     public virtual int? NewsFromLevel => null;
 
     /// <summary>It begins to slide in.</summary>
