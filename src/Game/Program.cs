@@ -79,6 +79,7 @@ static class Program
         KitPictures.Hang(gallery);
         ScreensPictures.Hang(gallery);
         Board.BoardPictures.Hang(gallery);
+        Board.LevelSheets.Hang(gallery);
         AppPictures.Hang(gallery);
         ComboPictures.Hang(gallery);
         BoosterPictures.Hang(gallery);

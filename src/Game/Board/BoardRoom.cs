@@ -7,10 +7,17 @@ namespace Trillium.Board;
 /// <summary>Brings the board into the house.</summary>
 public static class BoardRoom
 {
+    /// <summary>So many levels are played in one place before the way leads on to the next.</summary>
+    const int LevelsInAPlace = 10;
+
+    static readonly string[] places = ["glade", "orchard", "pond", "lavender", "autumn", "waterfall", "night", "blossom", "snow"];
+
     public static void Furnish(Player player)
     {
         var database = player.Offer(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
         {
+            Random = player.Random,
+            BackgroundData = [.. Enumerable.Range(0, 100).Select(stage => new BackgroundData(places[stage % places.Length], stage * LevelsInAPlace + 1))],
             CurrentLevel = GameData.GetCurrentLevel,
             Packs = static () =>
                 new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),

@@ -62,7 +62,11 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
-    public void LoadBackground() => Background.Visible = true;
+    public void LoadBackground()
+    {
+        if (database.GetLastAvailableBackgroundData() is { } place) Background.Scene = place.Picture;
+        Background.Visible = true;
+    }
 
     public void UnloadBackground() => Background.Visible = false;
 

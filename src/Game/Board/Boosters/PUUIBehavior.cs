@@ -8,11 +8,8 @@ public sealed class PUUIBehavior : Control
 {
     const float Depth = 14, ColorTime = 0.2f;
 
-    /// <summary>The light on a booster that would do nothing now.</summary>
-    static readonly Color idle = "#A9BDC4";
-
     readonly Image glow;
-    readonly Box body;
+    readonly Box body, print;
     readonly Skin depth, face;
     readonly Label level;
     readonly Number amount;
@@ -38,7 +35,7 @@ public sealed class PUUIBehavior : Control
                     {
                         Children =
                         [
-                            Icon = new(settings.Icon) { Y = 91, Size = new(147, 147) },
+                            print = new() { Y = 91, Children = [Icon = new(settings.Icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
                             level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 },
                         ],
                     },
@@ -76,8 +73,9 @@ public sealed class PUUIBehavior : Control
     /// <summary>Shows how things stand.</summary>
     public void Redraw(int total, bool isUseful)
     {
-        depth.Picture = Picture.Find(IsLocked ? "level/booster-locked#depth" : $"{Settings.Button}#depth");
-        face.Picture = Picture.Find(IsLocked ? "level/booster-locked#face" : $"{Settings.Button}#block");
+        var isIdle = !IsLocked && IsTaught != true && !(isUseful && total > 0);
+        depth.Picture = Dress(IsLocked ? "level/booster-locked#depth" : $"{Settings.Button}#depth", isIdle);
+        face.Picture = Dress(IsLocked ? "level/booster-locked#face" : $"{Settings.Button}#block", isIdle);
         level.Active = IsLocked;
         Icon.Active = !IsLocked;
 
@@ -89,9 +87,10 @@ public sealed class PUUIBehavior : Control
 
         Interactable = !IsLocked;
         CatchesPointer = IsTaught != false;
-        var light = IsTaught == false ? TileBehavior.Dimmed : IsLocked || free.Active || (isUseful && total > 0) ? Color.White : idle;
+        var light = IsTaught == false ? TileBehavior.Dimmed : Color.White;
         body.LightTo(light, ColorTime);
-        plus.LightTo(IsTaught == false ? TileBehavior.Dimmed : Color.White, ColorTime);
+        print.FadeTo(isIdle ? 0.6f : 1, ColorTime);
+        plus.LightTo(light, ColorTime);
     }
 
     /// <summary>"Not now."</summary>
@@ -102,6 +101,9 @@ public sealed class PUUIBehavior : Control
     }
 
     protected override void OnCreate() => glow.FadeTo(1, 0.6f).With(Ease.InOutSine).Forever().ToAndFro();
+
+    /// <summary>The block of a booster that would do nothing now has no colour.</summary>
+    static Picture Dress(string picture, bool isIdle) => isIdle ? Picture.Find(picture).Grey : Picture.Find(picture);
 
     void Rise(int total)
     {

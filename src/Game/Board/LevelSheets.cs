@@ -1,0 +1,46 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>Contact sheets of all boards as they lie on the table.</summary>
+static class LevelSheets
+{
+    const int Columns = 6, Rows = 8;
+    /// <summary>The part of the canvas in which a board lies.</summary>
+    static readonly Rect table = new(0, 200, 1080, 1160);
+
+    public static void Hang(Gallery gallery)
+    {
+        var count = new LevelDatabase(Content.Folder).DefaultLevel.TotalLevelCount;
+        foreach (var sheet in Enumerable.Range(1, count).Chunk(Columns * Rows)) gallery.Add($"levels-{sheet[0]:000}", () => Lay(sheet));
+    }
+
+    static IEnumerator<Wait> Lay(int[] numbers)
+    {
+        var sheet = Player.Current.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] });
+        var cell = Canvas.Sheet / new Vector2(Columns, Rows);
+        var scale = MathF.Min(cell.X / table.Width, cell.Y / table.Height) * 0.96f;
+        foreach (var (i, number) in numbers.Index())
+        {
+            var corner = new Vector2(i % Columns, i / Columns) * cell;
+            sheet.Add(new Label($"{number}", Look.Text with { Size = 24 }) { Anchor = Anchor.TopLeft, Position = corner + new Vector2(24, 24) });
+            var board = Lay(number - 1);
+            board.Position = corner + new Vector2((cell.X - table.Width * scale) / 2, 42) - table.Position * scale;
+            board.Zoom = scale;
+            board.Dock.Active = false;
+            sheet.Add(board);
+        }
+        yield return Wait.Seconds(2);
+    }
+
+    static LevelController Lay(int index)
+    {
+        var database = Player.Current.Get<LevelDatabase>();
+        var level = database.GetLevelData(index)!;
+        return new(level, TileDealer.Deal(level, database.AvailableForLevel(level, 0), Player.Current.Random), BoardSettings.Current);
+    }
+}
