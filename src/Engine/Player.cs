@@ -231,7 +231,10 @@ public sealed class Player
     {
         if (isTreeChanged) Survey();
         scenery.Draw(painter);
-        guest?.Draw(painter);
+        if (guest is null) return;
+        // Around the canvas one sees what lies behind the guest's play, not behind the game.
+        painter.Scene = null;
+        guest.Draw(painter);
     }
 
     void Bury()

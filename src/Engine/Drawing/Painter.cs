@@ -21,7 +21,7 @@ public sealed class Painter
     public Color Light = Color.White;
 
     /// <summary>The first picture of this frame that fills the whole canvas.</summary>
-    internal Picture? Scene { get; private set; }
+    internal Picture? Scene { get; set; }
 
     /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches.</summary>
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
