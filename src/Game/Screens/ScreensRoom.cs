@@ -25,13 +25,17 @@ public static class ScreensRoom
         screens.Add("StateRewardAnim", () => new StateRewardAnim());
         foreach (var chest in HomeChest.All) screens.Add(StateChest.NameOf(chest), () => new StateChest(chest));
         screens.Add("StatePiggyBank", () => new StatePiggyBank());
+        screens.Add("StateFreeCoins", () => new StateFreeCoins());
         screens.Add("Setting", () => new StateSetting());
+        screens.Add("StateForceInternet", () => new StateForceInternet());
+        screens.Add("StateForceUpdate", () => new StateForceUpdate());
 
         screens.Transition = screens.Player.Lasting.Add(new StateHomeTransition());
         MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;
         MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
 
         HomePlan.I.Doors.Add(StatePiggyBank.Door);
+        HomePopupSequence.I.Fill(HomeStep.Update, () => ForceUpdateChecker.I.CheckNeedToUpdate());
         HomePopupSequence.I.Fill(HomeStep.FlyIns, StateHome.TryFlyIn);
         HomePopupSequence.I.Fill(HomeStep.FullChest, StateOpenChest.TryOpen);
         HomePopupSequence.I.Fill(HomeStep.PiggyBank, StatePiggyBank.TryOffer);

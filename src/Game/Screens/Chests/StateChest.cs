@@ -42,5 +42,7 @@ public sealed class StateChest : GameState
         base.OnEnter(isAnimated);
     }
 
+    public override void OnKeyBack() => StateManager.I.ExitPopUp();
+
     static void Play() => StateHome.I.Play();
 }

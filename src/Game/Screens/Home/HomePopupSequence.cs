@@ -12,7 +12,7 @@ public sealed class HomePopupSequence
         [HomeStep.FlyIns, HomeStep.FullChest, HomeStep.MissionPass, HomeStep.WeeklyChallenge, HomeStep.Tournament, HomeStep.GuildInvitation];
 
     static readonly HomeStep[] onFirstVisit =
-        [HomeStep.FlyIns, HomeStep.FullChest, HomeStep.DailyReward, HomeStep.WeeklyChallenge, HomeStep.Tournament];
+        [HomeStep.Update, HomeStep.FlyIns, HomeStep.FullChest, HomeStep.DailyReward, HomeStep.WeeklyChallenge, HomeStep.Tournament];
 
     static readonly HomeStep[] onLaterVisits =
     [

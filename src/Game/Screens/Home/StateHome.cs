@@ -12,12 +12,20 @@ public sealed class StateHome : GameState
     const float FirstLook = 1.15f, LaterLook = 0.87f, LookAgain = 0.35f, AfterFlyIn = 0.25f;
 
     readonly MainPage main;
+    bool didOfferCoins;
 
-    public StateHome() => Children =
-    [
-        new Backdrop("garden"),
-        Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop))),
-    ];
+    public StateHome()
+    {
+        Children =
+        [
+            new Backdrop("garden"),
+            Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop))),
+        ];
+        Pages.Moved += (from, to) =>
+        {
+            if ((from, to) == (TabType.Shop, TabType.Home)) OfferCoins();
+        };
+    }
 
     public static StateHome I => StateManager.I.FindStateByName<StateHome>("Home");
 
@@ -63,6 +71,14 @@ public sealed class StateHome : GameState
         var isFlying = FlyIns.I.TryPlay(() => HomePopupSequence.I.LookAfter(AfterFlyIn));
         if (!isFlying) I.Refresh();
         return isFlying;
+    }
+
+    /// <summary>Who comes from the shop may want some, once a run.</summary>
+    void OfferCoins()
+    {
+        if (didOfferCoins || StateManager.I.IsBusy) return;
+        didOfferCoins = true;
+        StateManager.I.LoadPopup("StateFreeCoins");
     }
 
     static void Start()

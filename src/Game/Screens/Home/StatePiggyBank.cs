@@ -68,6 +68,8 @@ public sealed class StatePiggyBank : GameState
         base.OnEnter(isAnimated);
     }
 
+    public override void OnKeyBack() => StateManager.I.ExitPopUp();
+
     void Buy()
     {
         if (!PiggyBankController.CanBuy())

@@ -34,6 +34,9 @@ public sealed class HomePages : Box
         ShowHome();
     }
 
+    /// <summary>From one page to another.</summary>
+    public event Action<TabType, TabType>? Moved;
+
     /// <summary>The page that has the screen, or is on its way there.</summary>
     public TabType Current => (TabType)bar.Chosen;
 
@@ -61,6 +64,7 @@ public sealed class HomePages : Box
     {
         var next = pages[index];
         var shown = (int)MathF.Round(-strip.X / PageWidth);
+        Moved?.Invoke((TabType)shown, (TabType)index);
         for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) pages[i].Active = true;
         LookAtNews(index);
         presented.Add(next);

@@ -1,0 +1,38 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>Offers coins for a video to a player who comes from the shop, once a run.</summary>
+public sealed class StateFreeCoins : GameState
+{
+    const int Coins = 100;
+
+    public StateFreeCoins() => Children =
+    [
+        new Veil(),
+        new Rays { Y = 760 },
+        Panel = new Panel("Free coins", Look.Honey)
+        {
+            Y = 900, Size = new(900, 980), OnClose = StateManager.I.ExitPopUp,
+            Children =
+            [
+                new Image("icons/coins-pile") { Y = 420, Size = new(320, 320) },
+                new Label($"+{Coins}", Look.Title(Look.Honey, 110)) { Y = 620 },
+                new VideoButton("FREE") { Y = 805, OnClick = Watch },
+            ],
+        },
+    ];
+
+    public override void OnKeyBack() => StateManager.I.ExitPopUp();
+
+    static void Watch() => RewardedVideo.Watch("FreeCoinPopup", wasWatched =>
+    {
+        if (!wasWatched) return;
+        var reward = new Reward(Reward.Coins, Coins);
+        reward.Grant();
+        StateManager.I.ExitPopUp();
+        StateRewardAnim.Show(reward);
+    });
+}

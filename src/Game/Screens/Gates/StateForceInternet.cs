@@ -1,0 +1,29 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>Stands before the game while it may not be played without a network.</summary>
+public sealed class StateForceInternet : GameState
+{
+    public StateForceInternet() => Children =
+    [
+        new Veil(),
+        Panel = new Panel("No connection", Look.Sky)
+        {
+            Y = 900, Size = new(900, 880),
+            Children =
+            [
+                new Image("icons/globe") { Y = 400, Size = new(240, 240) },
+                new Label("Please check\nyour internet connection", Look.Text) { Y = 590 },
+                new PushButton("RECONNECT", Look.Honey) { Y = 740, Size = new(480, 160), OnClick = Reconnect },
+            ],
+        },
+    ];
+
+    static void Reconnect()
+    {
+        if (ForceInternetChecker.HasInternetConnection()) StateManager.I.ExitPopUp();
+    }
+}
