@@ -2,15 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>One place of a <see cref="TabBar"/>. Its picture is grey until it is chosen: then it rises, grows and takes on its colours.</summary>
+/// <summary>One place of a <see cref="TabBar"/>. Chosen, its picture rises and grows.</summary>
 public sealed class Tab : Control
 {
     const float Time = 0.4f;
     const float RestingY = 82, ChosenY = 30;
     const float ChosenScale = 1.5f;
 
-    readonly Box icon;
-    readonly Gauge color;
+    readonly Image icon;
     readonly Label name, title;
     readonly Dot dot;
 
@@ -18,15 +17,7 @@ public sealed class Tab : Control
     {
         Children =
         [
-            icon = new()
-            {
-                Y = RestingY, Size = new(112, 112),
-                Children =
-                [
-                    new Skin(picture) { Picture = Picture.Find(picture).Grey },
-                    color = new(picture, Reveal.FromBottom) { Anchor = Anchor.Fill, Size = default },
-                ],
-            },
+            icon = new(picture) { Y = RestingY, Size = new(112, 112) },
             name = new(text, Look.Text with { Size = 30 }) { Y = 164 },
             title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Size = new(200, 60), Shrinks = true, Zoom = 0 },
             dot = new() { Position = new(52, 40), Active = false },
@@ -38,11 +29,10 @@ public sealed class Tab : Control
 
     internal void Show(bool isChosen, bool isAnimated)
     {
-        foreach (var part in new Visual[] { icon, color, name, title }) part.KillTweens();
+        foreach (var part in new Visual[] { icon, name, title }) part.KillTweens();
         var time = isAnimated ? Time : 0;
         icon.MoveYTo(isChosen ? ChosenY : RestingY, time).With(isChosen ? Ease.OutBack : Ease.OutQuad);
         icon.ScaleTo(isChosen ? ChosenScale : 1, time).With(isChosen ? Ease.OutBackBy(3) : Ease.OutQuad);
-        color.Scope.Change(color.Share, isChosen ? 1 : 0, time, share => color.Share = share);
         name.FadeTo(isChosen ? 0 : 1, time / 2);
         title.ScaleTo(isChosen ? 1 : 0, isChosen ? time : time / 4).With(isChosen ? Ease.OutBack : Ease.Linear);
     }
