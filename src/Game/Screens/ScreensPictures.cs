@@ -22,6 +22,7 @@ static class ScreensPictures
         gallery.Add("chest-open", () => AtHome(static () => StateOpenChest.Open(HomeChest.Star)));
         gallery.Add("reward-coins", () => AtHome(() => Show(new(Reward.Coins, 80)), seconds: 0.9f));
         gallery.Add("reward-booster", () => AtHome(() => Show(new("M", 2)), seconds: 0.9f));
+        gallery.Add("few-coins", () => InLevel(Opening("Shop")));
         gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins")));
         gallery.Add("gate-internet", () => AtHome(Opening("StateForceInternet")));
         gallery.Add("gate-update", () => AtHome(Opening("StateForceUpdate")));

@@ -25,6 +25,7 @@ public static class ScreensRoom
         screens.Add("StateRewardAnim", () => new StateRewardAnim());
         foreach (var chest in HomeChest.All) screens.Add(StateChest.NameOf(chest), () => new StateChest(chest));
         screens.Add("StatePiggyBank", () => new StatePiggyBank());
+        screens.Add("Shop", () => new StateFewCoins());
         screens.Add("StateFreeCoins", () => new StateFreeCoins());
         screens.Add("Setting", () => new StateSetting());
         screens.Add("StateForceInternet", () => new StateForceInternet());

@@ -30,4 +30,19 @@ public sealed class JourneyTests : IDisposable
             ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest", "StateRewardAnim"];
         Assert.Empty(roads.Except(traveller.Met));
     }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void However_senselessly_one_taps_there_is_always_a_way_on(int seed)
+    {
+        List<string> faults = [];
+        using var listening = Log.Listen((level, line) =>
+        {
+            if (level == LogLevel.Error) faults.Add(line);
+        });
+        new Toddler(data.FullName, seed).Play(taps: 2000);
+        Assert.Empty(faults);
+    }
 }

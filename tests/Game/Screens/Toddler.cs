@@ -1,0 +1,57 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+
+namespace Trillium.Tests.Screens;
+
+/// <summary>Taps whatever can be tapped, in any order and at any moment, also the back key.</summary>
+sealed class Toddler
+{
+    const float LongestWait = 10;
+
+    readonly Random random;
+    readonly Player player;
+    readonly Hand hand;
+    readonly List<string> tapped = [];
+
+    public Toddler(string folder, int seed)
+    {
+        random = new(seed);
+        player = new() { Random = new(seed) };
+        hand = new(player);
+        Program.Furnish(player, new StartOptions { DataFolder = folder });
+        player.Get<GardenFilms>().AreInstant = true;
+        GameData.SetLevel(15);
+        StateManager.I.Begin("Home", enters: true);
+        hand.Wait();
+    }
+
+    public void Play(int taps)
+    {
+        for (var i = 0; i < taps; i++)
+        {
+            Control[] open = [];
+            Assert.True(hand.WaitUntil(() => (open = Open()).Length > 0 || Tile() is not null, LongestWait),
+                $"nothing can be tapped after {string.Join(", ", tapped.TakeLast(5))}");
+            if (random.Next(40) == 0) hand.Press(Key.Back);
+            else if (Tile() is { } tile && random.Next(10) > 0) hand.Tap(tile);
+            else if (open.Length > 0)
+            {
+                var control = open[random.Next(open.Length)];
+                tapped.Add(control.Name);
+                hand.Tap(control);
+            }
+            hand.Wait(random.NextSingle() * random.NextSingle());
+            Assert.True(GameData.GetGem() >= 0);
+        }
+    }
+
+    Control[] Open() => [.. player.Root.FindAll<Control>()
+        .Where(control => control.IsActive && player.Pointers.At(control.CanvasArea.Center) == control)];
+
+    TileBehavior? Tile() =>
+        GameController.Instance.Level is { IsBusy: false, SubmitIsAllowed: true } level && !StateManager.I.IsPopUpShowing
+            ? level.FreeTiles.FirstOrDefault()
+            : null;
+}
