@@ -39,6 +39,7 @@ sealed class Traveller
 
     public int Coins { get; private set; }
     public int Boosters { get; private set; }
+    public int Chests { get; private set; }
 
     /// <summary>The popups that were opened, each as often as it was.</summary>
     public List<string> Met { get; } = [];
@@ -118,6 +119,7 @@ sealed class Traveller
                 var times = LikesFilm(screen) ? 2 : 1;
                 if (Read(screen.Find<RewardView>()!.Text) is > 1 and var coins) Coins += times * coins;
                 else Boosters += times;
+                Chests++;
                 Tap(screen, times == 2 ? "CLAIM x2" : "CLAIM");
                 break;
             case "StatePiggyBank":

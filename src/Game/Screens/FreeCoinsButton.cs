@@ -19,9 +19,9 @@ public sealed class FreeCoinsButton : VideoButton
 
     protected override bool IsOffered => base.IsOffered && videos.Left > 0;
 
-    protected override void OnFrame()
+    protected override void Refresh()
     {
-        base.OnFrame();
+        base.Refresh();
         Text = videos.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : $"{videos.UntilNextDay:hh\\:mm\\:ss}";
     }
 

@@ -17,8 +17,8 @@ public sealed class LevelRoad
     public void OnWinLevel()
     {
         var route = WinRoute.After(GameData.GetCurrentLevel());
-        Gains = new(MergeGameAdapter.I.StarCount, PiggyBankController.IsFull());
-        if (route.FillsStarChest) GameData.IncreaseStarChestProgress(Gains.Stars);
+        Gains = new(route.FillsStarChest ? MergeGameAdapter.I.StarCount : 0, PiggyBankController.IsFull());
+        GameData.IncreaseStarChestProgress(Gains.Stars);
         if (route.FillsPiggyBank) PiggyBankController.IncreaseProgress(PiggyBankController.CoinsPerLevel);
         if (NewPackController.HasObjectToUnlock()) NewPackController.IncreaseLevelProgressUnlockPack();
         AtEndOfLevel("BeforeWin", () => Wait(route.Delay, () =>

@@ -15,7 +15,13 @@ public class VideoButton : PushButton
 
     protected virtual bool IsOffered => AdsManager.I.IsRewardAvailable();
 
-    protected override void OnFrame()
+    protected sealed override void OnFrame()
+    {
+        if (Above<Canvas>()!.IsShown) Refresh();
+    }
+
+    /// <summary>In every frame in which it is seen.</summary>
+    protected virtual void Refresh()
     {
         if (IsOffered != Interactable) Interactable = IsOffered;
     }

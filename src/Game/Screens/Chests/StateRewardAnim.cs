@@ -42,7 +42,7 @@ public sealed class StateRewardAnim : GameState
     IEnumerator<Wait> Coins(int amount)
     {
         var pouring = StateHome.I.Coins.Pour(amount, Sheet / 2);
-        var text = Add(new Label($"+{amount}", Look.Title(Look.Honey, 130)) { Y = 700, Alpha = 0, Zoom = 0.2f });
+        var text = Overlay.I.Add(new Label($"+{amount}", Look.Title(Look.Honey, 130)) { Y = 700, Alpha = 0, Zoom = 0.2f });
         yield return Wait.Seconds(0.3f);
         text.FadeTo(1, 0.2f);
         yield return text.ScaleTo(1, 0.2f);

@@ -26,7 +26,7 @@ public sealed class PackProgress : Box
         ];
     }
 
-    static int Won => NewPackController.GetLevelProgressUnlockPack();
+    static int Won => Math.Min(NewPackController.GetLevelProgressUnlockPack(), Needed);
     static int Needed => NewPackController.LevelsToUnlockNewObject();
 
     /// <summary>As it stands.</summary>
