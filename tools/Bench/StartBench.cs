@@ -27,6 +27,7 @@ static class StartBench
         var stage = new Stage(player, window);
         while (!window.HasArt) stage.Step(window.FrameSeconds);
         stage.Step(0);
+        Console.WriteLine("shown");
         data.Delete(recursive: true);
         return 0;
     }
@@ -38,16 +39,19 @@ static class StartBench
         Raylib.BeginDrawing();
         Raylib.ClearBackground(Raylib_cs.Color.DarkGreen);
         Raylib.EndDrawing();
+        Console.WriteLine("shown");
         Raylib.CloseWindow();
         return 0;
     }
 
+    /// <summary>From the start of the process to the moment at which it tells that its picture is shown.</summary>
     static double Time(string verb)
     {
         var watch = Stopwatch.StartNew();
-        using var process = Process.Start(Environment.ProcessPath!, [verb]);
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, verb) { RedirectStandardOutput = true })!;
+        var line = process.StandardOutput.ReadLine();
+        var passed = watch.Elapsed.TotalMilliseconds;
         process.WaitForExit();
-        if (process.ExitCode != 0) throw new InvalidOperationException($"{verb} failed");
-        return watch.Elapsed.TotalMilliseconds;
+        return line == "shown" ? passed : throw new InvalidOperationException($"{verb} failed");
     }
 }

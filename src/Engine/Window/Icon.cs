@@ -6,13 +6,12 @@ namespace Trillium.Engine;
 sealed unsafe class Icon(string picture)
 {
     const int Side = 128;
-    Task<Raster>? drawing;
+    readonly Task<Raster> drawing = Task.Run(() => Draw(picture));
     bool isShown;
 
     /// <summary>After each frame: draws the icon once the first frame is seen, and shows it when it is ready.</summary>
     public void Step()
     {
-        drawing ??= Task.Run(Draw);
         if (isShown || !drawing.IsCompletedSuccessfully) return;
         isShown = true;
         using var raster = drawing.Result;
@@ -25,7 +24,7 @@ sealed unsafe class Icon(string picture)
         }
     }
 
-    Raster Draw()
+    static Raster Draw(string picture)
     {
         var found = Picture.Find(picture);
         return found.Artwork.Draw(Side / found.Size.X);
