@@ -20,6 +20,9 @@ public sealed class Painter
     public float Alpha = 1;
     public Color Light = Color.White;
 
+    /// <summary>Whether the coming things are too small and too short-lived to be drawn anew for their size.</summary>
+    public bool IsFleeting;
+
     /// <summary>The first picture of this frame that fills the whole canvas.</summary>
     internal Picture? Scene { get; set; }
 
@@ -133,7 +136,7 @@ public sealed class Painter
     Print? Find(Artwork artwork, float scale, in Matrix3x2 place)
     {
         var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
-        return scale * zoom > Invisible ? press?.Find(artwork, scale * zoom, scale * view.M11) : null;
+        return scale * zoom > Invisible ? press?.Find(artwork, scale * zoom, scale * view.M11, IsFleeting) : null;
     }
 
     /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>

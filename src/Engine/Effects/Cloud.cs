@@ -10,6 +10,8 @@ sealed class Cloud
     readonly Spray spray;
     readonly Picture[] pictures;
     readonly Mote[] motes;
+    /// <summary>The size in which its pictures are drawn, before each gets its own.</summary>
+    readonly float largest;
     int count;
     float due;
     float age;
@@ -27,6 +29,7 @@ sealed class Cloud
         this.spray = spray;
         pictures = Array.ConvertAll(spray.Pictures, Picture.Find);
         motes = new Mote[spray.Capacity];
+        largest = spray.Size.Most * MathF.Max(spray.GrowFrom, spray.GrowTo);
     }
 
     public void Begin()
@@ -73,7 +76,8 @@ sealed class Cloud
             ref readonly var mote = ref motes[i];
             var share = mote.Age / mote.Life;
             var size = mote.Picture.Size;
-            var zoom = mote.Size * float.Lerp(spray.GrowFrom, spray.GrowTo, share) / MathF.Max(size.X, size.Y);
+            size *= largest / MathF.Max(size.X, size.Y);
+            var zoom = mote.Size * float.Lerp(spray.GrowFrom, spray.GrowTo, share) / largest;
             var fade = MathF.Min(Ramp(share, spray.FadeIn), Ramp(1 - share, spray.FadeOut));
             var turn = Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180);
             painter.Place = Matrix3x2.CreateScale(zoom) * turn * Matrix3x2.CreateTranslation(mote.Position);

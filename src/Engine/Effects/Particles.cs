@@ -60,6 +60,8 @@ public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
 
     protected internal override void Draw(Painter painter)
     {
+        painter.IsFleeting = true;
         foreach (var cloud in clouds) cloud.Draw(painter);
+        painter.IsFleeting = false;
     }
 }

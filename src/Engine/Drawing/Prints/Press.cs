@@ -27,7 +27,8 @@ sealed class Press : IDisposable
     public bool IsDone => frame - lastBusyFrame > Prints.RestingFrames;
 
     /// <summary>The print that shows an artwork best at this scale, or none yet.</summary>
-    public Print? Find(Artwork artwork, float scale, float restingScale) => PrintsOf(artwork).Choose(scale, restingScale, frame);
+    public Print? Find(Artwork artwork, float scale, float restingScale, bool isFleeting) =>
+        PrintsOf(artwork).Choose(scale, restingScale, frame, isFleeting);
 
     /// <summary>Has a print made before it is needed, after all those that are needed now.</summary>
     public Print Prepare(Artwork artwork, float scale)

@@ -9,16 +9,25 @@ sealed class Prints(Artwork artwork, Press press)
 
     public IReadOnlyList<Print> All => prints;
 
-    /// <summary>The print that looks best at this scale; none while the first is being made, which is for the scale at rest.</summary>
-    public Print? Choose(float scale, float restingScale, int frame)
+    /// <summary>The print that looks best at this scale; none while the first is being made, which is for the scale at rest.
+    /// What is fleeting makes do with the prints that are there, as long as one is large enough.</summary>
+    public Print? Choose(float scale, float restingScale, int frame, bool isFleeting)
     {
         if (prints.Count == 0) Order(restingScale);
         Print? best = null, same = null, spare = null;
+        var isLargeEnough = false;
         foreach (var print in prints)
         {
             if (MathF.Abs(print.Scale - scale) < scale * 0.002f) same = print;
             else if (!print.IsOrdered && print.LastFrame < frame - 1) spare = print;
+            isLargeEnough |= print.IsOrdered && print.Scale > restingScale * 0.7f;
             if (print.Sheet is not null && (best is null || IsBetter(print.Scale, best.Scale, scale))) best = print;
+        }
+        if (isFleeting)
+        {
+            if (!isLargeEnough) Order(restingScale);
+            best?.See(frame);
+            return best;
         }
         if (same is null)
         {
