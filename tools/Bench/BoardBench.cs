@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
+using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Levels;
@@ -17,47 +18,66 @@ static class BoardBench
 
     public static IEnumerable<Measure> Run()
     {
+        Log.Lowest = LogLevel.Error;
         using var window = new Window("Trillium");
         window.KeepsPace = false;
-        var (player, level) = Lay();
-        var stage = new Stage(player, window);
-        while (level.IsBusy) stage.Step(Hand.Frame);
-        do stage.Step(Hand.Frame);
-        while (!window.IsArtReady);
-        yield return Measure.AtMost("board: bytes a frame, nobody taps", IdleBench.BytesAFrame(stage), 0);
+        yield return Measure.AtMost("board: bytes a frame, nobody taps", BytesAtRest(window), 0);
 
         var texture = Texture();
-        List<double> ratios = [];
-        for (var round = 0; round < Rounds; round++)
-        {
-            (player, level) = Lay();
-            stage = new(player, window);
-            while (level.IsBusy) stage.Step(Hand.Frame);
-            double own = 0, others = 0;
-            for (var frame = 0; frame < Frames; frame++)
-            {
-                if (frame % FramesBetweenTriples == 0 && level.GetTilesHint() is { } triple) level.SubmitElements(triple);
-                own += Time(() => stage.Step(Hand.Frame));
-                var quads = level.Board.Tiles.Concat(level.Dock.Cases.Select(record => record.Tile)).SelectMany(QuadsOf).ToList();
-                others += Time(() => DrawDirectly(quads, texture));
-            }
-            ratios.Add(own / others);
-        }
-        yield return Measure.AtMost("board: a cascade against direct drawing", ratios.Order().ElementAt(Rounds / 2), 1.5);
+        var ratios = Enumerable.Range(0, Rounds).Select(_ => Cascade(window, texture)).Order();
+        yield return Measure.AtMost("board: a cascade against direct drawing", ratios.ElementAt(Rounds / 2), 1.5);
     }
 
-    static (Player, LevelController) Lay()
+    /// <summary>In the whole game, with all that moves around the board.</summary>
+    static double BytesAtRest(Window window)
+    {
+        var folder = Directory.CreateTempSubdirectory("trillium");
+        try
+        {
+            var player = new Player { Random = new Random(1) };
+            Program.Furnish(player, new StartOptions { DataFolder = folder.FullName });
+            GameData.SetLevel(FullestLevel(player.Get<LevelDatabase>()));
+            MergeGameAdapter.I.PlayGame("bench", 0);
+            var stage = new Stage(player, window);
+            do stage.Step(Hand.Frame);
+            while (GameController.Instance.Level is not { IsBusy: false } || !window.IsArtReady);
+            return IdleBench.BytesAFrame(stage);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    static double Cascade(Window window, Texture2D texture)
     {
         var player = new Player { Random = new Random(1) };
         var database = new LevelDatabase(Content.Folder) { Random = player.Random };
-        var data = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Select(i => database.GetLevelData(i)!).MaxBy(level => level.GetAmountOfFilledCells())!;
-        return (player, player.Root.Add(new LevelController(data, TileDealer.Deal(data, database.AvailableForLevel(data, 0), player.Random), new())));
+        var data = database.GetLevelData(FullestLevel(database))!;
+        var tiles = TileDealer.Deal(data, database.AvailableForLevel(data, 0), player.Random);
+        var level = player.Root.Add(new LevelController(data, tiles, new()));
+        var stage = new Stage(player, window);
+        do stage.Step(Hand.Frame);
+        while (level.IsBusy || !window.IsArtReady);
+
+        double own = 0, direct = 0;
+        for (var frame = 0; frame < Frames; frame++)
+        {
+            if (frame % FramesBetweenTriples == 0 && level.GetTilesHint() is { } triple) level.SubmitElements(triple);
+            own += Time(() => stage.Step(Hand.Frame));
+            var quads = level.Board.Tiles.Concat(level.Dock.Cases.Select(record => record.Tile)).SelectMany(QuadsOf).ToList();
+            direct += Time(() => DrawDirectly(quads, texture));
+        }
+        return own / direct;
     }
+
+    static int FullestLevel(LevelDatabase database) =>
+        Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).MaxBy(i => database.GetLevelData(i)!.GetAmountOfFilledCells());
 
     /// <summary>The window's pixels that a tile's shade, porcelain and picture cover.</summary>
     static IEnumerable<Rectangle> QuadsOf(TileBehavior tile)
     {
-        foreach (var size in (Vector2[])[new(320, 404), new(200, 216), new(160, 160)])
+        foreach (var size in (Vector2[])[new(300, 316), new(200, 216), new(160, 160)])
         {
             var pixels = size * tile.Zoom / 2;
             yield return new(tile.Position / 2 - pixels / 2, pixels);
