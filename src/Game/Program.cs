@@ -18,17 +18,30 @@ static class Program
     {
         if (StartOptions.Read(words) is not { } options) return 1;
         if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
-        using var window = new Window("Trillium");
         using var mixer = new Mixer(new RaylibSpeaker());
-        var player = new Player();
-        Furnish(player, options, mixer);
-        Begin(player, window);
-        new Stage(player, window).Run();
+        using var window = new Window("Trillium");
+        Open(options, window, mixer).Run();
         return 0;
     }
 
+    /// <summary>The game as the player starts it. The splash needs none of the rooms; they are furnished behind it, so that it is seen the sooner.</summary>
+    internal static Stage Open(StartOptions options, Window window, Mixer mixer)
+    {
+        var player = new Player();
+        Serve(player, options, mixer);
+        Begin(player, window);
+        player.Scope.After(0.3f, () => Furnish(player));
+        return new(player, window);
+    }
+
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
-    internal static void Furnish(Player player, StartOptions options, Mixer? mixer = null)
+    internal static void Furnish(Player player, StartOptions options)
+    {
+        Serve(player, options, new Mixer());
+        Furnish(player);
+    }
+
+    internal static void Serve(Player player, StartOptions options, Mixer mixer)
     {
         var folder = player.Offer(new DataFolder(options.DataFolder, options.Player));
         player.Offer(new Preferences(new SafeFile(folder.File("preferences"))));
@@ -44,13 +57,17 @@ static class Program
         player.Offer<IAds>(AdsManager.I);
         player.Offer<ITracking>(TrackingManager.I);
 
-        player.Lasting.Add(new Sounds(mixer ?? new Mixer(), sounds.Render));
+        player.Lasting.Add(new Sounds(mixer, sounds.Render));
         player.Lasting.Add(new StateManager());
         if (options.IsDeveloper) player.Lasting.Add(new DeveloperPanel());
+        AdsManager.I.Init();
+    }
+
+    static void Furnish(Player player)
+    {
         BoardRoom.Furnish(player);
         ScreensRoom.Furnish(StateManager.I);
         Report(MergeGameAdapter.I);
-        AdsManager.I.Init();
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
 

@@ -20,11 +20,9 @@ static class StartBench
     public static int FirstPicture(string[] words)
     {
         var data = Directory.CreateTempSubdirectory("trillium");
+        using var mixer = new Mixer(new RaylibSpeaker());
         using var window = new Window("Trillium");
-        var player = new Player();
-        Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
-        Program.Begin(player, window);
-        var stage = new Stage(player, window);
+        var stage = Program.Open(new StartOptions { DataFolder = data.FullName }, window, mixer);
         while (!window.HasArt) stage.Step(window.FrameSeconds);
         stage.Step(0);
         Console.WriteLine("shown");

@@ -10,9 +10,13 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
     /// <summary>The device calls back without telling for whom, so this cannot live in the object.</summary>
     static Action<Span<float>>? fill;
 
+    Task opening = Task.CompletedTask;
     AudioStream stream;
 
-    public void Start(Action<Span<float>> fill)
+    /// <summary>Some devices take long to answer, and nobody should wait for them.</summary>
+    public void Start(Action<Span<float>> fill) => opening = Task.Run(() => Open(fill));
+
+    void Open(Action<Span<float>> fill)
     {
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady()) return;
@@ -25,6 +29,7 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
 
     public void Dispose()
     {
+        opening.Wait();
         if (!Raylib.IsAudioDeviceReady()) return;
         Raylib.UnloadAudioStream(stream);
         Raylib.CloseAudioDevice();

@@ -4,9 +4,14 @@ namespace Trillium.Ports;
 
 public sealed class SystemNetwork : INetwork
 {
-    volatile bool isReachable = NetworkInterface.GetIsNetworkAvailable();
+    /// <summary>Looked up beside the game, for it takes its time.</summary>
+    volatile bool isReachable = true;
 
-    public SystemNetwork() => NetworkChange.NetworkAvailabilityChanged += (_, change) => isReachable = change.IsAvailable;
+    public SystemNetwork()
+    {
+        NetworkChange.NetworkAvailabilityChanged += (_, change) => isReachable = change.IsAvailable;
+        Task.Run(() => isReachable = NetworkInterface.GetIsNetworkAvailable());
+    }
 
     public bool IsReachable => isReachable;
 }

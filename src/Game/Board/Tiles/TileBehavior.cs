@@ -17,7 +17,7 @@ public sealed partial class TileBehavior : Box
     static readonly Color refused = "#8FA39A";
 
     /// <summary>In the shade white china turns blue, while colours only lose a little light.</summary>
-    static readonly Color shadedChina = "#DCE4FB", shadedColours = "#EDF1FC";
+    static readonly Color shadedChina = "#CBD7FA", shadedColours = "#DFE6F9";
 
     readonly Image shade;
 
