@@ -29,7 +29,7 @@ static class AutoplayVerb
         records.ForEach(Console.WriteLine);
         AutoplayChart.Draw("artifacts/autoplay.png", records);
 
-        var won = records.Count(record => record.Won > 0);
+        var won = records.Count(docked => docked.Won > 0);
         Console.WriteLine($"won {won} of {records.Count} levels");
         return won == records.Count ? 0 : 1;
     }

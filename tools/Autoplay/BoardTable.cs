@@ -12,7 +12,7 @@ sealed class BoardTable : ITable
     readonly PaperBoard board;
     readonly Player player;
     readonly LevelController level;
-    readonly TileBehavior[] tiles;
+    readonly Tile[] tiles;
     readonly List<int> free = [];
 
     public BoardTable(PaperBoard board, IReadOnlyList<TileData> kinds, Random random)
@@ -32,13 +32,13 @@ sealed class BoardTable : ITable
 
     public IReadOnlyList<int> Free => free;
 
-    public int InDock => level.Dock.Cases.GroupBy(record => record.Tile.TileData.Index).Sum(kind => kind.Count() % 3);
+    public int InDock => level.Dock.Tiles.GroupBy(docked => docked.Tile.TileData.Index).Sum(kind => kind.Count() % 3);
 
     public int DockSize => DockModel.UsualSlots;
 
     public int? KindOf(int tile) => tiles[tile].Effect is UnknownTileEffect ? null : tiles[tile].TileData.Index;
 
-    public int CountInDock(int kind) => level.Dock.Cases.Count(record => record.Tile.TileData.Index == kind) % 3;
+    public int CountInDock(int kind) => level.Dock.Tiles.Count(docked => docked.Tile.TileData.Index == kind) % 3;
 
     public int Uncovers(int tile) =>
         board.Tiles[tile].Covers.Count(lower => board.Tiles[lower].CoveredBy.Count(above => tiles[above].IsOnBoard) == 1);

@@ -158,12 +158,12 @@ sealed class Traveller
     /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already or lies open most often, not always wisely.</summary>
     void Match()
     {
-        var lesson = player.Root.Find<TutorialCanvasController>();
+        var lesson = player.Root.Find<LessonCanvas>();
         if (lesson is { Next.IsActive: true }) hand.Tap(lesson.Next);
         else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) hand.Tap(lesson.Hand.CanvasPosition);
-        else if (GameController.Instance.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
+        else if (LevelTable.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
         {
-            var docked = level.Dock.GetInBoxTiles().ToList();
+            var docked = level.Dock.GetLooseTiles().ToList();
             hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * random.NextSingle())!);
         }
         hand.Wait(0.1f);

@@ -40,7 +40,7 @@ static class BoardBench
             MergeGameAdapter.I.PlayGame("bench", 0);
             var stage = new Stage(player, window);
             do stage.Step(Hand.Frame);
-            while (GameController.Instance.Level is not { IsBusy: false } || !window.IsArtReady);
+            while (LevelTable.I.Level is not { IsBusy: false } || !window.IsArtReady);
             return IdleBench.BytesAFrame(stage);
         }
         finally
@@ -65,7 +65,7 @@ static class BoardBench
         {
             if (frame % FramesBetweenTriples == 0 && level.GetTilesHint() is { } triple) level.SubmitElements(triple);
             own += Time(() => stage.Step(Hand.Frame));
-            var quads = level.Board.Tiles.Concat(level.Dock.Cases.Select(record => record.Tile)).SelectMany(QuadsOf).ToList();
+            var quads = level.Board.Tiles.Concat(level.Dock.Tiles.Select(docked => docked.Tile)).SelectMany(QuadsOf).ToList();
             direct += Time(() => DrawDirectly(quads, texture));
         }
         return own / direct;
@@ -75,7 +75,7 @@ static class BoardBench
         Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).MaxBy(i => database.GetLevelData(i)!.GetAmountOfFilledCells());
 
     /// <summary>The window's pixels that a tile's shade, porcelain and picture cover.</summary>
-    static IEnumerable<Rectangle> QuadsOf(TileBehavior tile)
+    static IEnumerable<Rectangle> QuadsOf(Tile tile)
     {
         foreach (var size in (Vector2[])[new(300, 316), new(200, 216), new(160, 160)])
         {

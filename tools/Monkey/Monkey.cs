@@ -47,7 +47,7 @@ sealed class Monkey
             isOver = false;
             level.Revive(isSlotOutBox: random.Next(2) == 0, static _ => { });
         }
-        return $"never ends, with {level.Board.Tiles.Count} tiles on the board and {level.Dock.Cases.Count} in the dock";
+        return $"never ends, with {level.Board.Tiles.Count} tiles on the board and {level.Dock.Tiles.Count} in the dock";
     }
 
     void Act()
@@ -61,11 +61,11 @@ sealed class Monkey
                 level.SubmitElements([.. hint.Where(tile => !tile.IsSubmitted)]);
                 break;
             case < 74: Shuffle(); break;
-            case 74 when !level.Dock.IsSlot8: level.Dock.AddExtraSlot().Appear(); break;
+            case 74 when !level.Dock.HasExtraSlot: level.Dock.AddExtraSlot().Appear(); break;
         }
     }
 
-    void Tap(IReadOnlyList<TileBehavior> among)
+    void Tap(IReadOnlyList<Tile> among)
     {
         if (among.Count == 0) return;
         level.Tap(among[random.Next(among.Count)]);
@@ -83,14 +83,14 @@ sealed class Monkey
     string? Fault()
     {
         var dock = level.Dock;
-        List<TileBehavior> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Cases.Select(record => record.Tile)];
+        List<Tile> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
         if (present.Count + gone != tiles) return $"{tiles} tiles became {present.Count + gone}";
         if (present.Distinct().Count() != present.Count) return "a tile is in two places";
-        if (dock.Cases.Any(record => record.State != SlotState.Resting)) return null;
-        for (var i = 0; i < dock.Cases.Count; i++)
+        if (dock.Tiles.Any(docked => docked.State != DockedState.Resting)) return null;
+        for (var i = 0; i < dock.Tiles.Count; i++)
         {
-            if (i >= 2 && dock.Cases[i].Tile.IsSameType(dock.Cases[i - 2].Tile)) return "a triple stays in the dock";
-            var tile = dock.Cases[i].Tile;
+            if (i >= 2 && dock.Tiles[i].Tile.IsSameType(dock.Tiles[i - 2].Tile)) return "a triple stays in the dock";
+            var tile = dock.Tiles[i].Tile;
             if (!player.Tweens.IsActive(tile) && Vector2.Distance(tile.Position, dock.GetSlotPosition(i)) > 1) return $"the tile of place {i} lies elsewhere";
         }
         return null;

@@ -55,7 +55,7 @@ public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
         var place = Place;
         var isOver = true;
         foreach (var cloud in clouds) isOver &= !cloud.Step(Player.Clock.Delta, place, Player.Random);
-        if (isOver) Pool.Instance.GiveBack(this);
+        if (isOver) Pool.I.GiveBack(this);
     }
 
     protected internal override void Draw(Painter painter)

@@ -6,7 +6,7 @@ public sealed class Pool
     readonly Dictionary<object, Stack<Node>> free = [];
 
     /// <summary>The player's own.</summary>
-    public static Pool Instance => Player.Current.Get(() => new Pool());
+    public static Pool I => Player.Current.Get(() => new Pool());
 
     public T Take<T>(Template<T> template, Node parent) where T : Node
     {

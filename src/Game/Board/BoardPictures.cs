@@ -48,8 +48,8 @@ static class BoardPictures
     {
         GameData.SetLevel(number - 1);
         MergeGameAdapter.I.PlayGame("gallery", 0);
-        yield return Wait.Until(() => GameController.Instance.Level is { IsBusy: false });
-        var level = GameController.Instance.Level!;
+        yield return Wait.Until(() => LevelTable.I.Level is { IsBusy: false });
+        var level = LevelTable.I.Level!;
         for (var i = 0; i < taps; i++)
         {
             level.Tap(level.FreeTiles.First());
@@ -60,11 +60,11 @@ static class BoardPictures
     static IEnumerator<Wait> Revive()
     {
         yield return Wait.For(Play(40, taps: 0));
-        var level = GameController.Instance.Level!;
+        var level = LevelTable.I.Level!;
         while (level.IsPlaying)
         {
             // One of each kind, until the dock is full.
-            var other = level.FreeTiles.FirstOrDefault(tile => level.Dock.Cases.All(record => !record.Tile.IsSameType(tile)));
+            var other = level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.All(docked => !docked.Tile.IsSameType(tile)));
             if (other is not null) level.Tap(other);
             yield return Wait.Seconds(0.1f);
         }
@@ -88,9 +88,9 @@ static class BoardPictures
             BottomLayerWidth = layers[^1][0].Length, BottomLayerHeight = layers[^1].Length, ElementsPerLevel = 12,
             Layers = [.. layers.Select(rows => new Layer([.. rows.Reverse().Select(row => new LayerRow([.. row.Select(Cell)]))]))],
         };
-        var game = GameController.Instance;
+        var game = LevelTable.I;
         game.LoadBackground();
-        game.Page.SetStatePauseBtn(true);
+        game.Page.ShowExit(true);
         game.LoadCustomLevel(data, TileDealer.Deal(data, Player.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));
         return game.Level!;
     }

@@ -10,12 +10,12 @@ namespace Trillium.Board;
 /// </summary>
 public sealed partial class MergeGameAdapter : Node
 {
-    readonly GameController game;
+    readonly LevelTable game;
     Routine? loading;
 
     public MergeGameAdapter(LevelDatabase database)
     {
-        game = Add(new GameController(database, ShowPausePanel));
+        game = Add(new LevelTable(database, ShowPausePanel));
         game.LevelLaid += level =>
         {
             level.Won += OnWinLevel;
@@ -48,7 +48,7 @@ public sealed partial class MergeGameAdapter : Node
     {
         if (trackStart) LevelStarted?.Invoke(ShownLevel, placementLevelStart);
         if (trackEnd) LevelEnded?.Invoke(ShownLevel, false, placementLevelEnd);
-        QLCustomLevel.OnLose();
+        Streaks.OnLose();
         game.Level?.Sweep();
         Load(0.6f);
     }
@@ -100,7 +100,7 @@ public sealed partial class MergeGameAdapter : Node
     {
         IsInGamePlay = true;
         MusicManager.PlayMusicAtGame();
-        game.Page.SetStatePauseBtn(false);
+        game.Page.ShowExit(false);
         game.LoadBackground();
         if (delay > 0) yield return Wait.Seconds(delay);
 
@@ -112,7 +112,7 @@ public sealed partial class MergeGameAdapter : Node
         }
         var level = game.Level!;
         yield return Wait.Until(() => !level.IsBusy);
-        game.Page.SetStatePauseBtn(true);
+        game.Page.ShowExit(true);
         game.Lessons.Start(level, ShownLevel);
     }
 }

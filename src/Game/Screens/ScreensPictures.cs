@@ -77,8 +77,8 @@ static class ScreensPictures
         NewPackController.SetLevelProgressUnlockPack(packProgress);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);
-        yield return Wait.Until(static () => GameController.Instance.Level is { IsBusy: false });
-        var table = GameController.Instance.Level!;
+        yield return Wait.Until(static () => LevelTable.I.Level is { IsBusy: false });
+        var table = LevelTable.I.Level!;
         for (var i = 0; i < 4; i++)
         {
             table.SubmitElements([.. table.GetTilesHint()!]);

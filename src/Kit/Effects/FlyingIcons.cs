@@ -24,7 +24,7 @@ public static class FlyingIcons
 
     static void Fly(string picture, Vector2 from, Visual to, float size, float delay)
     {
-        var icon = Pool.Instance.Take(template, Overlay.I);
+        var icon = Pool.I.Take(template, Overlay.I);
         icon.Picture = Picture.Find(picture);
         icon.Size = icon.Picture.Size * (size / MathF.Max(icon.Picture.Size.X, icon.Picture.Size.Y));
         icon.CanvasPosition = from;
@@ -33,7 +33,7 @@ public static class FlyingIcons
         icon.FlyTo(to.CanvasArea.Center, FlightTime).With(Ease.InBack).After(delay).Then(() =>
         {
             to.Player.Find<IHaptics>()?.Play(IHaptics.Light);
-            Pool.Instance.GiveBack(icon);
+            Pool.I.GiveBack(icon);
             if (!to.IsAlive) return;
             to.CompleteTweens();
             to.Punch(new Vector2(0, 0.3f), 0.1f);

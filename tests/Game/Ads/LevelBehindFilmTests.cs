@@ -21,9 +21,9 @@ public sealed class LevelBehindFilmTests : IDisposable
         GameData.SetLevel(9);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);
-        Assert.True(hand.WaitUntil(() => GameController.Instance.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
-        var level = GameController.Instance.Level!;
-        var combo = GameController.Instance.Page.Combo;
+        Assert.True(hand.WaitUntil(() => LevelTable.I.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
+        var level = LevelTable.I.Level!;
+        var combo = LevelTable.I.Page.Combo;
         for (var i = 0; i < 2; i++)
         {
             level.SubmitElements([.. level.GetTilesHint()!]);
@@ -36,7 +36,7 @@ public sealed class LevelBehindFilmTests : IDisposable
         AdsManager.I.ShowRewardVideo(wasWatched => answered = wasWatched, "test");
         hand.Wait();
         var before = State();
-        Assert.True(player.Tweens.IsActive(level.Dock.Cases[^1].Tile));
+        Assert.True(player.Tweens.IsActive(level.Dock.Tiles[^1].Tile));
         hand.Wait(Film.Length);
         Assert.Equal(before, State());
         Assert.True(Sounds.I.Mixer.Paused);
@@ -51,6 +51,6 @@ public sealed class LevelBehindFilmTests : IDisposable
         Assert.Equal(1, combo.ComboIndex);
 
         string State() => $"{player.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Share} "
-            + string.Join(' ', level.Board.Tiles.Concat(level.Dock.Cases.Select(record => record.Tile)).Select(tile => tile.Position));
+            + string.Join(' ', level.Board.Tiles.Concat(level.Dock.Tiles.Select(docked => docked.Tile)).Select(tile => tile.Position));
     }
 }

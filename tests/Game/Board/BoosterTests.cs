@@ -7,7 +7,7 @@ namespace Trillium.Tests.Board;
 public class BoosterTests
 {
     readonly TestLevel game = new("a a a b b b");
-    readonly PUUIController bar;
+    readonly BoosterBar bar;
 
     public BoosterTests()
     {
@@ -19,23 +19,23 @@ public class BoosterTests
     }
 
     [Theory]
-    [InlineData("a a a b b b", "", "Shuffle Hint ExtraSlot")]
-    [InlineData("a a a b b b", "a", "Undo Shuffle Hint ExtraSlot")]
-    [InlineData("a b", "", "Shuffle ExtraSlot")]
-    [InlineData("a# b# c", "c", "Undo ExtraSlot")]
+    [InlineData("a a a b b b", "", "Shuffle Hint ExtraBox")]
+    [InlineData("a a a b b b", "a", "Shuffle Hint ExtraBox TileReturn")]
+    [InlineData("a b", "", "Shuffle ExtraBox")]
+    [InlineData("a# b# c", "c", "ExtraBox TileReturn")]
     public void Boosters_are_offered_while_they_would_do_something(string board, string taps, string useful)
     {
         var level = new TestLevel(board);
         level.Tap(taps);
-        Assert.Equal(useful, string.Join(' ', Enum.GetValues<PUType>().Where(level.Level.Boosters.CanUsePU)));
+        Assert.Equal(useful, string.Join(' ', BoosterTypeExtensions.AllBoosters.Where(level.Level.Boosters.CanUse)));
     }
 
     [Theory]
-    [InlineData(PUType.Undo, 0.4f)]
-    [InlineData(PUType.Shuffle, 0.5f)]
-    [InlineData(PUType.Hint, 0)]
-    [InlineData(PUType.ExtraSlot, 0)]
-    public void A_booster_acts_when_its_icon_arrives_and_is_paid_for_in_that_moment(PUType type, float arrives)
+    [InlineData(BoosterType.TileReturn, 0.4f)]
+    [InlineData(BoosterType.Shuffle, 0.5f)]
+    [InlineData(BoosterType.Hint, 0)]
+    [InlineData(BoosterType.ExtraBox, 0)]
+    public void A_booster_acts_when_its_icon_arrives_and_is_paid_for_in_that_moment(BoosterType type, float arrives)
     {
         game.Tap("a");
         game.Hand.Wait(1);
@@ -43,50 +43,50 @@ public class BoosterTests
         if (arrives > 0)
         {
             game.Hand.Wait(arrives - 0.05f);
-            Assert.Equal((3, "2"), (Count(type), Shown(type)));
+            Assert.Equal((3, "2"), (type.GetTotal(), Shown(type)));
         }
         game.Hand.Wait(0.1f);
-        Assert.Equal(2, Count(type));
+        Assert.Equal(2, type.GetTotal());
     }
 
     [Fact]
     public void Refused_or_cut_short_it_costs_nothing()
     {
-        Tap(PUType.Shuffle);
+        Tap(BoosterType.Shuffle);
         game.Level.IsBusy = true;
         game.Hand.Wait(1);
-        Assert.Equal((3, "3"), (Count(PUType.Shuffle), Shown(PUType.Shuffle)));
+        Assert.Equal((3, "3"), (BoosterType.Shuffle.GetTotal(), Shown(BoosterType.Shuffle)));
 
         game.Level.IsBusy = false;
-        Tap(PUType.Shuffle);
+        Tap(BoosterType.Shuffle);
         game.Hand.Wait(0.2f);
         game.Level.Close();
         game.Hand.Wait(1);
-        Assert.Equal(3, Count(PUType.Shuffle));
+        Assert.Equal(3, BoosterType.Shuffle.GetTotal());
         Assert.False(bar.IsUsingBooster);
     }
 
     [Fact]
     public void While_one_is_on_its_way_no_other_can_be_used()
     {
-        Tap(PUType.Shuffle);
-        Tap(PUType.Hint);
-        Tap(PUType.Shuffle);
+        Tap(BoosterType.Shuffle);
+        Tap(BoosterType.Hint);
+        Tap(BoosterType.Shuffle);
         game.Hand.Wait(2);
-        Assert.Equal((2, 3), (Count(PUType.Shuffle), Count(PUType.Hint)));
+        Assert.Equal((2, 3), (BoosterType.Shuffle.GetTotal(), BoosterType.Hint.GetTotal()));
     }
 
     [Fact]
     public void Without_any_left_its_shop_opens()
     {
-        StateManager.I.Add("StateShopHint", () => new BoosterGift(PUSettings.Of(PUType.Hint)));
+        StateManager.I.Add("StateShopHint", () => new BoosterGift(BoosterSettings.Of(BoosterType.Hint)));
         BoosterType.Hint.SetTotal(0);
-        Tap(PUType.Hint);
+        Tap(BoosterType.Hint);
         game.Hand.Wait(1);
         Assert.Equal("aaabbb", game.Free);
         game.Hand.Tap(StateManager.I.FindStateByName("StateShopHint")!.Find<Control>("TAKE")!);
         game.Hand.Wait(1.5f);
-        Assert.Equal((3, "3", false), (Count(PUType.Hint), Shown(PUType.Hint), StateManager.I.IsPopUpShowing));
+        Assert.Equal((3, "3", false), (BoosterType.Hint.GetTotal(), Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
 
     [Fact]
@@ -95,7 +95,7 @@ public class BoosterTests
         bar.AfterRewardAds(BoosterType.Hint);
         bar.AfterRewardAds(BoosterType.TileReturn);
         game.Hand.Wait(2);
-        Assert.Equal((3, 4, "bbb"), (Count(PUType.Hint), Count(PUType.Undo), game.Free));
+        Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.GetTotal(), BoosterType.TileReturn.GetTotal(), game.Free));
     }
 
     [Fact]
@@ -103,7 +103,7 @@ public class BoosterTests
     {
         game.Tap("ab");
         game.Hand.Wait(1);
-        Tap(PUType.Undo);
+        Tap(BoosterType.TileReturn);
         game.Hand.Wait(1);
         Assert.Equal(("a", "aabbb"), (game.Dock, game.Free));
     }
@@ -113,7 +113,7 @@ public class BoosterTests
     {
         game.Tap("b");
         game.Hand.Wait(1);
-        Tap(PUType.Hint);
+        Tap(BoosterType.Hint);
         Assert.False(game.Tap("b"));
         game.Hand.Wait(2);
         Assert.Equal(("", "aaa"), (game.Dock, game.Free));
@@ -122,11 +122,11 @@ public class BoosterTests
     [Fact]
     public void The_extra_slot_comes_once_in_a_level()
     {
-        Tap(PUType.ExtraSlot);
+        Tap(BoosterType.ExtraBox);
         game.Hand.Wait(2);
-        Tap(PUType.ExtraSlot);
+        Tap(BoosterType.ExtraBox);
         game.Hand.Wait(2);
-        Assert.Equal((2, 8), (Count(PUType.ExtraSlot), game.Level.Dock.Slots.Count));
+        Assert.Equal((2, 8), (BoosterType.ExtraBox.GetTotal(), game.Level.Dock.Slots.Count));
     }
 
     [Fact]
@@ -137,7 +137,7 @@ public class BoosterTests
             var level = new TestLevel("b . . b b", "a a a c c") { Player = { Random = new Random(seed) } };
             level.Tap("aa");
             level.Hand.Wait(1);
-            level.Level.Boosters.UsePowerUp(PUType.Shuffle);
+            level.Level.Boosters.Use(BoosterType.Shuffle);
             level.Hand.Wait(2);
             var tiles = level.Level.Board.Tiles;
             Assert.Equal("abbbcc", string.Concat(tiles.Select(tile => tile.TileData.IconName).Order()));
@@ -145,10 +145,8 @@ public class BoosterTests
         }
     }
 
-    void Tap(PUType type) => game.Hand.Tap(bar.GetPanel(type));
-
-    static int Count(PUType type) => PUSettings.Of(type).Booster.GetTotal();
+    void Tap(BoosterType type) => game.Hand.Tap(bar.ButtonOf(type));
 
     /// <summary>The number on its button.</summary>
-    string Shown(PUType type) => bar.GetPanel(type).Find<Trillium.Kit.Number>()!.Text;
+    string Shown(BoosterType type) => bar.ButtonOf(type).Find<Trillium.Kit.Number>()!.Text;
 }

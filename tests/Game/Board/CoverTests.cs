@@ -19,8 +19,8 @@ public class CoverTests
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var challenge = new Challenge();
         _ = new TileCovers(level.Level, challenge, challenge.Guest);
-        var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
-        int[] Leaves() => [.. guests.Select(tile => tile.Cover!.CoverCount)];
+        var guests = level.Level.Board.Tiles.Where(tile => tile.HidesGuest).ToArray();
+        int[] Leaves() => [.. guests.Select(tile => tile.Leaves!.Count)];
 
         level.Tap("c");
         Assert.Equal([4, 3, 3], Leaves());
@@ -48,9 +48,9 @@ public class CoverTests
     public void A_tile_with_a_guest_does_not_go_with_plain_ones_of_its_kind()
     {
         var level = new TestLevel("a a a b");
-        level.Level.Board.Tiles[0].InitWCState("level/ladybird");
+        level.Level.Board.Tiles[0].HideGuest("level/ladybird");
         level.Tap("aaa");
         level.Hand.Wait(2);
-        Assert.Equal(3, level.Level.Dock.Cases.Count);
+        Assert.Equal(3, level.Level.Dock.Tiles.Count);
     }
 }

@@ -11,10 +11,10 @@ public class DockTests
     /// <summary>Adds tiles whose pictures come to rest at once.</summary>
     void Add(string kinds)
     {
-        foreach (var kind in kinds) dock.Add(new(new(kind, $"{kind}", "tiles/00-garden/bee", 0), default)).State = SlotState.Resting;
+        foreach (var kind in kinds) dock.Add(new(new(kind, $"{kind}", "tiles/00-garden/bee", 0), default)).State = DockedState.Resting;
     }
 
-    string Kinds => string.Concat(dock.Cases.Select(record => record.Tile.Name));
+    string Kinds => string.Concat(dock.Tiles.Select(docked => docked.Tile.Name));
 
     [Theory]
     [InlineData("", "a", "a")]
@@ -48,17 +48,17 @@ public class DockTests
     public void A_triple_leaves_once_when_all_three_are_at_rest()
     {
         Add("baac");
-        var last = dock.Add(dock.Cases[1].Tile);
+        var last = dock.Add(dock.Tiles[1].Tile);
         Assert.Null(dock.TakeMatch());
-        last.State = SlotState.Resting;
+        last.State = DockedState.Resting;
         var match = dock.TakeMatch()!;
-        Assert.Equal("aaa", string.Concat(match.Select(record => record.Tile.Name)));
+        Assert.Equal("aaa", string.Concat(match.Select(docked => docked.Tile.Name)));
         Assert.Null(dock.TakeMatch());
 
         Add("a");
         Assert.Equal("abc", string.Concat(dock.Loose().Select(tile => tile.Name).Order()));
         Assert.Equal("cab", string.Concat(dock.TakeBack(5).Select(tile => tile.Name)));
         dock.Remove(match);
-        Assert.Empty(dock.Cases);
+        Assert.Empty(dock.Tiles);
     }
 }

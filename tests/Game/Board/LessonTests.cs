@@ -22,7 +22,7 @@ public sealed class LessonTests : IDisposable
         data.Delete(recursive: true);
     }
 
-    static bool IsTeaching => GameController.Instance.Lessons.IsTeaching;
+    static bool IsTeaching => LevelTable.I.Lessons.IsTeaching;
 
     [Fact]
     public void A_new_player_who_follows_the_screen_gets_from_the_first_tap_to_the_fourth_booster()
@@ -59,7 +59,7 @@ public sealed class LessonTests : IDisposable
         Assert.All(BoosterTypeExtensions.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
         MergeGameAdapter.I.RestartGame("", "", false, false);
         hand.Wait(5);
-        Assert.False(IsTeaching || GameController.Instance.Level!.IsBusy);
-        Assert.NotEmpty(GameController.Instance.Level!.FreeTiles);
+        Assert.False(IsTeaching || LevelTable.I.Level!.IsBusy);
+        Assert.NotEmpty(LevelTable.I.Level!.FreeTiles);
     }
 }

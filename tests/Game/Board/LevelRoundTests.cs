@@ -29,12 +29,12 @@ public class LevelRoundTests
         board.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
     }
 
-    LevelController Level => GameController.Instance.Level!;
+    LevelController Level => LevelTable.I.Level!;
 
     void Play()
     {
         board.PlayGame("play_home", 0.5f);
-        hand.WaitUntil(() => GameController.Instance.Level is { IsBusy: false });
+        hand.WaitUntil(() => LevelTable.I.Level is { IsBusy: false });
         hand.Wait(0.1f);
     }
 
@@ -54,7 +54,7 @@ public class LevelRoundTests
         Clear();
         hand.Wait(3);
         Assert.Equal(["1 starts from play_home", "1 is completed", "won, 2 is next", "1 ends well"], calls);
-        Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), QLCustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
+        Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), Streaks.WinStreak, LevelSave.DisplayLevelIndex));
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public class LevelRoundTests
         Assert.False(first.Taps.IsEnabled);
         hand.Wait(3);
         Assert.NotSame(first, Assert.Single(player.Root.FindAll<LevelController>()));
-        Assert.Equal(1, QLCustomLevel.LoseStreak);
+        Assert.Equal(1, Streaks.LoseStreak);
         Assert.Equal(["1 starts from restart", "1 ends fail"], calls.Where(call => call.Contains("restart") || call.Contains("ends")));
     }
 
@@ -81,13 +81,13 @@ public class LevelRoundTests
         Play();
         board.OnBackToHome();
         hand.Wait(1);
-        Assert.Null(GameController.Instance.Level);
+        Assert.Null(LevelTable.I.Level);
         Assert.False(board.IsInGamePlay);
 
         board.PlayGame("play_home", 1.5f);
         board.OnBackToHome();
         hand.Wait(3);
-        Assert.Null(GameController.Instance.Level);
+        Assert.Null(LevelTable.I.Level);
     }
 
     [Fact]
@@ -115,11 +115,11 @@ public class LevelRoundTests
     [InlineData(9, 1, 5)]
     public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int inARow, int change)
     {
-        var table = Streak.Read("""
+        var table = StreakRules.Read("""
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
                 "x": {}, "6": {"streak": [1]}}}
             """);
         Assert.Equal(change, table.ChangeFor(level, inARow));
-        Assert.Equal(0, Streak.Read("no table").ChangeFor(level, inARow));
+        Assert.Equal(0, StreakRules.Read("no table").ChangeFor(level, inARow));
     }
 }

@@ -45,10 +45,10 @@ sealed class Newcomer(Player player)
         .Where(static button => button.Icon != "kit/coin" || int.Parse(button.Text) <= GameData.GetGem())
         .MinBy(static button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
 
-    static TileBehavior? Choose()
+    static Tile? Choose()
     {
-        if (GameController.Instance.Level is not { IsBusy: false, SubmitIsAllowed: true } level) return null;
-        var docked = level.Dock.GetInBoxTiles();
+        if (LevelTable.I.Level is not { IsBusy: false, SubmitIsAllowed: true } level) return null;
+        var docked = level.Dock.GetLooseTiles();
         var free = level.FreeTiles.ToList();
         return free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType));
     }

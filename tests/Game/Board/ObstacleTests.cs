@@ -44,7 +44,7 @@ public class ObstacleTests
         Assert.True(level.Tap(tapped));
         Assert.Equal(dock, level.Dock);
         level.Hand.Wait(1);
-        Assert.All(level.Level.Dock.Cases, record => Assert.Equal(Trillium.Board.SlotState.Resting, record.State));
+        Assert.All(level.Level.Dock.Tiles, docked => Assert.Equal(Trillium.Board.DockedState.Resting, docked.State));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public class PlayTests
     public void Covered_tiles_lie_in_the_shade_and_leave_it_at_the_latest_when_they_are_fetched()
     {
         var level = new TestLevel("b . .", "a a a");
-        var covered = level.Level.Board.Tiles.Single(tile => !tile.IsClickable);
+        var covered = level.Level.Board.Tiles.Single(tile => !tile.IsUncovered);
         Assert.NotEqual(Color.White, covered.Light);
         level.Level.SubmitElements(level.Level.GetTilesHint()!);
         level.Hand.Wait(0.3f);
@@ -30,7 +30,7 @@ public class PlayTests
         var level = new TestLevel("a b a b a b");
         Assert.True(level.Tap("aabbba"));
         Assert.Equal("aaabbb", level.Dock);
-        level.Hand.WaitUntil(() => level.Level.Dock.Cases.Count < 6);
+        level.Hand.WaitUntil(() => level.Level.Dock.Tiles.Count < 6);
         Assert.Equal("", level.End);
         level.Hand.Wait(2);
         Assert.Equal("won", level.End);
@@ -79,7 +79,7 @@ public class PlayTests
     {
         var level = new TestLevel("a a a b b b");
         level.Tap("aaab");
-        level.Hand.WaitUntil(() => level.Level.Dock.Cases[0].State == Trillium.Board.SlotState.Leaving);
+        level.Hand.WaitUntil(() => level.Level.Dock.Tiles[0].State == Trillium.Board.DockedState.Leaving);
         var calls = new List<bool>();
         level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
         Assert.Equal("aaa", level.Dock);

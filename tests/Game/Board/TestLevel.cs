@@ -38,7 +38,7 @@ sealed class TestLevel
     public string End { get; private set; } = "";
 
     /// <summary>The kinds in the dock from left to right.</summary>
-    public string Dock => string.Concat(Level.Dock.Cases.Select(record => record.Tile.Name));
+    public string Dock => string.Concat(Level.Dock.Tiles.Select(docked => docked.Tile.Name));
 
     /// <summary>The kinds that a finger could take.</summary>
     public string Free => string.Concat(Level.FreeTiles.Select(tile => tile.Name).Order());

@@ -9,7 +9,7 @@ public sealed class BoosterGift : GameState
 {
     const int Amount = 3;
 
-    public BoosterGift(PUSettings settings)
+    public BoosterGift(BoosterSettings settings)
     {
         Panel = new Panel(settings.Title)
         {

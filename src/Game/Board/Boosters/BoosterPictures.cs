@@ -8,25 +8,25 @@ static class BoosterPictures
 {
     public static void Hang(Gallery gallery)
     {
-        gallery.Add("booster-undo", () => Use(PUType.Undo, 0.28f));
-        gallery.Add("booster-shuffle", () => Use(PUType.Shuffle, 0.35f));
-        gallery.Add("booster-shuffling", () => Use(PUType.Shuffle, 0.95f));
-        gallery.Add("booster-magnet", () => Use(PUType.Hint, 0.45f));
-        gallery.Add("booster-extra", () => Use(PUType.ExtraSlot, 0.4f));
-        gallery.Add("booster-extra-place", () => Use(PUType.ExtraSlot, 1.2f));
+        gallery.Add("booster-undo", () => Use(BoosterType.TileReturn, 0.28f));
+        gallery.Add("booster-shuffle", () => Use(BoosterType.Shuffle, 0.35f));
+        gallery.Add("booster-shuffling", () => Use(BoosterType.Shuffle, 0.95f));
+        gallery.Add("booster-magnet", () => Use(BoosterType.Hint, 0.45f));
+        gallery.Add("booster-extra", () => Use(BoosterType.ExtraBox, 0.4f));
+        gallery.Add("booster-extra-place", () => Use(BoosterType.ExtraBox, 1.2f));
         gallery.Add("boosters", Bar);
         gallery.Add("booster-gift", Gift);
     }
 
     /// <summary>A booster so many seconds after the tap.</summary>
-    static IEnumerator<Wait> Use(PUType type, float seconds)
+    static IEnumerator<Wait> Use(BoosterType type, float seconds)
     {
         GameData.SetLevel(23);
         var level = BoardPictures.Lay(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         foreach (var tile in level.FreeTiles.Take(5).ToArray()) level.Tap(tile);
         yield return Wait.Seconds(1);
-        GameController.Instance.Page.Boosters.GetPanel(type).Click();
+        LevelTable.I.Page.Boosters.ButtonOf(type).Click();
         yield return Wait.Seconds(seconds);
     }
 
@@ -44,7 +44,7 @@ static class BoosterPictures
     static IEnumerator<Wait> Gift()
     {
         yield return Wait.For(Bar());
-        GameController.Instance.Page.Boosters.GetPanel(PUType.Shuffle).Click();
+        LevelTable.I.Page.Boosters.ButtonOf(BoosterType.Shuffle).Click();
         yield return Wait.Seconds(1);
     }
 }

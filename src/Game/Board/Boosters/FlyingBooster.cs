@@ -32,7 +32,7 @@ public sealed class FlyingBooster : Image
     public Tween Fly(Vector2 to, float seconds, float zoom, float zoomAtEnd)
     {
         const float lift = 250;
-        Pool.Instance.Take(trail, Parent!).Follow(this);
+        Pool.I.Take(trail, Parent!).Follow(this);
         BringToFront();
         return this.Sequence()
             .Append(this.FlyAlong(seconds + 0.3f, Vector2.Lerp(Position, to, 0.66f) - new Vector2(0, lift), to).With(Ease.InOutSine))
@@ -44,7 +44,7 @@ public sealed class FlyingBooster : Image
     public Tween Attract()
     {
         const float polesUp = 142, tremble = 7, rise = 80, turning = 0.25f;
-        Pool.Instance.Take(attraction, Parent!).Follow(this, new(0, -110));
+        Pool.I.Take(attraction, Parent!).Follow(this, new(0, -110));
         BringToFront();
         return this.Sequence()
             .Append(this.MoveBy(new(0, -rise), turning).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, turning)).Join(this.TurnTo(polesUp, turning))

@@ -38,7 +38,7 @@ public sealed class StarCounter : Image
     /// <summary>Back to none, also for those that are still in the air.</summary>
     public void ResetStar()
     {
-        foreach (var flying in sky.Children.ToArray()) Pool.Instance.GiveBack(flying);
+        foreach (var flying in sky.Children.ToArray()) Pool.I.GiveBack(flying);
         StarCount = 0;
         Show(0);
     }
@@ -53,7 +53,7 @@ public sealed class StarCounter : Image
 
     void Fly(Vector2 from, float delay)
     {
-        var star = Pool.Instance.Take(flyingStar, sky);
+        var star = Pool.I.Take(flyingStar, sky);
         star.CanvasPosition = from;
         star.Scale = default;
         star.Alpha = 1;
@@ -73,11 +73,11 @@ public sealed class StarCounter : Image
 
     void Land(Image star)
     {
-        Pool.Instance.GiveBack(star);
+        Pool.I.GiveBack(star);
         Show(landed + 1);
         this.CompleteTweens();
         this.Punch(0.2f, 0.15f, vibrato: 20);
-        Pool.Instance.Take(landing, this).Position = default;
+        Pool.I.Take(landing, this).Position = default;
     }
 
     void Show(int count)

@@ -11,34 +11,34 @@ sealed class TileCovers
     const int Most = 9;
 
     readonly ITileCovers challenge;
-    readonly List<TileBehavior> hidden;
+    readonly List<Tile> hidden;
 
     public TileCovers(LevelController level, ITileCovers challenge, string guest)
     {
         this.challenge = challenge;
         hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Player.Random)];
-        foreach (var tile in hidden) tile.InitWCState(guest);
+        foreach (var tile in hidden) tile.HideGuest(guest);
         level.TileTaken += OnTileTaken;
         challenge.OnEnterGame(hidden.Count);
     }
 
     /// <summary>All plain tiles of one kind, of which there must be whole triples.</summary>
-    public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)
+    public static IReadOnlyList<Tile> PickTilesByPriorityIconGroup(IEnumerable<Tile> tiles, Random random)
     {
-        List<TileBehavior>[] kinds = [.. tiles.Where(static tile => tile.Effect is null or StackTileEffect)
+        List<Tile>[] kinds = [.. tiles.Where(static tile => tile.Effect is null or StackTileEffect)
             .GroupBy(static tile => tile.TileData, (_, kind) => kind.ToList()).Where(static kind => kind.Count % 3 == 0)];
-        List<TileBehavior>[] small = [.. kinds.Where(static kind => kind.Count <= Most)];
+        List<Tile>[] small = [.. kinds.Where(static kind => kind.Count <= Most)];
         return small.Length > 0 ? small[random.Next(small.Length)] : kinds.FirstOrDefault() ?? [];
     }
 
-    void OnTileTaken(TileBehavior taken)
+    void OnTileTaken(Tile taken)
     {
-        if (hidden.Remove(taken) && taken.Cover is { CoverCount: > 0 } cover)
+        if (hidden.Remove(taken) && taken.Leaves is { Count: > 0 } cover)
         {
-            while (cover.CoverCount > 0) cover.Break();
+            while (cover.Count > 0) cover.Break();
             challenge.OnMatch(taken.Position);
         }
         foreach (var tile in hidden)
-            if (tile is { IsClickable: true, Cover: { CoverCount: > 0 } left }) left.Break();
+            if (tile is { IsUncovered: true, Leaves: { Count: > 0 } left }) left.Break();
     }
 }

@@ -8,9 +8,9 @@ public sealed class DockModel
 {
     public const int UsualSlots = 7;
 
-    readonly List<SlotCase> cases = [];
+    readonly List<DockedTile> cases = [];
 
-    public IReadOnlyList<SlotCase> Cases => cases;
+    public IReadOnlyList<DockedTile> Tiles => cases;
 
     public int MaxSlot { get; set; } = UsualSlots;
 
@@ -30,36 +30,36 @@ public sealed class DockModel
     }
 
     /// <summary>Gives a tile its place: right after the others of its kind, else at the end.</summary>
-    public SlotCase Add(TileBehavior tile)
+    public DockedTile Add(Tile tile)
     {
-        var added = new SlotCase(tile);
+        var added = new DockedTile(tile);
         var first = cases.FindIndex(other => other.Tile.IsSameType(tile));
         cases.Insert(first < 0 ? cases.Count : EndOfKind(first), added);
         return added;
     }
 
     /// <summary>Three of a kind whose pictures have all come to rest. They are leaving from now on.</summary>
-    public SlotCase[]? TakeMatch()
+    public DockedTile[]? TakeMatch()
     {
         for (var i = 0; i + 3 <= cases.Count; i++)
         {
             if (!IsMatch(cases[i], cases[i + 1], cases[i + 2])) continue;
-            SlotCase[] match = [cases[i], cases[i + 1], cases[i + 2]];
-            foreach (var each in match) each.State = SlotState.Leaving;
+            DockedTile[] match = [cases[i], cases[i + 1], cases[i + 2]];
+            foreach (var each in match) each.State = DockedState.Leaving;
             return match;
         }
         return null;
     }
 
-    public void Remove(SlotCase[] match) => cases.RemoveAll(match.Contains);
+    public void Remove(DockedTile[] match) => cases.RemoveAll(match.Contains);
 
     /// <summary>Takes up to so many tiles out again, the rightmost first; those of a triple that is leaving stay.</summary>
-    public List<TileBehavior> TakeBack(int count)
+    public List<Tile> TakeBack(int count)
     {
-        List<TileBehavior> taken = [];
+        List<Tile> taken = [];
         for (var i = cases.Count - 1; i >= 0 && taken.Count < count; i--)
         {
-            if (cases[i].State == SlotState.Leaving) continue;
+            if (cases[i].State == DockedState.Leaving) continue;
             taken.Add(cases[i].Tile);
             cases.RemoveAt(i);
         }
@@ -69,9 +69,9 @@ public sealed class DockModel
     public void Clear() => cases.Clear();
 
     /// <summary>The tiles that belong to no triple.</summary>
-    public List<TileBehavior> Loose()
+    public List<Tile> Loose()
     {
-        List<TileBehavior> loose = [];
+        List<Tile> loose = [];
         for (int from = 0, to; from < cases.Count; from = to)
         {
             to = EndOfKind(from);
@@ -88,7 +88,7 @@ public sealed class DockModel
         return to;
     }
 
-    static bool IsMatch(SlotCase a, SlotCase b, SlotCase c) =>
-        a.State == SlotState.Resting && b.State == SlotState.Resting && c.State == SlotState.Resting
+    static bool IsMatch(DockedTile a, DockedTile b, DockedTile c) =>
+        a.State == DockedState.Resting && b.State == DockedState.Resting && c.State == DockedState.Resting
         && a.Tile.IsSameType(b.Tile) && a.Tile.IsSameType(c.Tile);
 }

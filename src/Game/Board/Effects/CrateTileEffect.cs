@@ -38,9 +38,9 @@ public sealed class CrateTileEffect : TileEffect
         if (Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
     }
 
-    public override void OnAnyTileSubmitted(TileBehavior submitted)
+    public override void OnAnyTileSubmitted(Tile submitted)
     {
-        if (Tile.IsClickable && IsBeside(submitted.ElementPosition)) Open();
+        if (Tile.IsUncovered && IsBeside(submitted.ElementPosition)) Open();
     }
 
     bool IsBeside(ElementPosition other)

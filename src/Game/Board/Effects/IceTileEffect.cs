@@ -31,9 +31,9 @@ public sealed class IceTileEffect : TileEffect
         Crack();
     }
 
-    public override void OnAnyTileSubmitted(TileBehavior submitted)
+    public override void OnAnyTileSubmitted(Tile submitted)
     {
-        if (Tile.IsClickable) Crack();
+        if (Tile.IsUncovered) Crack();
     }
 
     void Crack()

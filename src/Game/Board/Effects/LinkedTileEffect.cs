@@ -18,7 +18,7 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Link;
 
-    public override bool IsClickAllowed => Tile.IsClickable && other is { Tile.IsClickable: true };
+    public override bool IsClickAllowed => Tile.IsUncovered && other is { Tile.IsUncovered: true };
 
     protected override void OnCreated()
     {
@@ -36,14 +36,14 @@ public sealed class LinkedTileEffect : TileEffect
         chain = new(side is Direction.Left or Direction.Right)
         {
             Position = (Level.Scaler.GetPosition(neighbour.ElementPosition) - Level.Scaler.GetPosition(Tile.ElementPosition)) / 2 / Tile.Zoom,
-            Order = Math.Max(Tile.OriginalLayer, neighbour.OriginalLayer) + 1,
+            Order = Math.Max(Tile.OrderOnBoard, neighbour.OrderOnBoard) + 1,
         };
         Add(chain);
     }
 
     public override bool BeforeTileSubmitted()
     {
-        TileBehavior[] pair = chain is null ? [other!.Tile, Tile] : [Tile, other!.Tile];
+        Tile[] pair = chain is null ? [other!.Tile, Tile] : [Tile, other!.Tile];
         foreach (var tile in pair) tile.IsHeld = true;
         (chain ?? other.chain)!.Break(BreakSeconds);
         Scope.After(BreakSeconds, () =>

@@ -8,7 +8,7 @@ public sealed class ParticlesController() : Visual("Particles")
 {
     public Particles PlayParticle(Template<Particles> kind, Vector2 at, float delay = 0)
     {
-        var thrown = Pool.Instance.Take(kind, this);
+        var thrown = Pool.I.Take(kind, this);
         thrown.Order = DrawOrder.Sparks;
         thrown.Name = kind.Name;
         thrown.Position = at;

@@ -11,7 +11,7 @@ public sealed class StackTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Stack;
 
-    public override bool IsClickAllowed => Tile.IsOutSlot || !Level.Board.Tiles.Any(IsAbove);
+    public override bool IsClickAllowed => Tile.IsBesideDock || !Level.Board.Tiles.Any(IsAbove);
 
     public override bool IsShuffleAllowed => true;
 
@@ -33,7 +33,7 @@ public sealed class StackTileEffect : TileEffect
 
     ElementPosition At(int height) => Tile.ElementPosition with { StackTileData = new(height, step * height) };
 
-    bool IsAbove(TileBehavior other) =>
+    bool IsAbove(Tile other) =>
         other.IsStackTile(Tile.ElementPosition)
         && other.ElementPosition.StackTileData.StackIndex > Tile.ElementPosition.StackTileData.StackIndex;
 }

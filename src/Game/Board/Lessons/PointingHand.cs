@@ -51,7 +51,7 @@ public sealed class PointingHand : Box
                 glove.MoveYTo(-Lift, Way);
                 yield return this.FlyTo(thing.CanvasPosition, Way).With(Ease.InOutSine);
                 yield return glove.MoveYTo(0, Press).With(Ease.InQuad);
-                Pool.Instance.Take(tap, Parent!).Position = Position;
+                Pool.I.Take(tap, Parent!).Position = Position;
                 yield return Wait.Seconds(Press);
             }
             yield return Wait.Seconds(Rest);

@@ -16,7 +16,7 @@ public sealed partial class LevelController
         new Spray("effects/sparkle") { Burst = 6, Life = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), GrowTo = 0 }));
 
     /// <summary>A tile is about to leave, by a finger or a booster.</summary>
-    public event Action<TileBehavior>? TileTaken;
+    public event Action<Tile>? TileTaken;
 
     /// <summary>A tile is back on its cell.</summary>
     public event Action? TileReturned;
@@ -25,15 +25,15 @@ public sealed partial class LevelController
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
     /// <summary>The tiles that a finger could take now, those beside the dock included.</summary>
-    public IEnumerable<TileBehavior> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(static tile => tile.CanSelect);
+    public IEnumerable<Tile> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(static tile => tile.CanSelect);
 
     /// <summary>Does what a finger on the tile does: takes it, or shows that it cannot be taken.</summary>
-    public bool Tap(TileBehavior tile)
+    public bool Tap(Tile tile)
     {
         haptics?.Play(LightImpact);
         if (!SubmitIsAllowed || !tile.CanSelect)
         {
-            tile.OnObjectLocked();
+            tile.Refuse();
             return false;
         }
         Sounds.I.Play("tileClick");
@@ -43,16 +43,16 @@ public sealed partial class LevelController
     }
 
     /// <summary>Sends tiles to the dock together.</summary>
-    public void SubmitElements(IReadOnlyList<TileBehavior> tiles)
+    public void SubmitElements(IReadOnlyList<Tile> tiles)
     {
         foreach (var tile in tiles)
         {
             TileTaken?.Invoke(tile);
             tile.IsSubmitted = true;
-            tile.SetState(isClickable: true, withAnimation: true);
+            tile.SetUncovered(isUncovered: true, withAnimation: true);
             tile.Effect?.OnTileSubmitted();
             foreach (var other in Board.Tiles) other.Effect?.OnAnyTileSubmitted(tile);
-            if (tile.IsOutSlot) Dock.SubmitOutTile(tile);
+            if (tile.IsBesideDock) Dock.TakeFromOutBox(tile);
             Board.RemoveObject(tile);
         }
         Dock.SubmitToSlots(tiles);
@@ -85,7 +85,7 @@ public sealed partial class LevelController
             tile.Effect?.BeforeTileUndo();
             Board.AddObject(tile);
             if (!isRevive) Particles.PlayParticle(undo, tile.Position, delay);
-            tile.SubmitMoveTileReturn(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
+            tile.FlyBack(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
             {
                 Particles.PlayParticle(returned, tile.Position);
                 TileReturned?.Invoke();
@@ -103,7 +103,7 @@ public sealed partial class LevelController
     }
 
     /// <summary>Puts a tile elsewhere on the board, where it glides to.</summary>
-    public void MoveTile(TileBehavior tile, ElementPosition position)
+    public void MoveTile(Tile tile, ElementPosition position)
     {
         tile.SetPosition(position);
         tile.MoveTo(Scaler.GetPosition(position), 0.2f);
@@ -113,8 +113,8 @@ public sealed partial class LevelController
     public void UpdateStates(bool withAnimation = true)
     {
         Board.UpdateStates(withAnimation);
-        if (Board.Tiles.Count == 0 || !Dock.IsClearOOB || Board.Tiles.Any(static tile => tile.IsFree)) return;
+        if (Board.Tiles.Count == 0 || !Dock.IsOutBoxClear || Board.Tiles.Any(static tile => tile.IsFree)) return;
         foreach (var tile in Board.Tiles)
-            if (tile.IsClickable) tile.Effect?.Open();
+            if (tile.IsUncovered) tile.Effect?.Open();
     }
 }

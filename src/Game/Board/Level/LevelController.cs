@@ -25,14 +25,14 @@ public sealed partial class LevelController : Canvas
         Layer = Layers.Board + 1;
         Scaler = new(level, tiles.Tiles.Select(static tile => tile.ElementPosition), settings);
         Particles = Add(new ParticlesController());
-        Dock = Add(new DockBehavior(this));
+        Dock = Add(new Dock(this));
         Dock.Filled += OnSlotsFilled;
         Dock.MatchRemoved += OnMatchCompleted;
         Board = new(level, [.. tiles.Tiles.Select(Lay)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
         UpdateStates(withAnimation: false);
-        Taps = Add(new RaycastController(this));
+        Taps = Add(new TileTaps(this));
         Boosters = new(this);
     }
 
@@ -40,11 +40,11 @@ public sealed partial class LevelController : Canvas
     public event Action? Loaded;
 
     public LevelScaler Scaler { get; }
-    public LevelRepresentation Board { get; }
-    public DockBehavior Dock { get; }
+    public TileBoard Board { get; }
+    public Dock Dock { get; }
     public ParticlesController Particles { get; }
-    public RaycastController Taps { get; }
-    public PUController Boosters { get; }
+    public TileTaps Taps { get; }
+    public LevelBoosters Boosters { get; }
 
     /// <summary>The tiles are still coming, or a booster is at work: whoever else wants to move them has to wait.</summary>
     public bool IsBusy { get; set; } = true;
@@ -70,12 +70,12 @@ public sealed partial class LevelController : Canvas
         });
     }
 
-    TileBehavior Lay(PreloadedLevelData.Tile dealt)
+    Tile Lay(PreloadedLevelData.Tile dealt)
     {
         var place = dealt.ElementPosition;
-        var tile = Add(new TileBehavior(dealt.TileData, place, isOnGround: place.LayerId == level.AmountOfLayers - 1));
+        var tile = Add(new Tile(dealt.TileData, place, isOnGround: place.LayerId == level.AmountOfLayers - 1));
         tile.Position = Scaler.GetPosition(place);
-        tile.SetScale(Scaler.TileSize);
+        tile.SetWidth(Scaler.TileSize);
         return tile;
     }
 }

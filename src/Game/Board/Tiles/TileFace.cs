@@ -15,7 +15,7 @@ public sealed class TileFace : Box
 
     public TileFace() : base("Face")
     {
-        Size = TileBehavior.FullSize;
+        Size = Tile.FullSize;
         Anchor = Anchor.Center;
     }
 

@@ -1,0 +1,26 @@
+namespace Trillium.Board;
+
+/// <summary>What a booster does in one level.</summary>
+public abstract class Booster(LevelController level)
+{
+    protected LevelController Level { get; } = level;
+
+    /// <summary>Whether it would do anything as the tiles lie now.</summary>
+    public abstract bool CanUse { get; }
+
+    /// <summary>Does it; only asked when it can be used.</summary>
+    public abstract void Activate();
+
+    /// <summary>Keeps everybody else from moving tiles.</summary>
+    protected void Begin()
+    {
+        Level.IsBusy = true;
+        Level.Taps.Disable();
+    }
+
+    protected void End()
+    {
+        Level.IsBusy = false;
+        Level.Taps.Enable();
+    }
+}

@@ -1,0 +1,171 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>The boosters at the player's hand. A tap sends one's icon to where it acts, and it is paid for in the moment in which it does.</summary>
+public sealed class BoosterBar : Box
+{
+    static readonly Template<Particles> extraBox = new("Extrabox", static () => new Particles(
+        new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 300, GrowFrom = 0.3f, FadeOut = 1, Tints = ["#FFF0B8"] },
+        new Spray("effects/star", "effects/sparkle")
+        {
+            Burst = 14, Life = (0.4f, 0.8f), Distance = (40, 70), Speed = (120, 420), Drag = 3, Size = (20, 44), GrowTo = 0,
+        }));
+
+    readonly BoosterButton[] buttons;
+    LevelController? level;
+
+    /// <summary>On its way and not paid for yet.</summary>
+    BoosterButton? underWay;
+
+    public BoosterBar() : base("Boosters")
+    {
+        Size = new(1080, 200);
+        buttons = [.. BoosterSettings.All.Select(static (settings, i) => new BoosterButton(settings) { X = (i - 1.5f) * 248, Y = 100 })];
+        Children = buttons;
+        foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
+    }
+
+    /// <summary>A booster has acted.</summary>
+    public event Action<BoosterType>? BoosterUsed;
+
+    /// <summary>A booster's icon is in the air. Until it has arrived no other can be used.</summary>
+    public bool IsUsingBooster { get; private set; }
+
+    public BoosterButton ButtonOf(BoosterType booster) => Array.Find(buttons, button => button.Booster == booster)!;
+
+    /// <summary>Takes up a new level.</summary>
+    public void OnLevelStarted(LevelController started)
+    {
+        level = started;
+        foreach (var button in buttons)
+        {
+            button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel();
+            button.IsTaught = null;
+        }
+        started.Loaded += Redraw;
+        started.TileReturned += Redraw;
+        started.Dock.ElementAdded += _ => Redraw();
+        started.Dock.MatchRemoved += Redraw;
+        Redraw();
+    }
+
+    /// <summary>Lets a lesson point at one booster, which costs nothing meanwhile, or at none. The others cannot be touched.</summary>
+    public void Teach(BoosterType? taught)
+    {
+        foreach (var button in buttons) button.IsTaught = button.Booster == taught;
+        Redraw();
+    }
+
+    public void EndLesson()
+    {
+        foreach (var button in buttons) button.IsTaught = null;
+        Redraw();
+    }
+
+    public void Redraw()
+    {
+        if (level is not { IsAlive: true }) return;
+        foreach (var button in buttons)
+            button.Redraw(button.Booster.GetTotal() - (button == underWay ? 1 : 0), level.Boosters.CanUse(button.Booster));
+    }
+
+    /// <summary>One was earned with a video in the middle of a level: it is used at once if it would do something.</summary>
+    public void AfterRewardAds(BoosterType booster)
+    {
+        booster.Increase(1);
+        if (ButtonOf(booster) is var button && CanUse(button)) Send(button);
+    }
+
+    protected override void OnCreate()
+    {
+        BoosterTypeExtensions.BoosterUpdate += _ => OnCountChanged();
+        StateManager.I.PopUpClosing += _ => Redraw();
+    }
+
+    /// <summary>What a popup has brought is counted up when it closes, for then it can be seen.</summary>
+    void OnCountChanged()
+    {
+        if (!StateManager.I.IsPopUpShowing) Redraw();
+    }
+
+    void OnButtonClicked(BoosterButton button)
+    {
+        if (level is not { IsPlaying: true, IsLevelFailed: false }) return;
+        if (button.IsTaught != true && button.Booster.GetTotal() <= 0) StateManager.I.LoadPopup(button.Settings.Shop);
+        else if (CanUse(button)) Send(button);
+        else if (!IsUsingBooster && !level.IsBusy) button.Refuse();
+    }
+
+    bool CanUse(BoosterButton button) =>
+        !IsUsingBooster && level is { IsPlaying: true, IsLevelFailed: false, IsBusy: false } && level.Boosters.CanUse(button.Booster);
+
+    void Send(BoosterButton button) => level!.Run(Use(button, level));
+
+    /// <summary>From the tap to the end of the flight. When the level is left meanwhile, nothing was used and nothing is paid.</summary>
+    IEnumerator<Wait> Use(BoosterButton button, LevelController level)
+    {
+        var icon = Above<Canvas>()!.Add(new FlyingBooster(button.Icon));
+        IsUsingBooster = true;
+        underWay = button.IsTaught == true ? null : button;
+        button.Icon.Alpha = 0;
+        Redraw();
+        try
+        {
+            switch (button.Booster)
+            {
+                case BoosterType.TileReturn:
+                    var flight = icon.Fly(level.Dock.GetSlotPosition(level.Dock.Tiles.Count - 1), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
+                    yield return Wait.Seconds(0.4f);
+                    Act(button, level);
+                    yield return flight;
+                    break;
+
+                case BoosterType.Shuffle:
+                    icon.TurnTo(180, 0.5f);
+                    yield return icon.Fly(level.Scaler.Field.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
+                    Act(button, level);
+                    break;
+
+                case BoosterType.Hint:
+                    Act(button, level);
+                    yield return icon.Attract();
+                    break;
+
+                case BoosterType.ExtraBox:
+                    if (!Act(button, level)) break;
+                    var place = level.Dock.Slots[^1];
+                    yield return Wait.Seconds(0.15f);
+                    icon.TurnTo(-10, 0.2f);
+                    yield return icon.Fly(place.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
+                    place.Appear();
+                    level.Particles.PlayParticle(extraBox, place.Position);
+                    break;
+            }
+        }
+        finally
+        {
+            icon.Destroy();
+            IsUsingBooster = false;
+            underWay = null;
+            button.Icon.Alpha = 1;
+            button.Icon.Appear();
+            Redraw();
+        }
+    }
+
+    bool Act(BoosterButton button, LevelController level)
+    {
+        if (!level.Boosters.Use(button.Booster))
+        {
+            button.Refuse();
+            return false;
+        }
+        underWay = null;
+        if (button.IsTaught != true) button.Booster.Increase(-1);
+        BoosterUsed?.Invoke(button.Booster);
+        return true;
+    }
+}

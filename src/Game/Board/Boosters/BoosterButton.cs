@@ -1,0 +1,114 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>The button of one booster: how many there are, from which level on, and whether it would do anything now.</summary>
+public sealed class BoosterButton : Control
+{
+    const float Depth = 14, ColorTime = 0.2f;
+
+    readonly Image glow;
+    readonly Box body, print;
+    readonly Skin depth, face;
+    readonly Label level;
+    readonly Number amount;
+    readonly Image count, plus, free;
+
+    public BoosterButton(BoosterSettings settings) : base(settings.Title)
+    {
+        Settings = settings;
+        Size = new(200, 200);
+        var opensAt = settings.Booster.RequiredLevel();
+        PressFeel feel;
+        Children =
+        [
+            glow = new("level/booster-glow") { Anchor = Anchor.Center, Alpha = 0.5f },
+            body = new()
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    new Box { Anchor = Anchor.Fill, Size = new(-24, -16), Y = 4, Children = [new SoftShadow()] },
+                    depth = new($"{settings.Button}#depth"),
+                    face = new($"{settings.Button}#block")
+                    {
+                        Children =
+                        [
+                            print = new() { Y = 91, Children = [Icon = new(settings.Icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
+                            level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 },
+                        ],
+                    },
+                    count = new("level/booster-count")
+                    {
+                        Position = new(82, 26),
+                        Children = [amount = new(Look.Tag with { Size = 34 }) { Anchor = Anchor.Center, Y = -1, Size = new(44, 44), Shrinks = true }],
+                    },
+                ],
+            },
+            plus = new("level/booster-plus") { Position = new(82, 26) },
+            free = new("level/booster-free")
+            {
+                Y = 178,
+                Children = [new Label("FREE", Look.Tag with { Size = 25 }) { Anchor = Anchor.Center, Y = -1 }],
+            },
+            feel = new(face, Depth),
+        ];
+        feel.Refused += () => Bubble.Show(this, $"Opens at level {opensAt}");
+    }
+
+    public BoosterSettings Settings { get; }
+
+    public BoosterType Booster => Settings.Booster;
+
+    /// <summary>The player has not come to its level yet.</summary>
+    public bool IsLocked { get; set; }
+
+    /// <summary>A lesson is given: on this booster (true), which then costs nothing, or on something else (false).</summary>
+    public bool? IsTaught { get; set; }
+
+    /// <summary>Leaves the button while the booster is on its way.</summary>
+    public Image Icon { get; }
+
+    /// <summary>Shows how things stand.</summary>
+    public void Redraw(int total, bool isUseful)
+    {
+        var isIdle = !IsLocked && IsTaught != true && !(isUseful && total > 0);
+        depth.Picture = Dress(IsLocked ? "level/booster-locked#depth" : $"{Settings.Button}#depth", isIdle);
+        face.Picture = Dress(IsLocked ? "level/booster-locked#face" : $"{Settings.Button}#block", isIdle);
+        level.Active = IsLocked;
+        Icon.Active = !IsLocked;
+
+        free.Active = glow.Active = !IsLocked && IsTaught == true;
+        count.Active = !IsLocked && !free.Active && total > 0;
+        plus.Active = !IsLocked && !free.Active && total == 0;
+        if (total > amount.Value && amount.Value > 0) Rise(total);
+        else amount.Value = total;
+
+        Interactable = !IsLocked;
+        CatchesPointer = IsTaught != false;
+        var light = IsTaught == false ? Tile.Dimmed : Color.White;
+        body.LightTo(light, ColorTime);
+        print.FadeTo(isIdle ? 0.6f : 1, ColorTime);
+        plus.LightTo(light, ColorTime);
+    }
+
+    /// <summary>"Not now."</summary>
+    public void Refuse()
+    {
+        Sounds.I.Play("ui_decline");
+        Gestures.Refuse(body);
+    }
+
+    protected override void OnCreate() => glow.FadeTo(1, 0.6f).With(Ease.InOutSine).Forever().ToAndFro();
+
+    /// <summary>The block of a booster that would do nothing now has no colour.</summary>
+    static Picture Dress(string picture, bool isIdle) => isIdle ? Picture.Find(picture).Grey : Picture.Find(picture);
+
+    void Rise(int total)
+    {
+        amount.CountTo(total);
+        count.CompleteTweens();
+        count.Punch(0.4f, 0.5f);
+    }
+}

@@ -1,0 +1,29 @@
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>The magnet: fetches the tiles that complete a triple, wherever they lie.</summary>
+public sealed class MagnetBooster(LevelController level) : Booster(level)
+{
+    const float Pull = 0.3f, Rest = 1.2f;
+
+    public override bool CanUse => Level.GetTilesHint() is not null;
+
+    public override void Activate()
+    {
+        Tile[] targets = [.. Level.GetTilesHint()!.Where(static tile => !tile.IsSubmitted)];
+        Level.IsBusy = true;
+        foreach (var tile in targets)
+        {
+            // From now on nobody else can take it.
+            tile.IsSubmitted = true;
+            tile.Face.ScaleTo(1.15f, Pull);
+        }
+        Level.Scope.After(Pull, () =>
+        {
+            foreach (var tile in targets) tile.Face.Rest();
+            Level.SubmitElements(targets);
+        });
+        Level.Scope.After(Pull + Rest, () => Level.IsBusy = false);
+    }
+}

@@ -1,0 +1,60 @@
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>Deals the kinds of the tiles on the board anew, and sees to it that one triple can be finished.</summary>
+public sealed class ShuffleBooster(LevelController level) : Booster(level)
+{
+    const float SecondsEach = 0.5f, LeastDelay = 0.05f, MostDelay = 0.4f;
+
+    static readonly Template<Particles> wind = new("Shuffle", static () => new Particles(
+        new Spray("effects/swirl")
+        {
+            Burst = 3, Life = (0.6f, 0.9f), Distance = (60, 260), Size = (260, 460), GrowFrom = 0.5f, Spin = (200, 420),
+            FadeIn = 0.3f, FadeOut = 0.6f,
+        },
+        new Spray("effects/petal", "effects/petal-curled", "effects/leaf")
+        {
+            Burst = 26, Life = (0.7f, 1.2f), Distance = (40, 420), Speed = (120, 420), Drag = 2, Size = (28, 52), Spin = (-420, 420), FadeIn = 0.15f,
+            Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
+        }));
+
+    public override bool CanUse => Candidates.Count > 1;
+
+    /// <summary>Obstacles and guests of the weekly challenge stay as they are.</summary>
+    List<Tile> Candidates => [.. Level.Board.Tiles.Where(static tile => tile is { IsShuffleAllowed: true, HidesGuest: false })];
+
+    public override void Activate()
+    {
+        Begin();
+        var candidates = Candidates;
+        Deal(candidates);
+        OpenTriple(candidates);
+
+        var centre = Level.Scaler.Field.Center;
+        Level.Particles.PlayParticle(wind, centre);
+        Level.Scope.Add(TileWave.Shuffle([.. Level.Board.Tiles], Level.Scaler.TileSize, centre, SecondsEach, LeastDelay, MostDelay)).Then(End);
+    }
+
+    void Deal(List<Tile> candidates)
+    {
+        var kinds = candidates.Select(static tile => tile.TileData).ToArray();
+        Level.Player.Random.Shuffle(kinds);
+        for (var i = 0; i < kinds.Length; i++) candidates[i].TileData = kinds[i];
+    }
+
+    /// <summary>Of the kind of which most tiles wait in the dock, brings as many to the top as a triple still needs.</summary>
+    void OpenTriple(List<Tile> candidates)
+    {
+        var waiting = Level.Dock.GetLooseTiles().GroupBy(static tile => tile.TileData.Index).MaxBy(static kind => kind.Count());
+        if (waiting is null) return;
+        for (var missing = 3 - waiting.Count() - candidates.Count(tile => tile.IsUncovered && IsWanted(tile)); missing > 0; missing--)
+        {
+            if (candidates.Find(tile => !tile.IsUncovered && IsWanted(tile)) is not { } hidden) return;
+            if (candidates.Find(tile => tile.IsUncovered && !IsWanted(tile)) is not { } open) return;
+            (hidden.TileData, open.TileData) = (open.TileData, hidden.TileData);
+        }
+
+        bool IsWanted(Tile tile) => tile.TileData.Index == waiting.Key;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Trillium.Engine;
+using static Trillium.Board.LevelScaler;
+
+namespace Trillium.Board;
+
+/// <summary>How three of a kind leave the dock.</summary>
+public sealed partial class Dock
+{
+    static readonly Template<Particles> matching = new("Matching", () => new Particles(
+        new Spray("effects/glow") { Burst = 1, Life = 0.45f, Size = 420, GrowFrom = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
+        new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 380, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
+        new Spray("effects/bloom")
+        {
+            Burst = 1, Life = 0.55f, Size = 190, GrowFrom = 0.35f, GrowTo = 1.15f, Rotation = -40, Spin = 130, FadeOut = 0.2f,
+        },
+        new Spray("effects/petal", "effects/petal-curled", "effects/petal-rose")
+        {
+            Burst = 18, Life = (0.6f, 1.1f), Distance = (20, 60), Speed = (260, 760), Drag = 3.5f, Pull = new(0, 520),
+            Size = (26, 50), Spin = (-360, 360), Tints = ["#FFFFFF", "#FFE3EA"], FadeOut = 0.3f,
+        },
+        new Spray("effects/sparkle")
+        {
+            Burst = 12, Life = (0.3f, 0.8f), Distance = (30, 80), Speed = (160, 560), Drag = 4,
+            Size = (26, 64), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"],
+        }));
+
+    bool wasClosed;
+
+    /// <summary>Three tiles begin to leave; they meet at this point of the canvas.</summary>
+    public event Action<IReadOnlyList<Tile>, Vector2>? MatchCombined;
+
+    /// <summary>Three tiles have left.</summary>
+    public event Action? MatchRemoved;
+
+    void RemoveMatch(DockedTile[] match)
+    {
+        Tile[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
+        // The level's last triple may take its time.
+        var isClosing = !wasClosed && level.Board.Tiles.Count == 0 && IsOutBoxClear;
+        wasClosed |= isClosing;
+        var meeting = isClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
+        MatchCombined?.Invoke(tiles, meeting);
+
+        Scope.After(isClosing ? 0.7f : 0.3f, () =>
+        {
+            model.Remove(match);
+            foreach (var tile in tiles) tile.Destroy();
+            Arrange();
+            MatchRemoved?.Invoke();
+        });
+    }
+
+    /// <summary>They rise, close up and vanish into each other.</summary>
+    Vector2 AnimMatch(Tile[] tiles)
+    {
+        var middle = tiles[1].Position;
+        var meeting = middle - new Vector2(0, 1.6f * WorldUnit);
+        for (var i = 0; i < tiles.Length; i++)
+        {
+            var tile = tiles[i];
+            tile.KillTweens();
+            tile.SetSortingOrder(i == 1 ? DrawOrder.Match + 1 : DrawOrder.Match);
+            tile.FlyAlong(0.35f, middle + new Vector2((i - 1) * SlotSize / 2, -2 * WorldUnit), meeting).With(Ease.OutSine);
+            tile.ScaleTo(0, 0.35f).With(Ease.InSine);
+        }
+        level.Particles.PlayParticle(matching, meeting, 0.25f);
+        return meeting;
+    }
+
+    /// <summary>They fly to the middle of the empty board, turn about each other and burst into bloom.</summary>
+    Vector2 AnimMatchFinal(Tile[] tiles)
+    {
+        var meeting = level.Scaler.Field.Center;
+        for (var i = 0; i < tiles.Length; i++)
+        {
+            var tile = tiles[i];
+            var side = i - 1;
+            tile.KillTweens();
+            tile.SetSortingOrder(DrawOrder.Match + (i == 1 ? 1 : 0));
+            tile.FlyAlong(0.6f, meeting + new Vector2(side * 2.4f, 1.2f) * WorldUnit, meeting + new Vector2(side * 1.6f, -1.4f) * WorldUnit, meeting)
+                .With(Ease.InOutSine);
+            tile.TurnTo(side * 360, 0.6f).With(Ease.InOutSine);
+            tile.ScaleTo(tile.Zoom * 1.6f, 0.4f);
+            tile.ScaleTo(0, 0.1f).With(Ease.InQuad).After(0.6f);
+        }
+        level.Particles.PlayParticle(matching, meeting, 0.6f).Zoom = 2.4f;
+        return meeting;
+    }
+}

@@ -1,9 +1,0 @@
-using Trillium.Engine;
-
-namespace Trillium.Board;
-
-/// <summary>Has a new booster used once.</summary>
-public sealed class BoosterTutorial(PUType booster, string text) : Tutorial
-{
-    protected override IEnumerator<Wait> Steps() => Use(text, booster);
-}

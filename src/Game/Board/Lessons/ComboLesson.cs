@@ -1,0 +1,30 @@
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>Shows the combo bar.</summary>
+public sealed class ComboLesson : Lesson
+{
+    protected override IEnumerator<Wait> Steps()
+    {
+        var hasRead = false;
+        void OnContinued() => hasRead = true;
+
+        Light();
+        var shine = new Shine();
+        Page.Combo.Insert(1, shine);
+        Canvas.Next.Clicked += OnContinued;
+        try
+        {
+            Canvas.Say("Keep matching to create Combos and earn more Stars", 560);
+            Canvas.Next.Active = true;
+            Canvas.Hand.Point(PointingHand.FromBelow, Page.Combo);
+            yield return Wait.Until(() => hasRead);
+        }
+        finally
+        {
+            Canvas.Next.Clicked -= OnContinued;
+            shine.Destroy();
+        }
+    }
+}

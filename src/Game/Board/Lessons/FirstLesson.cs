@@ -1,0 +1,17 @@
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>The very first level: two rows, each of one kind, taken one after the other.</summary>
+public sealed class FirstLesson : Lesson
+{
+    const string Text = "Match 3 tiles to collect them";
+
+    protected override IEnumerator<Wait> Steps()
+    {
+        yield return Wait.For(Take(Text, Row(0)));
+        yield return Wait.For(Take(Text, Row(1)));
+    }
+
+    Tile[] Row(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(static tile => tile.X)];
+}

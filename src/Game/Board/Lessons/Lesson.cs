@@ -1,0 +1,75 @@
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>A lesson on a running level, written down as what the player is shown and does, one thing after the other.</summary>
+public abstract class Lesson
+{
+    /// <summary>The sheet lies above the board where there is room, and always so far from what is pointed at.</summary>
+    const float HighestSheet = 350, OverBoard = 260, OverTile = 320;
+
+    const float OverDock = 1230;
+
+    protected LevelController Level { get; private set; } = null!;
+    protected LevelPage Page { get; private set; } = null!;
+    protected LessonCanvas Canvas { get; private set; } = null!;
+
+    public IEnumerator<Wait> Give(LevelController level, LevelPage page, LessonCanvas canvas)
+    {
+        (Level, Page, Canvas) = (level, page, canvas);
+        return Steps();
+    }
+
+    protected abstract IEnumerator<Wait> Steps();
+
+    /// <summary>Leaves only these tiles in the light; no other can be taken.</summary>
+    protected void Light(params Tile[] tiles)
+    {
+        foreach (var tile in Level.Board.Tiles) tile.SetBlocked(!tiles.Contains(tile));
+        Level.UpdateStates();
+    }
+
+    /// <summary>Asks for all of these tiles, in any order.</summary>
+    protected IEnumerator<Wait> Take(string text, params Tile[] tiles)
+    {
+        Light(tiles);
+        var aboveAll = Level.Board.Tiles.Min(static tile => tile.Y) - OverBoard;
+        Canvas.Say(text, aboveAll > HighestSheet ? aboveAll : tiles.Min(static tile => tile.Y) - OverTile);
+        foreach (var tile in tiles) tile.Face.Add(new Shine());
+        while (tiles.Length > 0)
+        {
+            Canvas.Hand.Point(PointingHand.FromBelow, tiles);
+            yield return Wait.Until(() => Array.Exists(tiles, static tile => tile.IsSubmitted));
+            foreach (var taken in tiles.Where(static tile => tile.IsSubmitted)) taken.Face.Find<Shine>()?.Destroy();
+            tiles = [.. tiles.Where(static tile => !tile.IsSubmitted)];
+        }
+        Canvas.Hand.Hide();
+    }
+
+    /// <summary>Asks for a booster until it has acted. It costs nothing.</summary>
+    protected IEnumerator<Wait> Use(string text, BoosterType booster)
+    {
+        var bar = Page.Boosters;
+        var isUsed = false;
+        void OnUsed(BoosterType used) => isUsed |= used == booster;
+
+        Light();
+        bar.Teach(booster);
+        bar.BoosterUsed += OnUsed;
+        try
+        {
+            while (!isUsed && Level.Boosters.CanUse(booster))
+            {
+                Canvas.Say(text, OverDock);
+                Canvas.Hand.Point(PointingHand.FromAbove, bar.ButtonOf(booster));
+                yield return Wait.Until(() => bar.IsUsingBooster);
+                Canvas.Hide();
+                yield return Wait.Until(() => isUsed || !bar.IsUsingBooster);
+            }
+        }
+        finally
+        {
+            bar.BoosterUsed -= OnUsed;
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Board;
+
+/// <summary>Knows which level has something new to teach, and gives that lesson until the player has been through it once.</summary>
+public sealed class LessonPlan : Node
+{
+    /// <param name="Level">The level that brings it, as the player sees it.</param>
+    /// <param name="Key">Under which it is kept that it was given; the first level is a lesson every time.</param>
+    sealed record Entry(int Level, string? Key, Func<Lesson> Write, BoosterType? Booster = null)
+    {
+        public bool IsGiven
+        {
+            get => Key is not null && (Preferences.I.Get(Key, 0) == 1 || Booster?.CheckDidShowTut() == true);
+            set
+            {
+                if (Key is not null) Preferences.I.Set(Key, value ? 1 : 0);
+                Booster?.UpdateShowTutStatus(value);
+            }
+        }
+    }
+
+    static readonly Entry[] lessons =
+    [
+        new(Constant.LvTutorial, null, static () => new FirstLesson()),
+        new(Constant.LvUnlockCombo, "QL_ShowComboBar", static () => new ComboLesson()),
+        new(Constant.LvUnlockUndo, "QL_ShowUndo", static () => new UndoLesson(), BoosterType.TileReturn),
+        new(Constant.LvUnlockHint, "QL_ShowHint", static () => new BoosterLesson(BoosterType.Hint,
+            "<color=#2A8201>Magnet</color> collects a triple to empty slots!"), BoosterType.Hint),
+        new(Constant.LvUnlockShuffle, "QL_ShowShuffle", static () => new BoosterLesson(BoosterType.Shuffle,
+            "<color=#2A8201>Shuffle</color> to rearrange tiles!"), BoosterType.Shuffle),
+        new(Constant.LvUnlockExtraBox, "QL_ShowExtra", static () => new BoosterLesson(BoosterType.ExtraBox,
+            "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"), BoosterType.ExtraBox),
+    ];
+
+    readonly LevelPage page;
+    readonly LevelBackground background;
+    readonly LessonCanvas canvas;
+
+    public LessonPlan(LevelPage page, LevelBackground background)
+    {
+        (this.page, this.background) = (page, background);
+        canvas = Add(new LessonCanvas());
+    }
+
+    /// <summary>A lesson is under way.</summary>
+    public bool IsTeaching { get; private set; }
+
+    /// <summary>Gives the lesson of a level, if it has one that was not given yet. Left half way, it begins anew with the level.</summary>
+    public void Start(LevelController level, int shownLevel)
+    {
+        if (Array.Find(lessons, lesson => lesson.Level == shownLevel) is { IsGiven: false } lesson) level.Run(Give(lesson, level));
+    }
+
+    IEnumerator<Wait> Give(Entry lesson, LevelController level)
+    {
+        yield return Wait.Until(() => !level.IsBusy && !StateManager.I.IsPopUpShowing);
+        Dim(level, true);
+        page.Boosters.Teach(null);
+        try
+        {
+            yield return Wait.For(lesson.Write().Give(level, page, canvas));
+            lesson.IsGiven = true;
+        }
+        finally
+        {
+            canvas.Hide();
+            page.Boosters.EndLesson();
+            Dim(level, false);
+            foreach (var tile in level.Board.Tiles) tile.SetBlocked(false);
+            level.UpdateStates();
+            if (level.IsActive) page.ShowExit(lesson.Key is not null);
+        }
+    }
+
+    /// <summary>Around what is taught it gets dark, and there is no way out.</summary>
+    void Dim(LevelController level, bool isDimmed)
+    {
+        IsTeaching = isDimmed;
+        background.Dim(isDimmed);
+        level.Dock.Dim(isDimmed);
+        if (isDimmed) page.ShowExit(false);
+    }
+}

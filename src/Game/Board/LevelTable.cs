@@ -1,0 +1,74 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>The table on which levels are laid, one at a time, with the place around it and the page above it.</summary>
+public sealed class LevelTable : Node
+{
+    readonly LevelDatabase database;
+
+    public LevelTable(LevelDatabase database, Action onExit)
+    {
+        this.database = database;
+        Children = [new TouchRings(), Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
+    }
+
+    public static LevelTable I => Player.Current.Get<LevelTable>();
+
+    /// <summary>A level lies on the table; its tiles are still coming. Whoever takes part in levels joins here, each time anew.</summary>
+    public event Action<LevelController>? LevelLaid;
+
+    public LevelBackground Background { get; }
+    public LevelPage Page { get; }
+    public LessonPlan Lessons { get; }
+
+    /// <summary>The level on the table.</summary>
+    public LevelController? Level { get; private set; }
+
+    /// <summary>Lays the player's level; false when there is none that could be played.</summary>
+    public bool LoadLevel()
+    {
+        var index = GameData.GetCurrentLevel();
+        if (index == 0)
+        {
+            LoadCustomLevel(FirstLevel.Data, FirstLevel.Placement(database));
+            return true;
+        }
+        if (database.GetLevelData(index) is not { } level || level.GetAmountOfFilledCells() < 3)
+        {
+            Log.Error($"Level {index + 1} cannot be played");
+            return false;
+        }
+        LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, Streaks.StreakTileCount), Player.Random));
+        if (Player.Find<ITileCovers>() is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
+        return true;
+    }
+
+    public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles)
+    {
+        UnloadLevel();
+        Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        Page.OnLevelStarted(Level, GameData.GetCurrentLevel() + 1);
+        Page.Visible = true;
+        LevelLaid?.Invoke(Level);
+    }
+
+    public void UnloadLevel()
+    {
+        Level?.Close();
+        Level = null;
+        Page.Visible = false;
+    }
+
+    public void LoadBackground()
+    {
+        if (database.GetLastAvailableBackgroundData() is { } place) Background.Scene = place.Picture;
+        Background.Visible = true;
+    }
+
+    public void UnloadBackground() => Background.Visible = false;
+
+    protected override void OnCreate() => Player.Offer(this);
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>One tile: its kind and cell, what lies on it, and what it looks like.</summary>
+public sealed partial class Tile : Box
+{
+    /// <summary>The size in which a tile is drawn before it is fitted to the level.</summary>
+    public static readonly Vector2 FullSize = new(200, 216);
+
+    /// <summary>The tint of what a lesson leaves aside.</summary>
+    public static readonly Color Dimmed = "#7E9496";
+
+    static readonly Color refused = "#8FA39A";
+
+    /// <summary>In the shade white china turns blue, while colours only lose a little light.</summary>
+    static readonly Color shadedChina = "#CBD7FA", shadedColours = "#DFE6F9";
+
+    readonly Image shade;
+
+    public Tile(TileData kind, ElementPosition position, bool isOnGround = false) : base(kind.IconName)
+    {
+        Size = FullSize;
+        Anchor = Anchor.TopLeft;
+        TileData = kind;
+        Children = [shade = new(isOnGround ? "level/tile-shadow" : "level/tile-shade") { Anchor = Anchor.Center }, Face = new()];
+        ShowKind();
+        SetPosition(position);
+    }
+
+    /// <summary>Its kind. After a change the picture follows with <see cref="ShowKind"/>.</summary>
+    public TileData TileData { get; set; }
+
+    /// <summary>Its cell on the board. It keeps it in the dock, for there it returns to.</summary>
+    public ElementPosition ElementPosition { get; private set; }
+
+    public TileFace Face { get; }
+
+    /// <summary>The obstacle that lies on it.</summary>
+    public TileEffect? Effect { get; private set; }
+
+    /// <summary>The tiles that lay on it when the level was dealt.</summary>
+    public List<Tile> CoveredBy { get; } = [];
+
+    public bool IsOnBoard { get; set; }
+
+    /// <summary>Nothing lies on it. Until then it lies in the shade of what does.</summary>
+    public bool IsUncovered { get; private set; } = true;
+
+    /// <summary>It was taken: it is in the dock or about to go there.</summary>
+    public bool IsSubmitted { get; set; }
+
+    /// <summary>The leaves over the guest of the weekly challenge that hides in it, if one does.</summary>
+    public TileLeaves? Leaves { get; private set; }
+
+    public bool HidesGuest => Leaves is not null;
+
+    /// <summary>It lies beside the dock, where a revive has put it.</summary>
+    public bool IsBesideDock { get; set; }
+
+    /// <summary>A lesson keeps it out of play.</summary>
+    public bool IsBlocked { get; private set; }
+
+    /// <summary>Neither a tile nor an obstacle holds it.</summary>
+    public bool IsFree => IsUncovered && (Effect?.IsClickAllowed ?? true);
+
+    public bool CanSelect => IsFree && !IsSubmitted && !IsBlocked && !IsReturning;
+
+    public bool IsShuffleAllowed => Effect?.IsShuffleAllowed ?? true;
+
+    public bool IsHintAllowed => !IsSubmitted && Effect is null or StackTileEffect;
+
+    /// <summary>Its height on the board: higher layers lie over deeper ones, lower rows over higher ones, piles over their foot.</summary>
+    public int OrderOnBoard => -100 * (ElementPosition.LayerId + 1) - 2 * ElementPosition.Y + ElementPosition.StackTileData.StackIndex;
+
+    public void ShowKind()
+    {
+        if (!HidesGuest) Face.Icon = Picture.Find(TileData.Icon);
+    }
+
+    public void SetPosition(ElementPosition position)
+    {
+        ElementPosition = position;
+        SetSortingOrder(OrderOnBoard);
+    }
+
+    public void SetSortingOrder(int order)
+    {
+        Order = order;
+        // Shades fall on what lies below the whole layer, never on the tiles beside.
+        shade.Order = order < 0 ? -100 * (ElementPosition.LayerId + 1) - 60 : order - 1;
+    }
+
+    /// <summary>Whether three of them vanish together.</summary>
+    public bool IsSameType(Tile other) => TileData.Index == other.TileData.Index && HidesGuest == other.HidesGuest;
+
+    /// <summary>Whether it belongs to the pile on that cell.</summary>
+    public bool IsStackTile(ElementPosition cell) =>
+        ElementPosition == cell && ElementPosition.LayerId == cell.LayerId && ElementPosition.Offset == cell.Offset;
+
+    /// <summary>Sets its width.</summary>
+    public void SetWidth(float width) => Zoom = width / FullSize.X;
+
+    public void ApplyEffect(TileEffect effect)
+    {
+        DisableEffect();
+        Effect = effect;
+        effect.Attach(this);
+    }
+
+    public void DisableEffect()
+    {
+        var former = Effect;
+        Effect = null;
+        former?.OnDisabled();
+    }
+
+    /// <summary>Hides a guest in it. It goes only with others of its kind that hide one.</summary>
+    public void HideGuest(string guest)
+    {
+        Face.Icon = Picture.Find(guest);
+        Leaves = Face.Add(new TileLeaves());
+    }
+
+    public void SetUncovered(bool isUncovered, bool withAnimation)
+    {
+        if (IsUncovered == isUncovered) return;
+        IsUncovered = isUncovered;
+        var (china, colours) = isUncovered ? (Color.White, Color.White) : (shadedChina, shadedColours);
+        if (withAnimation)
+        {
+            Face.TintTo(china, 0.25f);
+            this.LightTo(colours, 0.25f);
+        }
+        else
+        {
+            (Face.Tint, Light) = (china, colours);
+        }
+    }
+
+    /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>
+    public void SetBlocked(bool isBlocked)
+    {
+        IsBlocked = isBlocked;
+        Face.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
+        shade.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
+    }
+
+    /// <summary>Shows that it cannot be taken.</summary>
+    public void Refuse()
+    {
+        if (IsSubmitted) return;
+        Sounds.I.Play("tileClickBlocked");
+        if (Effect is not null)
+        {
+            Effect.OnEffectBlocked();
+            return;
+        }
+        Gestures.Refuse(Face);
+        if (!IsBlocked) Face.LightTo(refused, 0.4f).Then(() => Face.LightTo(Color.White, 0.35f).With(Ease.InSine).After(0.25f));
+    }
+}

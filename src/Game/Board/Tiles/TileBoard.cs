@@ -1,0 +1,81 @@
+using System.Numerics;
+using Trillium.Levels;
+
+namespace Trillium.Board;
+
+/// <summary>The tiles that still lie on the board, what lies on what, and who is whose neighbour.</summary>
+public sealed class TileBoard
+{
+    /// <summary>Tiles that are this near to each other, in cells across and up, overlap.</summary>
+    const float Overlap = 0.99f;
+
+    readonly List<Tile> tiles;
+
+    public TileBoard(LevelData level, IEnumerable<Tile> dealt)
+    {
+        tiles = [.. dealt];
+        var places = tiles.ConvertAll(tile => level.PlaceOnGround(tile.ElementPosition));
+        for (var i = 0; i < tiles.Count; i++)
+        {
+            tiles[i].IsOnBoard = true;
+            for (var j = 0; j < tiles.Count; j++)
+                if (tiles[j].ElementPosition.LayerId < tiles[i].ElementPosition.LayerId && DoOverlap(places[i], places[j]))
+                    tiles[i].CoveredBy.Add(tiles[j]);
+        }
+    }
+
+    /// <summary>In the order in which they were dealt; those that came back are last.</summary>
+    public IReadOnlyList<Tile> Tiles => tiles;
+
+    public void AddObject(Tile tile)
+    {
+        if (tile.IsOnBoard) return;
+        tile.IsOnBoard = true;
+        tiles.Add(tile);
+    }
+
+    public void RemoveObject(Tile tile)
+    {
+        tile.IsOnBoard = false;
+        tiles.Remove(tile);
+    }
+
+    /// <summary>Whether nothing lies on the tile. Of a pile the top one is always free.</summary>
+    public static bool IsUncovered(Tile tile) =>
+        tile.Effect is StackTileEffect pile ? pile.IsClickAllowed : !tile.CoveredBy.Exists(static above => above.IsOnBoard);
+
+    /// <summary>Finds out anew which tiles are free. Those that a lesson keeps out of play stay as they are.</summary>
+    public void UpdateStates(bool withAnimation)
+    {
+        foreach (var tile in tiles)
+        {
+            if (tile.IsBlocked) continue;
+            tile.SetUncovered(IsUncovered(tile), withAnimation);
+            // Of a pile only the top shows its picture.
+            if (tile.Effect is StackTileEffect) tile.Face.ShowsIcon = tile.IsUncovered;
+        }
+    }
+
+    /// <summary>The tile on a cell, of a pile the top one.</summary>
+    public Tile? GetTile(ElementPosition cell) =>
+        tiles.Where(tile => tile.ElementPosition == cell && tile.ElementPosition.LayerId == cell.LayerId)
+            .MaxBy(tile => tile.ElementPosition.StackTileData.StackIndex);
+
+    public Tile? GetNeighbourTile(ElementPosition cell, Direction side) => GetTile(cell.Neighbour(side));
+
+    public List<Tile> GetNeighbourTiles(ElementPosition cell) =>
+        [.. Enum.GetValues<Direction>().Select(side => GetNeighbourTile(cell, side)).OfType<Tile>()];
+
+    /// <summary>The tiles of a pile from the lowest to the top.</summary>
+    public List<Tile> GetStackTiles(ElementPosition cell) =>
+        [.. tiles.Where(tile => tile.IsStackTile(cell)).OrderBy(tile => tile.ElementPosition.StackTileData.StackIndex)];
+
+    /// <summary>The deepest layer first, then row by row from below.</summary>
+    public List<Tile> GetSortedTiles() =>
+    [
+        .. tiles.OrderByDescending(tile => tile.ElementPosition.LayerId).ThenBy(tile => tile.ElementPosition.Y)
+            .ThenBy(tile => tile.ElementPosition.X).ThenBy(tile => tile.ElementPosition.StackTileData.StackIndex),
+    ];
+
+    static bool DoOverlap(Vector2 a, Vector2 b) => MathF.Abs(a.X - b.X) < Overlap && MathF.Abs(a.Y - b.Y) < Overlap;
+}
