@@ -18,5 +18,5 @@ install_missing() {
 
 # Builds a project into artifacts/NAME, compiled for this machine ahead of time, so that it starts at once.
 publish() { # PROJECT NAME
-    dotnet publish "$1" -c Release --use-current-runtime --no-self-contained -p:PublishReadyToRun=true -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
+    dotnet publish "$1" -c Release -p:PublishReadyToRun=true -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
 }
