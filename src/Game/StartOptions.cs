@@ -1,5 +1,3 @@
-using Trillium.Engine;
-
 namespace Trillium;
 
 /// <summary>What can be said at the start.</summary>

@@ -44,10 +44,7 @@ static class GalleryVerb
             return false;
         }
         List<string> faults = [];
-        using var listening = Log.Listen((level, line) =>
-        {
-            if (level == LogLevel.Error) faults.Add(line);
-        });
+        using var listening = Log.Listen(faults.Add, LogLevel.Error);
         var data = Directory.CreateTempSubdirectory("trillium");
         try
         {

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 /// A field that one writes in, with caret, selection and clipboard. A press on it begins; a press elsewhere, Enter or Escape ends.
 /// With <see cref="HasLines"/>, Shift and Enter start a new line.
 /// </summary>
-public class TextField : Control, IKeyTaker
+public class TextField(string name = "") : Control(name), IKeyTaker
 {
     const float CaretWidth = 4;
     const double BlinkTime = 1.1;
@@ -15,8 +15,6 @@ public class TextField : Control, IKeyTaker
     TextLayout? layout, prompt;
     Vector2 scrolled;
     double lastTouched;
-
-    public TextField(string name = "") : base(name) { }
 
     /// <summary>What is written. Setting it tells no listener.</summary>
     public string Text

@@ -3,15 +3,14 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>The flying pictures of one <see cref="Spray"/>, the oldest first.</summary>
-sealed class Cloud
+sealed class Cloud(Spray spray)
 {
     const float SwayRate = 2;
 
-    readonly Spray spray;
-    readonly Picture[] pictures;
-    readonly Mote[] motes;
+    readonly Picture[] pictures = Array.ConvertAll(spray.Pictures, Picture.Find);
+    readonly Mote[] motes = new Mote[spray.Capacity];
     /// <summary>The size in which its pictures are drawn, before each gets its own.</summary>
-    readonly float largest;
+    readonly float largest = spray.Size.Most * MathF.Max(spray.GrowFrom, spray.GrowTo);
     int count;
     float due;
     float age;
@@ -22,14 +21,6 @@ sealed class Cloud
         public Color Tint;
         public Vector2 Position, Speed;
         public float Size, Rotation, Spin, Sway, Age, Life;
-    }
-
-    public Cloud(Spray spray)
-    {
-        this.spray = spray;
-        pictures = Array.ConvertAll(spray.Pictures, Picture.Find);
-        motes = new Mote[spray.Capacity];
-        largest = spray.Size.Most * MathF.Max(spray.GrowFrom, spray.GrowTo);
     }
 
     public void Begin()

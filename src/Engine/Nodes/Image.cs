@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Trillium.Engine;
 
 /// <summary>A picture in its own size unless given another.</summary>

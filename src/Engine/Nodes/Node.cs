@@ -73,7 +73,7 @@ public class Node(string name = "")
         child.Parent = this;
         children.Insert(Math.Min(index, children.Count), child);
         child.PlaceChanged();
-        if (place is not null) place.Place = before;
+        place?.Place = before;
         Player.TreeChanged();
         if (IsActive && child is { Active: true, IsActive: false }) child.Rise();
         OnChildrenChanged();

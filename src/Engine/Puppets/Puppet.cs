@@ -4,7 +4,7 @@ namespace Trillium.Engine;
 /// A picture in parts that move: it plays named acts. Its parts are all that stands below it, called by their names.
 /// It has two tracks, so that a second act, looping say, may play over the first.
 /// </summary>
-public class Puppet : Box
+public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];
     readonly Track[] tracks = [new(), new()];
@@ -22,8 +22,6 @@ public class Puppet : Box
         public float Time;
         public bool Loops;
     }
-
-    public Puppet(string name = "") : base(name) { }
 
     public IReadOnlyList<Act> Acts { get; init; } = [];
 

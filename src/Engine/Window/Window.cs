@@ -13,8 +13,8 @@ public sealed class Window : IDisposable
     readonly Press press;
     readonly QuadBatch batch;
     readonly Listener listener = new();
-    readonly Backdrop backdrop = new();
-    readonly Icon icon = new("icon");
+    readonly Surround surround = new();
+    readonly WindowIcon icon = new("icon");
     readonly QuickClicks quickClicks;
     readonly double shortestFrame;
     long frameStart = Stopwatch.GetTimestamp();
@@ -78,17 +78,17 @@ public sealed class Window : IDisposable
         view = FindView();
         press.Step();
         Raylib.BeginDrawing();
-        Raylib.ClearBackground(new(Backdrop.Ground.R, Backdrop.Ground.G, Backdrop.Ground.B));
+        Raylib.ClearBackground(new(Surround.Ground.R, Surround.Ground.G, Surround.Ground.B));
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var whole = new Clip(0, 0, width, height);
         var sheet = whole.Cut(new Rect(Vector2.Zero, Canvas.Sheet).Around(view));
         batch.Begin(width, height);
-        backdrop.Follow(painter.Scene, FrameSeconds);
+        surround.Follow(painter.Scene, FrameSeconds);
         painter.Begin(press, batch, view, whole);
         if (sheet != whole)
         {
             Matrix3x2.Invert(view, out var toCanvas);
-            backdrop.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
+            surround.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
         }
         painter.Begin(press, batch, view, sheet);
     }

@@ -64,7 +64,7 @@ public static class KitPictures
 
     static Sheet Bars()
     {
-        ProgressBar Bar(Family family, float share, string text = "") => new(family) { Size = new(230, 46), Share = share, Text = text };
+        static ProgressBar Bar(Family family, float share, string text = "") => new(family) { Size = new(230, 46), Share = share, Text = text };
         return new Sheet("Numbers and bars")
             .Line("What the player has", 110,
                 new Counter("kit/coin") { Number = { Value = 1250 }, OnPlus = static () => { } },

@@ -2,9 +2,6 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>What one instrument plays in a sound effect.</summary>
-public sealed record Tune(Instrument Instrument, string Notes, double Volume = 1);
-
 /// <summary>A short sound: a few instruments that begin together. Each word of their notes lasts for the given milliseconds.</summary>
 public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
 {

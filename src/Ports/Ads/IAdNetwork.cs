@@ -1,12 +1,5 @@
 namespace Trillium.Ports;
 
-public enum AdFormat { Interstitial, Rewarded }
-
-public enum AdEvent { Loaded, LoadFailed, Displayed, DisplayFailed, Clicked, RevenuePaid, RewardReceived, Hidden }
-
-/// <summary>What is known of one shown ad. Its format text holds "inter" or "reward".</summary>
-public sealed record AdInfo(string Unit, string Network, string Placement, double Revenue, string Precision, string Format);
-
 /// <summary>Full-screen ads and the banner. No event comes inside the call that causes it. While a full-screen ad is up the game stands still;
 /// its events are Displayed, RevenuePaid, RewardReceived (a video watched to its end) and Hidden, in this order.</summary>
 public interface IAdNetwork

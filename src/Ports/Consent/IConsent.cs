@@ -1,7 +1,5 @@
 namespace Trillium.Ports;
 
-public enum ConsentStatus { Unknown, NotRequired, Required, Obtained }
-
 /// <summary>Asks the player for consent where the law wants it. Errors are texts; null means it went well.</summary>
 public interface IConsent
 {

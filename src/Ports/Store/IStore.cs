@@ -1,7 +1,5 @@
 namespace Trillium.Ports;
 
-public enum Purchase { Obtained, Failed, Cancelled }
-
 /// <summary>Sells things for money, one at a time.</summary>
 public interface IStore
 {

@@ -14,7 +14,7 @@ public sealed class PictureTests : IDisposable
     {
         Content.Folder = Directory.CreateTempSubdirectory("trillium").FullName;
         Directory.CreateDirectory(Path.Combine(Content.Folder, "art"));
-        listening = Log.Listen((_, line) => log.Add(line));
+        listening = Log.Listen(log.Add);
     }
 
     public void Dispose()

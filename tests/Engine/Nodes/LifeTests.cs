@@ -80,7 +80,7 @@ public class LifeTests
     public void A_node_that_throws_is_named_and_stops_alone()
     {
         List<string> lines = [];
-        using var _ = Log.Listen((_, line) => lines.Add(line));
+        using var _ = Log.Listen(lines.Add);
         player.Root.Add(new Broken());
         player.Root.Add(Make("other"));
         player.Step(0.1);

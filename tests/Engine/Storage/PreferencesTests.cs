@@ -33,7 +33,7 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void A_file_cut_or_spoilt_at_any_point_costs_the_last_change_at_most()
     {
-        using var _ = Log.Listen((_, _) => { });
+        using var _ = Log.Listen(_ => { });
         var preferences = new Preferences(file);
         preferences.Set("level", 1);
         preferences.Save();

@@ -96,7 +96,7 @@ public class RoutineTests
     public void One_that_throws_is_logged_and_ends_alone()
     {
         List<string> lines = [];
-        using var _ = Log.Listen((_, line) => lines.Add(line));
+        using var _ = Log.Listen(lines.Add);
         player.Scope.Run(Throw(), "thrower");
         player.Scope.After(0, () => throw new InvalidOperationException("call"));
         player.Scope.After(0, () => calls.Add("other"));

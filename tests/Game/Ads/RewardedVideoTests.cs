@@ -68,7 +68,7 @@ public sealed class RewardedVideoTests
     public void Every_film_is_rewarded_once_it_is_over_even_when_the_screen_that_asked_has_gone()
     {
         List<string> faults = [];
-        using var listening = Log.Listen((_, line) => faults.Add(line));
+        using var listening = Log.Listen(faults.Add);
         for (var i = 0; i < 3; i++)
         {
             Load();

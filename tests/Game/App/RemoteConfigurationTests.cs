@@ -13,7 +13,7 @@ public sealed class RemoteConfigurationTests : IDisposable
 
     public RemoteConfigurationTests()
     {
-        listening = Log.Listen((_, line) => warnings.Add(line));
+        listening = Log.Listen(warnings.Add);
         player.Offer<IRemoteConfiguration>(new ConfigurationFile(path));
     }
 

@@ -37,7 +37,7 @@ public sealed class SaveGameManagerTests : IDisposable
     public void A_file_cut_or_spoilt_at_any_point_leaves_the_last_good_values()
     {
         var _ = new Player();
-        using var quiet = Log.Listen((_, _) => { });
+        using var quiet = Log.Listen(_ => { });
         var (saves, purse) = Start();
         saves.Load();
         Assert.Equal(-1, purse.Coins);
@@ -76,7 +76,7 @@ public sealed class SaveGameManagerTests : IDisposable
     public void Nothing_is_written_before_the_first_load_and_a_failed_write_stays_due()
     {
         var _ = new Player();
-        using var quiet = Log.Listen((_, _) => { });
+        using var quiet = Log.Listen(_ => { });
         var (saves, purse) = Start();
         purse.Put(5);
         Assert.False(saves.Save());
@@ -94,7 +94,7 @@ public sealed class SaveGameManagerTests : IDisposable
     public void Another_devices_file_means_nothing_here()
     {
         var _ = new Player();
-        using var quiet = Log.Listen((_, _) => { });
+        using var quiet = Log.Listen(_ => { });
         var (saves, purse) = Start("one");
         saves.Load();
         purse.Put(9);

@@ -100,7 +100,7 @@ public sealed class SplashTests : IDisposable
     [Fact]
     public void A_game_that_cannot_be_built_says_so_and_tries_again()
     {
-        using var quiet = Log.Listen((_, _) => { });
+        using var quiet = Log.Listen(_ => { });
         GameData.SetLevel(5);
         var splash = Show(failures: 1);
         hand.Wait(5);

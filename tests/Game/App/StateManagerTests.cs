@@ -108,7 +108,7 @@ public class StateManagerTests
     public void A_screen_nobody_knows_or_that_breaks_never_keeps_the_fingers_out()
     {
         List<string> lines = [];
-        using var _ = Log.Listen((_, line) => lines.Add(line));
+        using var _ = Log.Listen(lines.Add);
         screens.LoadPopup("Nowhere");
         screens.LoadState("Nowhere");
         screens.LoadPopup("Broken");

@@ -15,10 +15,7 @@ public sealed class JourneyTests : IDisposable
     public void After_sixty_levels_the_player_has_what_the_screens_said()
     {
         List<string> faults = [];
-        using var listening = Log.Listen((level, line) =>
-        {
-            if (level == LogLevel.Error) faults.Add(line);
-        });
+        using var listening = Log.Listen(faults.Add, LogLevel.Error);
         var traveller = new Traveller(data.FullName);
         traveller.PlayTo(60);
 
@@ -39,10 +36,7 @@ public sealed class JourneyTests : IDisposable
     public void However_senselessly_one_taps_there_is_always_a_way_on(int seed)
     {
         List<string> faults = [];
-        using var listening = Log.Listen((level, line) =>
-        {
-            if (level == LogLevel.Error) faults.Add(line);
-        });
+        using var listening = Log.Listen(faults.Add, LogLevel.Error);
         new Toddler(data.FullName, seed).Play(taps: 2000);
         Assert.Empty(faults);
     }

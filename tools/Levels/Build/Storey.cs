@@ -1,8 +1,5 @@
 namespace Trillium.Tools.Levels;
 
-/// <summary>How a layer lies on the one below: half a tile both ways, straight on it, or half a tile one way only.</summary>
-enum Step { Half, Straight, Aside, Up }
-
 /// <summary>A rule for one layer: of all tiles that find full support after the step, those that the pattern wants.</summary>
 sealed record Storey(Step Step, Func<Paper, Spot, bool> Wanted)
 {

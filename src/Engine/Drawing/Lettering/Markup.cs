@@ -4,9 +4,6 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Engine;
 
-/// <summary>A stretch of text with a colour and size of its own.</summary>
-readonly record struct Passage(int Start, int End, Color? Color, float Scale);
-
 /// <summary>Text and what its tags ask for: &lt;br&gt;, &lt;color=#RRGGBB&gt; and &lt;size=120%&gt; up to their closing tags.
 /// Others stay as they are written.</summary>
 static partial class Markup

@@ -68,7 +68,7 @@ public sealed class TextLayout
     {
         var line = lines.Find(line => point.Y < line.Top + line.Height);
         if (line == default) line = lines[^1];
-        int best = line.Start;
+        var best = line.Start;
         var distance = float.MaxValue;
         for (var at = line.Start; at <= line.End; at += Math.Max(1, StringInfo.GetNextTextElementLength(Text.AsSpan(at))))
         {

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Xml.Linq;
-using SkiaSharp;
 using Svg.Skia;
 
 namespace Trillium.Engine;

@@ -72,6 +72,6 @@ sealed class FilmScreen : Canvas
     void OnPaused(bool isAside)
     {
         Player.Clock.Scale = isAside ? 0 : 1;
-        if (tune is not null) tune.Paused = isAside;
+        tune?.Paused = isAside;
     }
 }

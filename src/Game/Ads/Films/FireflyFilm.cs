@@ -1,6 +1,5 @@
 using System.Numerics;
 using Trillium.Engine;
-using Trillium.Kit;
 
 namespace Trillium.Ads;
 

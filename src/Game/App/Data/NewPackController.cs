@@ -2,9 +2,6 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>A tile's picture and the number of its pack; 0 is no pack, but the tiles that everybody has.</summary>
-public readonly record struct PackTile(int CollectionID, string Icon);
-
 /// <summary>How far the player has come in the tile packs. Each is unlocked after some won levels: the first ones whole, later ones in two
 /// halves.</summary>
 public static class NewPackController

@@ -33,7 +33,7 @@ public abstract class GameState : Canvas
         Panel?.KillTweens();
         Alpha = isAnimated ? 0 : 1;
         if (isAnimated) this.FadeTo(1, 0.5f);
-        if (Panel is not null) Panel.Zoom = isAnimated ? 0.9f : 1;
+        Panel?.Zoom = isAnimated ? 0.9f : 1;
         if (isAnimated) Panel?.ScaleTo(1, 0.2f).With(Ease.InQuad);
 
         var delay = 0f;

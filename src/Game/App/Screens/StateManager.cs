@@ -179,7 +179,7 @@ public sealed class StateManager : Node
         void Change()
         {
             Enter(next, isAnimated: next.Name != "Game");
-            if (former is not null) former.Visible = false;
+            former?.Visible = false;
         }
     }
 

@@ -1,5 +1,3 @@
-using Trillium.Levels;
-
 namespace Trillium.Board;
 
 /// <summary>

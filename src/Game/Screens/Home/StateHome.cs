@@ -1,6 +1,5 @@
 using Trillium.App;
 using Trillium.Board;
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;

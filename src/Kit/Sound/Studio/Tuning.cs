@@ -9,10 +9,16 @@ static class Tuning
     public static int Key(string name) => Class(name[..^1]) + 12 * (name[^1] - '0' + 1);
 
     /// <summary>Reads a note without an octave, such as "F#", as the semitones from c up to it.</summary>
-    public static int Class(string name) => name.ToLowerInvariant() switch
+    public static int Class(string name)
     {
-        "c" => 0, "c#" or "db" => 1, "d" => 2, "d#" or "eb" => 3, "e" => 4, "f" => 5,
-        "f#" or "gb" => 6, "g" => 7, "g#" or "ab" => 8, "a" => 9, "a#" or "bb" => 10, "b" => 11,
-        _ => throw new FormatException($"\"{name}\" is no note"),
-    };
+        // Each letter stands where its key lies, with the black keys between them.
+        var key = "c d ef g a b".IndexOf(char.ToLowerInvariant(name[0]));
+        return name[1..] switch
+        {
+            "" when key >= 0 => key,
+            "#" when key >= 0 => key + 1,
+            "b" when key >= 0 => key - 1,
+            _ => throw new FormatException($"\"{name}\" is no note"),
+        };
+    }
 }

@@ -1,8 +1,5 @@
 namespace Trillium.Kit;
 
-/// <summary>One word of a row of notes, the time it fills in seconds, and the harmony around it if there is one.</summary>
-readonly record struct Step(string Word, double Start, double Length, Chord? Chord = null);
-
 /// <summary>
 /// Reads rows of notes in which every word is one step: "d5" strikes a key, "d5+a5" two at once, "d5>a5" slides from one to the other,
 /// "-" holds on, "." is silence. A "!" behind a key makes it louder, a "?" softer. Numbers are the notes of the chord, with 0 for its bass.

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Fills what a window has beside the canvas with the scene itself, out of focus and in the shade.</summary>
-sealed class Backdrop
+sealed class Surround
 {
     const float FadeSeconds = 0.8f;
     const float ShadowWidth = 60;

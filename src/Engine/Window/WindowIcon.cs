@@ -3,13 +3,13 @@ using Raylib_cs;
 namespace Trillium.Engine;
 
 /// <summary>The small picture by which one finds the window.</summary>
-sealed unsafe class Icon(string picture)
+sealed unsafe class WindowIcon(string picture)
 {
     const int Side = 128;
     readonly Task<Raster> drawing = Task.Run(() => Draw(picture));
     bool isShown;
 
-    /// <summary>After each frame: draws the icon once the first frame is seen, and shows it when it is ready.</summary>
+    /// <summary>After each frame: shows the icon as soon as it is drawn.</summary>
     public void Step()
     {
         if (isShown || !drawing.IsCompletedSuccessfully) return;

@@ -2,9 +2,6 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>One pure wave within a tone: its frequency as a multiple of the note's, its loudness, and the seconds until it has died away.</summary>
-readonly record struct Partial(double Ratio, double Level, double Decay);
-
 /// <summary>
 /// A struck, plucked or blown note, made of up to eight pure waves. Which ones, and how soon each dies away, tells wood from glass.
 /// </summary>

@@ -1,0 +1,3 @@
+namespace Trillium.Engine;
+
+public enum FingerPhase { Hovering, Began, Held, Ended, Cancelled }

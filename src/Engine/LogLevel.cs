@@ -1,0 +1,3 @@
+namespace Trillium.Engine;
+
+public enum LogLevel { Info, Warning, Error }

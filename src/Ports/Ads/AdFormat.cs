@@ -1,0 +1,3 @@
+namespace Trillium.Ports;
+
+public enum AdFormat { Interstitial, Rewarded }

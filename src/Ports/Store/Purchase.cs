@@ -1,0 +1,3 @@
+namespace Trillium.Ports;
+
+public enum Purchase { Obtained, Failed, Cancelled }
