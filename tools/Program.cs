@@ -10,7 +10,8 @@ Verb[] verbs =
     new("bare-window", "  opens a window without the game, to compare with", StartBench.BareWindow),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
     new("levels", "[--sheets] [--plan]   builds and checks the level collection; draws all its boards; plans it anew", LevelsVerb.Run),
-    new("autoplay", "FIRST-LAST [--seeds N] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window", AutoplayVerb.Run),
+    new("autoplay", "FIRST-LAST [--seeds N] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",
+        AutoplayVerb.Run),
 ];
 
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());

@@ -12,7 +12,8 @@ public static class Log
     public static void Warn(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>Sends this thread's lines from a level upward to <paramref name="heard"/> instead of the console until the answer is disposed.</summary>
+    /// <summary>Sends this thread's lines from a level upward to <paramref name="heard"/> instead of the console,
+    /// until the answer is disposed.</summary>
     public static IDisposable Listen(Action<string> heard, LogLevel lowest = LogLevel.Info) => listener = new(heard, lowest);
 
     static void Write(LogLevel level, string text)

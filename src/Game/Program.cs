@@ -24,7 +24,8 @@ static class Program
         return 0;
     }
 
-    /// <summary>The game as the player starts it. The splash needs none of the rooms; they are furnished behind it, so that it is seen the sooner.</summary>
+    /// <summary>The game as the player starts it. The splash needs none of the rooms; they are furnished behind it,
+    /// so that it is seen the sooner.</summary>
     internal static Stage Open(StartOptions options, Window window, Mixer mixer)
     {
         var player = new Player();
@@ -52,7 +53,8 @@ static class Program
         player.Offer<IStore>(new FreeStore());
         player.Offer<IStorePage>(new NoStorePage());
         player.Offer<ISupportDesk>(new NoSupportDesk());
-        player.Offer<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
+        player.Offer<IRemoteConfiguration>(
+            new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
         player.Offer<IAdNetwork>(player.Offer(new GardenFilms()));
         player.Offer<IAds>(AdsManager.I);
         player.Offer<ITracking>(TrackingManager.I);
@@ -86,7 +88,9 @@ static class Program
         Task.Run(sounds.RenderEffects);
         player.Offer<IClipboard>(window is null ? new OwnClipboard() : new SystemClipboard(window));
         player.Offer(new TimeServerManager(
-            new WebTimeServer("https://www.google.com"), new WebTimeServer("https://www.microsoft.com/en-us/"), new WebTimeServer("https://www.amazon.com")));
+            new WebTimeServer("https://www.google.com"),
+            new WebTimeServer("https://www.microsoft.com/en-us/"),
+            new WebTimeServer("https://www.amazon.com")));
         player.Lasting.Add(new Splash(new MainScene(window)) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
     }
 

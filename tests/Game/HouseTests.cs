@@ -8,7 +8,8 @@ public class HouseTests
     static readonly string source = Path.GetFullPath(Path.Combine(Here(), "../../../src"));
 
     [Theory]
-    [InlineData("Game/App", "Trillium.Levels", "Trillium.Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Tracking", "Trillium.Identity", "Trillium.Shop", "Trillium.SocialScreens")]
+    [InlineData("Game/App", "Trillium.Levels", "Trillium.Board", "Trillium.Screens", "Trillium.Ads",
+        "Trillium.Tracking", "Trillium.Identity", "Trillium.Shop", "Trillium.SocialScreens")]
     [InlineData("Game/Levels", "Trillium.Engine", "Trillium.Kit", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop")]
     [InlineData("Game/Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
     [InlineData("Ports", "Raylib_cs", "SkiaSharp", "Svg.Skia")]

@@ -1,9 +1,7 @@
 namespace Trillium.Tools.Autoplay;
 
-/// <summary>
-/// Plays as people do who look before they tap: finishes what it can finish, keeps the dock loose
-/// and otherwise takes what lays open the most. It uses no boosters and knows no hidden picture.
-/// </summary>
+/// <summary>Plays as people do who look before they tap: finishes what it can finish, keeps the dock loose and otherwise takes what lays
+/// open the most. It uses no boosters and knows no hidden picture.</summary>
 sealed class SensiblePlayer(ITable table)
 {
     /// <summary>Tiles of each kind that may be tapped now.</summary>

@@ -8,10 +8,8 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>
-/// Plays the whole game as somebody does who sees the screen and taps what is there, each thing twice, and who closes the window
-/// at any moment. Notes what the screens promise; throws when something cannot be reached.
-/// </summary>
+/// <summary>Plays the whole game as somebody does who sees the screen and taps what is there, each thing twice, and who closes the window
+/// at any moment. Notes what the screens promise; throws when something cannot be reached.</summary>
 sealed class Traveller
 {
     const float LongestWait = 30;
@@ -155,7 +153,8 @@ sealed class Traveller
         hand.Wait(0.1f);
     }
 
-    /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already or lies open most often, not always wisely.</summary>
+    /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already or lies open most often,
+    /// not always wisely.</summary>
     void Match()
     {
         var lesson = player.Root.Find<LessonCanvas>();

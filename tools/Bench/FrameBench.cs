@@ -37,7 +37,12 @@ static class FrameBench
         var player = new Player();
         var canvas = player.Root.Add(new Canvas());
         foreach (var place in places)
-            canvas.Add(new Image("tiles/00-garden/bee") { Anchor = Anchor.TopLeft, Pivot = default, Position = place * 2, Size = new(Side * 2, Side * 2) });
+        {
+            canvas.Add(new Image("tiles/00-garden/bee")
+            {
+                Anchor = Anchor.TopLeft, Pivot = default, Position = place * 2, Size = new(Side * 2, Side * 2),
+            });
+        }
         var stage = new Stage(player, window);
         do stage.Step(Hand.Frame);
         while (!window.IsArtReady);

@@ -10,7 +10,8 @@ static class IdleBench
         using var window = new Window("Trillium");
         var player = new Player();
         var canvas = player.Root.Add(new Canvas());
-        for (var i = 0; i < 480; i++) canvas.Add(new Image("tiles/00-garden/bee") { X = i % 20 * 50 - 500, Y = i / 20 * 60 + 100, Size = new(50, 50) });
+        for (var i = 0; i < 480; i++)
+            canvas.Add(new Image("tiles/00-garden/bee") { X = i % 20 * 50 - 500, Y = i / 20 * 60 + 100, Size = new(50, 50) });
         for (var i = 0; i < 20; i++) canvas.Add(new Label($"Label {i}") { Y = i * 80 + 100 });
         var stage = new Stage(player, window);
         do stage.Step(Hand.Frame);

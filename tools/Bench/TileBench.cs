@@ -17,9 +17,7 @@ static class TileBench
 
     public static IEnumerable<Measure> Run()
     {
-        var folder = Path.Combine(Content.Folder, "art", "tiles");
-        var pictures = Directory.GetFiles(folder, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-            .Select(file => Path.GetRelativePath(folder, file)[..^4]).ToArray();
+        var pictures = Picture.FindAll("tiles").ToArray();
         var seen = pictures.AsParallel().AsOrdered().Select(See).ToArray();
         var pairs = (from a in Enumerable.Range(0, pictures.Length).AsParallel()
                      from b in Enumerable.Range(a + 1, pictures.Length - a - 1)
@@ -29,9 +27,9 @@ static class TileBench
     }
 
     /// <summary>The picture on a cream tile, in spots of lightness and two axes of colour as the eye weighs them.</summary>
-    static Vector3[] See(string name)
+    static Vector3[] See(Picture picture)
     {
-        using var raster = Picture.Find($"tiles/{name}").Artwork.Draw(Side / 160f);
+        using var raster = picture.Artwork.Draw(Side / 160f);
         var cream = new Vector3(1, 0.98f, 0.92f);
         var light = Enumerable.Repeat(cream, Side * Side).ToArray();
         int left = (int)MathF.Round(raster.Area.X * Side / 160), top = (int)MathF.Round(raster.Area.Y * Side / 160);

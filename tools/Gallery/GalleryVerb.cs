@@ -14,8 +14,9 @@ static class GalleryVerb
         var gallery = new Gallery();
         Program.Hang(gallery);
         var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? [1080, 1920];
-        var names = words.Contains("--all") ? gallery.Names : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, gallery)).ToArray();
-        if (names.Count == 0)
+        string[] names =
+            [.. words.Contains("--all") ? gallery.Names : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, gallery))];
+        if (names.Length == 0)
         {
             Console.WriteLine(string.Join('\n', gallery.Names));
             return words.Contains("--list") ? 0 : 1;
@@ -24,7 +25,7 @@ static class GalleryVerb
         using var window = new Window("Trillium", size[0], size[1]) { KeepsPace = false };
         Directory.CreateDirectory(Folder);
         var missed = names.Count(name => !Take(name, gallery, window));
-        Console.WriteLine($"{names.Count - missed} pictures in {Folder}" + (missed > 0 ? $", {missed} failed" : ""));
+        Console.WriteLine($"{names.Length - missed} pictures in {Folder}" + (missed > 0 ? $", {missed} failed" : ""));
         return missed == 0 ? 0 : 1;
     }
 

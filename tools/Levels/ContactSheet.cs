@@ -5,10 +5,8 @@ using Trillium.Tools.Autoplay;
 
 namespace Trillium.Tools.Levels;
 
-/// <summary>
-/// Draws many boards on one picture, laid out as in the game, so that they can be judged at a glance:
-/// a pale colour for each layer, a strong one for each obstacle.
-/// </summary>
+/// <summary>Draws many boards on one picture, laid out as in the game, so that they can be judged at a glance: a pale colour for each
+/// layer, a strong one for each obstacle.</summary>
 static class ContactSheet
 {
     const int Columns = 10, BoardWidth = 190, BoardHeight = 220, Caption = 20, Margin = 6;

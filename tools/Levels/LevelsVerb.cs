@@ -2,10 +2,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools.Levels;
 
-/// <summary>
-/// Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at;
-/// with --plan it first chooses anew what the levels after those made by hand are built of.
-/// </summary>
+/// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at; with
+/// --plan it first chooses anew what the levels after those made by hand are built of.</summary>
 static class LevelsVerb
 {
     const int Amount = 600, PerSheet = 60;

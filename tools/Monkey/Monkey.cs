@@ -5,10 +5,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>
-/// Plays a level without any sense: it taps what it can and what it cannot, uses boosters in the middle of flights and lets frames
-/// take as long as they like. After every frame it counts the tiles.
-/// </summary>
+/// <summary>Plays a level without any sense: it taps what it can and what it cannot, uses boosters in the middle of flights and lets frames
+/// take as long as they like. After every frame it counts the tiles.</summary>
 sealed class Monkey
 {
     const int MostFrames = 100_000;
@@ -91,7 +89,8 @@ sealed class Monkey
         {
             if (i >= 2 && dock.Tiles[i].Tile.IsSameType(dock.Tiles[i - 2].Tile)) return "a triple stays in the dock";
             var tile = dock.Tiles[i].Tile;
-            if (!player.Tweens.IsActive(tile) && Vector2.Distance(tile.Position, dock.GetSlotPosition(i)) > 1) return $"the tile of place {i} lies elsewhere";
+            if (!player.Tweens.IsActive(tile) && Vector2.Distance(tile.Position, dock.GetSlotPosition(i)) > 1)
+                return $"the tile of place {i} lies elsewhere";
         }
         return null;
     }

@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>
-/// A window onto a longer column, or row, that is pulled by a finger or turned by the wheel. It gives way past both ends and swings back.
-/// What lies in it gets its clicks; only a finger that moves some way pulls the whole.
-/// </summary>
+/// <summary>A window onto a longer column, or row, that is pulled by a finger or turned by the wheel. It gives way past both ends and
+/// swings back. What lies in it gets its clicks; only a finger that moves some way pulls the whole.</summary>
 public class ScrollView : Control
 {
     const float DragStart = 16;

@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>
-/// A field that one writes in, with caret, selection and clipboard. A press on it begins; a press elsewhere, Enter or Escape ends.
-/// With <see cref="HasLines"/>, Shift and Enter start a new line.
-/// </summary>
+/// <summary>A field that one writes in, with caret, selection and clipboard. A press on it begins; a press elsewhere, Enter or Escape ends.
+/// With <see cref="HasLines"/>, Shift and Enter start a new line.</summary>
 public class TextField(string name = "") : Control(name), IKeyTaker
 {
     const float CaretWidth = 4;

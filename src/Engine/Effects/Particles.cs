@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>
-/// Small pictures thrown from its place; they stay behind when it moves on. It begins when it comes to life
-/// and leaves when the last has gone: back to its pool, or for good. No frame of it asks for memory.
-/// </summary>
+/// <summary>Small pictures thrown from its place; they stay behind when it moves on. It begins when it comes to life and leaves when the
+/// last has gone: back to its pool, or for good. No frame of it asks for memory.</summary>
 public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
 {
     const float LeadStep = 0.1f;

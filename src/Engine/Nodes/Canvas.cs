@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A sheet of 1080 x 1920 units on which its tree is drawn. Whether it shows, and whether it listens, is apart from whether its nodes live.</summary>
+/// <summary>A sheet of 1080 x 1920 units on which its tree is drawn.
+/// Whether it shows, and whether it listens, is apart from whether its nodes live.</summary>
 public class Canvas : Box
 {
     public static readonly Vector2 Sheet = new(1080, 1920);

@@ -45,7 +45,8 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Whether it lives: it and all above it are switched on and stand in the player's tree. Only then is it drawn, touched and stepped.</summary>
+    /// <summary>Whether it lives: it and all above it are switched on and stand in the player's tree.
+    /// Only then is it drawn, touched and stepped.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Owns its tweens and delayed calls until it is destroyed, and its routines until it is switched off.</summary>

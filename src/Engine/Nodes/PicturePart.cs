@@ -1,9 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>
-/// Lies over one part of the picture it stands on, however that is stretched: the face of a button, the hollow of a bar.
-/// What stands on it lives in the picture's own units, and so grows and shrinks with it.
-/// </summary>
+/// <summary>Lies over one part of the picture it stands on, however that is stretched: the face of a button, the hollow of a bar. What
+/// stands on it lives in the picture's own units, and so grows and shrinks with it.</summary>
 public class PicturePart : Box
 {
     readonly Rect part;

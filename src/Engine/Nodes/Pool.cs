@@ -1,6 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>Hands out copies of templates and takes them back, the last one back first out. They come in the state in which they were given back.</summary>
+/// <summary>Hands out copies of templates and takes them back, the last one back first out.
+/// They come in the state in which they were given back.</summary>
 public sealed class Pool
 {
     readonly Dictionary<object, Stack<Node>> free = [];

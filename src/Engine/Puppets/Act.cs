@@ -2,11 +2,9 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>
-/// A short play for the parts of a <see cref="Puppet"/>, told as what each part does at which time:
+/// <summary>A short play for the parts of a <see cref="Puppet"/>, told as what each part does at which time:
 /// <c>new Act("hop", 0.6f).Move("box", (0, 0, 0), (0.3f, 0, -20), (0.6f, 0, 0)).Turn("lid", (0.2f, 0), (0.3f, -15), (0.5f, 0))</c>.
-/// All is counted from how the parts stand at rest: ways and angles are added to that, sizes and alphas multiplied with it.
-/// </summary>
+/// All is counted from how the parts stand at rest: ways and angles are added to that, sizes and alphas multiplied with it.</summary>
 public sealed class Act(string name, float length)
 {
     readonly List<Motion> motions = [];

@@ -1,9 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>
-/// A picture in parts that move: it plays named acts. Its parts are all that stands below it, called by their names.
-/// It has two tracks, so that a second act, looping say, may play over the first.
-/// </summary>
+/// <summary>A picture in parts that move: it plays named acts. Its parts are all that stands below it, called by their names. It has two
+/// tracks, so that a second act, looping say, may play over the first.</summary>
 public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];

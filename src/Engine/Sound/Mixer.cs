@@ -1,9 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>
-/// Plays any number of clips at once. Everything here belongs to the main thread, except <see cref="Mix"/>: the loudspeaker's thread
-/// calls it. It takes no lock and makes no garbage, so nothing the game does can make the sound stutter.
-/// </summary>
+/// <summary>Plays any number of clips at once. Everything here belongs to the main thread, except <see cref="Mix"/>: the loudspeaker's
+/// thread calls it. It takes no lock and makes no garbage, so nothing the game does can make the sound stutter.</summary>
 public sealed class Mixer : IDisposable
 {
     public const int Rate = 44100;

@@ -1,9 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>
-/// The place in a clip that is being heard; it belongs to the loudspeaker's thread. Loudness changes in short ramps,
-/// since a jump in the wave is heard as a click.
-/// </summary>
+/// <summary>The place in a clip that is being heard; it belongs to the loudspeaker's thread. Loudness changes in short ramps, since a jump
+/// in the wave is heard as a click.</summary>
 sealed class Playhead(SoundClip clip, float pitch, bool loop)
 {
     /// <summary>So short that a clip which begins with its loudest moment keeps it.</summary>

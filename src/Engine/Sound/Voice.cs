@@ -1,8 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>
-/// One clip being played. Its life follows the game's clock and not the loudspeaker, so it ends at the same moment on a machine without one.
-/// </summary>
+/// <summary>One clip being played. Its life follows the game's clock and not the loudspeaker, so it ends at the same moment on a machine
+/// without one.</summary>
 public sealed class Voice
 {
     /// <summary>The loudspeaker runs a little behind the clock, so a voice stays in the mix for a moment after its end.</summary>

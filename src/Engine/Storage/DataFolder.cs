@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Trillium.Engine;
 
 /// <summary>Where a player's files are kept. Each player of the machine has a folder of their own; <see cref="Shared"/> is common to all.</summary>
@@ -25,12 +27,12 @@ public sealed class DataFolder
 
     public string File(string name) => System.IO.Path.Combine(Path, name);
 
-    static string? Known(byte[] content) => Guid.TryParseExact(System.Text.Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
+    static string? Known(byte[] content) => Guid.TryParseExact(Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
 
     string Make()
     {
         var id = Guid.NewGuid().ToString("N");
-        identity.Write(System.Text.Encoding.ASCII.GetBytes(id));
+        identity.Write(Encoding.ASCII.GetBytes(id));
         return id;
     }
 

@@ -1,6 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A device clock for tests: it stands still until it is moved. Setting the date, as players do, leaves the time since the start alone.</summary>
+/// <summary>A device clock for tests: it stands still until it is moved.
+/// Setting the date, as players do, leaves the time since the start alone.</summary>
 public sealed class HandClock : TimeProvider
 {
     TimeSpan running;

@@ -17,7 +17,10 @@ public static class BoardRoom
         var database = player.Offer(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
         {
             Random = player.Random,
-            BackgroundData = [.. Enumerable.Range(0, 100).Select(stage => new BackgroundData(places[stage % places.Length], stage * LevelsInAPlace + 1))],
+            BackgroundData =
+            [
+                .. Enumerable.Range(0, 100).Select(stage => new BackgroundData(places[stage % places.Length], stage * LevelsInAPlace + 1)),
+            ],
             CurrentLevel = GameData.GetCurrentLevel,
             Packs = static () =>
                 new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),

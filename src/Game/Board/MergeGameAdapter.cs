@@ -4,10 +4,8 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>
-/// The board's only door. Here the rest of the game starts and leaves levels, and hears what became of them.
-/// Levels are told as the player sees them, from 1.
-/// </summary>
+/// <summary>The board's only door. Here the rest of the game starts and leaves levels, and hears what became of them. Levels are told as
+/// the player sees them, from 1.</summary>
 public sealed partial class MergeGameAdapter : Node
 {
     readonly LevelTable game;

@@ -1,9 +1,7 @@
 namespace Trillium.Levels;
 
-/// <summary>
-/// Which level plays at an index, and with which tile kinds and background.
-/// What it must know of the player is asked for anew each time; until the game answers, it serves a new player.
-/// </summary>
+/// <summary>Which level plays at an index, and with which tile kinds and background. What it must know of the player is asked for anew each
+/// time; until the game answers, it serves a new player.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
     readonly LevelLog log = log ?? LevelLog.Silent;

@@ -1,8 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>
-/// All tile kinds. The art folder is the catalogue: "tiles/07-ocean/crab.svg" is the kind "crab" of pack 7, named "ocean".
-/// </summary>
+/// <summary>All tile kinds. The art folder is the catalogue: "tiles/07-ocean/crab.svg" is the kind "crab" of pack 7, named "ocean".</summary>
 static class TileCatalogue
 {
     public static TileData[] Read(string contentFolder)

@@ -1,8 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>
-/// One kind of tile. Kinds are told apart by <see cref="Index"/>, their position among all kinds.
-/// </summary>
+/// <summary>One kind of tile. Kinds are told apart by <see cref="Index"/>, their position among all kinds.</summary>
 /// <param name="Icon">Name of the kind's picture below the art folder.</param>
 /// <param name="CollectionID">Number of the pack the kind belongs to; 0 is known from the start.</param>
 /// <param name="PackID">Names by which a level can ask for the whole pack.</param>

@@ -4,10 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// Makes the control it stands on feel like a real key: its face sinks onto the depth below it, so far in the picture's units,
-/// it darkens, clicks and trembles. Below the mouse the face lifts a little. A control without a face shrinks instead of sinking.
-/// </summary>
+/// <summary>Makes the control it stands on feel like a real key: its face sinks onto the depth below it, so far in the picture's units, it
+/// darkens, clicks and trembles. Below the mouse the face lifts a little. A control without a face shrinks instead of sinking.</summary>
 public sealed class PressFeel(Image? face = null, float depth = 0) : Node
 {
     static readonly Color shade = "#99A8A0";

@@ -1,9 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>
-/// The scale of the game: d, e, f#, a, b. Whichever of these five notes meet, they sound well together, so sounds that follow each other
-/// make a melody.
-/// </summary>
+/// <summary>The scale of the game: d, e, f#, a, b. Whichever of these five notes meet, they sound well together, so sounds that follow each
+/// other make a melody.</summary>
 public static class Melody
 {
     const int HighestStep = 10;

@@ -2,10 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// Every sound of the game by name. Each is worked out when it is first asked for, from any thread, and then kept: an effect takes
-/// milliseconds, a piece of music most of a second, so ask for that ahead of time and not on the main thread.
-/// </summary>
+/// <summary>Every sound of the game by name. Each is worked out when it is first asked for, from any thread, and then kept: an effect takes
+/// milliseconds, a piece of music most of a second, so ask for that ahead of time and not on the main thread.</summary>
 public sealed class SoundBook
 {
     readonly Dictionary<string, Lazy<SoundClip>> clips = [];

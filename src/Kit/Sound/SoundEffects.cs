@@ -2,10 +2,8 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays.
-/// They use only the notes d, e, f#, a and b, so that sounds which meet never clash, with each other or with the music.
-/// </summary>
+/// <summary>Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays. They use only the notes
+/// d, e, f#, a and b, so that sounds which meet never clash, with each other or with the music.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =

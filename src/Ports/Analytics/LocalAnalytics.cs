@@ -18,7 +18,7 @@ public sealed class LocalAnalytics(string path) : IAnalytics
     public void Log(string name, params ReadOnlySpan<(string Key, object? Value)> parameters)
     {
         var fields = new Dictionary<string, object?> { ["event"] = name, ["time"] = player.Time.GetUtcNow().ToString("O") };
-        foreach (var (key, value) in parameters) fields[key] = value is double.NaN or double.PositiveInfinity or double.NegativeInfinity ? null : value;
+        foreach (var (key, value) in parameters) fields[key] = value is double number && !double.IsFinite(number) ? null : value;
         Write(JsonSerializer.Serialize(fields));
     }
 

@@ -6,6 +6,8 @@ namespace Trillium.Ports;
 /// <summary>Settings from files with one JSON object each; later files win. Values that are not texts are taken as their JSON.</summary>
 public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
 {
+    static readonly JsonDocumentOptions format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
     Dictionary<string, string> values = [];
 
     public void Fetch(Action<bool> fetched)
@@ -17,7 +19,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
             if (!File.Exists(path)) continue;
             try
             {
-                using var document = JsonDocument.Parse(File.ReadAllText(path), new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+                using var document = JsonDocument.Parse(File.ReadAllText(path), format);
                 foreach (var entry in document.RootElement.EnumerateObject())
                     read[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : entry.Value.GetRawText();
             }
@@ -27,11 +29,11 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
                 Log.Warn($"{Path.GetFileName(path)} is left out: {error.Message}");
             }
         }
-        Port.Answer(_ =>
+        Port.Answer(() =>
         {
             values = read;
             fetched(isWhole);
-        }, true);
+        });
     }
 
     public string? Get(string key) => values.GetValueOrDefault(key);

@@ -14,7 +14,7 @@ public sealed class FreeStore : IStore
         if (!isBusy)
         {
             isBusy = true;
-            Port.Answer(_ => isBusy = false, true);
+            Port.Answer(() => isBusy = false);
         }
         Port.Answer(answer, result);
     }

@@ -20,7 +20,8 @@ public class ArrangerTests
         var boxes = Boxes(5);
         var grid = canvas.Add(new Grid
         {
-            Anchor = Anchor.TopLeft, Pivot = default, Cell = new(10, 10), Gap = new(10, 30), Columns = columns, Lines = lines, LastLine = lastLine, Children = boxes,
+            Anchor = Anchor.TopLeft, Pivot = default, Cell = new(10, 10), Gap = new(10, 30),
+            Columns = columns, Lines = lines, LastLine = lastLine, Children = boxes,
         });
         hand.Wait();
         Assert.Equal(new Vector2(50, 50), grid.Size);

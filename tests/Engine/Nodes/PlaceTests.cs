@@ -39,6 +39,7 @@ public class PlaceTests
         Assert.Same(other, child.Parent);
         Assert.True(Near(before, child.Place), $"{before} became {child.Place}");
         static bool Near(Matrix3x2 a, Matrix3x2 b) =>
-            Vector2.Distance(a.Translation, b.Translation) < 0.01f && MathF.Abs(a.M11 - b.M11) + MathF.Abs(a.M12 - b.M12) + MathF.Abs(a.M21 - b.M21) + MathF.Abs(a.M22 - b.M22) < 0.001f;
+            Vector2.Distance(a.Translation, b.Translation) < 0.01f && Vector4.Distance(Turn(a), Turn(b)) < 0.001f;
+        static Vector4 Turn(Matrix3x2 place) => new(place.M11, place.M12, place.M21, place.M22);
     }
 }

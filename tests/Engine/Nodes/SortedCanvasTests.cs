@@ -20,7 +20,11 @@ public class SortedCanvasTests
         player.Root.Add(new Canvas
         {
             Sorted = true,
-            Children = [Make("high", 5, Make("its face"), Make("its shade", -5)), Make("first of equals", 1), Make("ground"), Make("second of equals", 1, Make("its mark"))],
+            Children =
+            [
+                Make("high", 5, Make("its face"), Make("its shade", -5)),
+                Make("first of equals", 1), Make("ground"), Make("second of equals", 1, Make("its mark")),
+            ],
         });
         player.Step(0.1, painter: new Painter());
         Assert.Equal(["its shade", "ground", "first of equals", "second of equals", "its mark", "high", "its face"], drawn);

@@ -69,7 +69,9 @@ public class TweenTests
     [Fact]
     public void A_repeated_sequence_plays_from_its_start_again()
     {
-        box.Sequence().Append(box.MoveXTo(10, 0.5f).With(Ease.Linear)).Call(() => calls.Add("turn")).Append(box.MoveXTo(0, 0.5f).With(Ease.Linear)).Forever();
+        box.Sequence()
+            .Append(box.MoveXTo(10, 0.5f).With(Ease.Linear)).Call(() => calls.Add("turn")).Append(box.MoveXTo(0, 0.5f).With(Ease.Linear))
+            .Forever();
         Wait(2.25);
         Assert.Equal(2, calls.Count);
         Assert.Equal(5, box.X, 0.5f);

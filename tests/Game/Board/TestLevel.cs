@@ -4,11 +4,9 @@ using Trillium.Levels;
 
 namespace Trillium.Tests.Board;
 
-/// <summary>
-/// A level laid by hand and played without a window. Each layer is a text, the uppermost first, its rows from above and parted by "/".
-/// A cell is "." or the letter of its tile's kind, several letters for a pile, and the sign of what lies on it:
-/// "?" unknown, "#" crate, "*" ice, "&gt;" and "^" a chain to the right and upwards.
-/// </summary>
+/// <summary>A level laid by hand and played without a window. Each layer is a text, the uppermost first, its rows from above and parted by
+/// "/". A cell is "." or the letter of its tile's kind, several letters for a pile, and the sign of what lies on it: "?" unknown, "#"
+/// crate, "*" ice, "&gt;" and "^" a chain to the right and upwards.</summary>
 sealed class TestLevel
 {
     const string Kinds = "abcdefghi";

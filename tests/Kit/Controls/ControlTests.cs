@@ -117,7 +117,8 @@ public class ControlTests
     public void A_drop_down_jumps_to_typed_letters_and_closes_on_a_choice_escape_or_a_press_elsewhere()
     {
         List<int> choices = [];
-        var countries = Add(new DropDown([.. Enumerable.Range(0, 26 * 5).Select(i => new Choice($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))]) { Y = 300 });
+        Choice[] names = [.. Enumerable.Range(0, 26 * 5).Select(i => new Choice($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))];
+        var countries = Add(new DropDown(names) { Y = 300 });
         countries.Changed += choices.Add;
         countries.Chosen = 7;
 

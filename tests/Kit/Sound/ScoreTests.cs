@@ -71,7 +71,8 @@ public sealed class ScoreTests
     static int Loudest(SoundClip clip, double from, double to)
     {
         var loudest = 0;
-        foreach (var sample in clip.Samples[((int)(from * clip.Rate) * 2)..((int)(to * clip.Rate) * 2)]) loudest = Math.Max(loudest, Math.Abs((int)sample));
+        foreach (var sample in clip.Samples[((int)(from * clip.Rate) * 2)..((int)(to * clip.Rate) * 2)])
+            loudest = Math.Max(loudest, Math.Abs((int)sample));
         return loudest;
     }
 }

@@ -1,18 +1,14 @@
 namespace Trillium.Tools.Levels;
 
-/// <summary>
-/// A named drawing: the tiles on the ground, the layers drawn above it, and the tiles that show a detail,
-/// such as an eye, which a portrait leaves open.
-/// </summary>
+/// <summary>A named drawing: the tiles on the ground, the layers drawn above it, and the tiles that show a detail, such as an eye, which a
+/// portrait leaves open.</summary>
 sealed record Figure(string Name, string Family, Spot[][] Layers, Spot[] Details)
 {
     public Spot[] Ground => Layers[0];
 
-    /// <summary>
-    /// Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and one of a detail as (),
-    /// two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on
-    /// the last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row.
-    /// </summary>
+    /// <summary>Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and one of a detail as
+    /// (), two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on the
+    /// last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row.</summary>
     public static IEnumerable<Figure> Read(string file)
     {
         var lines = File.ReadAllLines(file);

@@ -17,9 +17,8 @@ sealed class Sketch
 
     public bool IsCovered(int layer, Spot spot) => Layers.Skip(layer + 1).Any(upper => upper.Keys.Any(spot.Overlaps));
 
-    /// <summary>
-    /// Takes away the fewest uncovered tiles that leave whole triples, mirrored pairs together, so that the board keeps its symmetry.
-    /// </summary>
+    /// <summary>Takes away the fewest uncovered tiles that leave whole triples, mirrored pairs together, so that the board keeps its
+    /// symmetry.</summary>
     public void LeaveWholeTriples(Paper paper)
     {
         while (AmountOfTiles % 3 is > 0 and var surplus)

@@ -3,10 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools.Levels;
 
-/// <summary>
-/// One line of the plan, such as "23  Butterfly  dome 3  14 kinds  hidden 6": the figure, what is built on it
-/// and how high, with how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.
-/// </summary>
+/// <summary>One line of the plan, such as "23  Butterfly  dome 3  14 kinds  hidden 6": the figure, what is built on it and how high, with
+/// how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.</summary>
 sealed partial record PlannedLevel(Figure Figure, Dressing? Dressing, int Depth, int Kinds, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
     const string AsDrawn = "as drawn";

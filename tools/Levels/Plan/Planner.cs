@@ -2,10 +2,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools.Levels;
 
-/// <summary>
-/// Chooses what each level is made of: figures that were not seen for long, never two of a family or a dressing side by side,
-/// of about the size that the curve asks for, and with the obstacles that are known by then.
-/// </summary>
+/// <summary>Chooses what each level is made of: figures that were not seen for long, never two of a family or a dressing side by side, of
+/// about the size that the curve asks for, and with the obstacles that are known by then.</summary>
 sealed class Planner(IReadOnlyList<Figure> figures)
 {
     /// <summary>The levels that introduce an obstacle. It comes alone and in small numbers until it is known.</summary>

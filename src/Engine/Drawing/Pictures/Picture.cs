@@ -26,7 +26,8 @@ public sealed class Picture
     /// <summary>The same picture without its colours, for what is out of reach.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
 
-    /// <summary>What is seen of it through the shape of another picture, stretched over all of it: a piece of a puzzle, a portrait in its frame.</summary>
+    /// <summary>What is seen of it through the shape of another picture, stretched over all of it: a piece of a puzzle, a portrait
+    /// in its frame.</summary>
     public Picture Inside(string shape)
     {
         var (folder, name) = (Content.Folder, $"{Name} inside {shape}");

@@ -54,10 +54,12 @@ public static class Moves
     public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int vibrato = 10) =>
         visual.Scope.Add(new Punch(visual, amount, seconds, vibrato));
 
-    public static Tween Punch(this Visual visual, float amount, float seconds, int vibrato = 10) => visual.Punch(new Vector2(amount), seconds, vibrato);
+    public static Tween Punch(this Visual visual, float amount, float seconds, int vibrato = 10) =>
+        visual.Punch(new Vector2(amount), seconds, vibrato);
 
     /// <summary>An arc to a position of its parent, so high at its middle.</summary>
-    public static Tween JumpTo(this Visual visual, Vector2 to, float height, float seconds) => visual.Scope.Add(new Jump(visual, to, height, seconds));
+    public static Tween JumpTo(this Visual visual, Vector2 to, float height, float seconds) =>
+        visual.Scope.Add(new Jump(visual, to, height, seconds));
 
     /// <summary>A time line that belongs to this node.</summary>
     public static Sequence Sequence(this Node node) => node.Scope.Add(new Sequence { Target = node });

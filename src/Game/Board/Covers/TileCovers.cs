@@ -1,8 +1,7 @@
 namespace Trillium.Board;
 
-/// <summary>
-/// Hides guests in one kind of a level's tiles. Every tile taken blows a leaf off the others; who takes a tile in time finds its guest.
-/// </summary>
+/// <summary>Hides guests in one kind of a level's tiles. Every tile taken blows a leaf off the others; who takes a tile in time finds its
+/// guest.</summary>
 sealed class TileCovers
 {
     /// <summary>So many tiles of one kind are fit to hide guests; a larger kind only serves where there is none of these.</summary>

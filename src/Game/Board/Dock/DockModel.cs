@@ -1,9 +1,7 @@
 namespace Trillium.Board;
 
-/// <summary>
-/// The tiles of the dock from left to right, and the rules that decide a level. A tile has its place from the tap on;
-/// its picture follows. There is always room for one more, so that no tile is ever lost: a full dock loses the level instead.
-/// </summary>
+/// <summary>The tiles of the dock from left to right, and the rules that decide a level. A tile has its place from the tap on; its picture
+/// follows. There is always room for one more, so that no tile is ever lost: a full dock loses the level instead.</summary>
 public sealed class DockModel
 {
     public const int UsualSlots = 7;

@@ -4,10 +4,8 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>
-/// Chains two neighbours: they can only be taken together, when nothing lies on either.
-/// Each has an effect of its own that knows the other's.
-/// </summary>
+/// <summary>Chains two neighbours: they can only be taken together, when nothing lies on either. Each has an effect of its own that knows
+/// the other's.</summary>
 public sealed class LinkedTileEffect : TileEffect
 {
     const float BreakSeconds = 0.3f;

@@ -3,10 +3,8 @@ namespace Trillium.Board;
 /// <summary>Which tiles would complete a triple.</summary>
 public sealed partial class LevelController
 {
-    /// <summary>
-    /// Three tiles of one kind, those in the dock first: of the kind of which most are there already.
-    /// None when no tile outside the dock could be fetched, or no kind has three.
-    /// </summary>
+    /// <summary>Three tiles of one kind, those in the dock first: of the kind of which most are there already. None when no tile outside
+    /// the dock could be fetched, or no kind has three.</summary>
     public List<Tile>? GetTilesHint()
     {
         List<Tile> candidates = [.. Board.Tiles.Where(static tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];

@@ -59,10 +59,8 @@ public sealed partial class LevelController
         UpdateStates();
     }
 
-    /// <summary>
-    /// Takes up to so many tiles back out of the dock, each to its cell, or beside the dock as far as there is room.
-    /// Calls back once: with false when there was none to take, else when the last has landed.
-    /// </summary>
+    /// <summary>Takes up to so many tiles back out of the dock, each to its cell, or beside the dock as far as there is room. Calls back
+    /// once: with false when there was none to take, else when the last has landed.</summary>
     public bool ReturnTiles(int count, bool isRevive, bool isSlotOutBox, Action<bool> callback)
     {
         var tiles = Dock.RemoveObjects(count);

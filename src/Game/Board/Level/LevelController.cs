@@ -6,10 +6,8 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>
-/// One level from the deal to its end. It is made for the level and destroyed with it, and whatever runs for the level
-/// belongs to it, so that nothing of a level outlives it.
-/// </summary>
+/// <summary>One level from the deal to its end. It is made for the level and destroyed with it, and whatever runs for the level belongs to
+/// it, so that nothing of a level outlives it.</summary>
 public sealed partial class LevelController : Canvas
 {
     const int LightImpact = 4, MediumImpact = 5;

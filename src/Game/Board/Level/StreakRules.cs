@@ -3,10 +3,9 @@ using Trillium.App;
 
 namespace Trillium.Board;
 
-/// <summary>
-/// From which level on, and for how many wins or losses in a row, the number of tile kinds changes. As text:
-/// {"level": {"5": {"streak": [2, 1]}, "from10": {"streak": [3, 2]}}}: on level 5 after two in a row by one, from level 10 on after three by two.
-/// </summary>
+/// <summary>From which level on, and for how many wins or losses in a row, the number of tile kinds changes. As text:
+/// {"level": {"5": {"streak": [2, 1]}, "from10": {"streak": [3, 2]}}}: on level 5 after two in a row by one,
+/// from level 10 on after three by two.</summary>
 sealed class StreakRules
 {
     readonly record struct Rule(int Least, int Change);

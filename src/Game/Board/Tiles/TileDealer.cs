@@ -3,10 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>
-/// Spreads tile kinds over the cells of a level, three of a kind at a time and close together in depth:
-/// the first always on the uppermost layer that has room, so that every triple can be begun early.
-/// </summary>
+/// <summary>Spreads tile kinds over the cells of a level, three of a kind at a time and close together in depth: the first always on the
+/// uppermost layer that has room, so that every triple can be begun early.</summary>
 public static class TileDealer
 {
     /// <summary>How many layers the others of a triple are drawn from: the first one's, which is preferred, and those below it.</summary>
@@ -33,10 +31,8 @@ public static class TileDealer
         }
     }
 
-    /// <summary>
-    /// All places for tiles, the uppermost layer first, each pile from its lowest tile to its top.
-    /// They are always enough for whole triples: an incomplete one could never be removed, so cells beyond the last stay empty.
-    /// </summary>
+    /// <summary>All places for tiles, the uppermost layer first, each pile from its lowest tile to its top. They are always enough for
+    /// whole triples: an incomplete one could never be removed, so cells beyond the last stay empty.</summary>
     static List<Cell> CellsOf(LevelData level)
     {
         List<Cell> cells = [];

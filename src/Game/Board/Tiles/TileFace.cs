@@ -3,10 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>
-/// The porcelain of a tile, which its tint colours, and the picture on it. Obstacles lie on it,
-/// and what shakes it leaves the tile in its place.
-/// </summary>
+/// <summary>The porcelain of a tile, which its tint colours, and the picture on it. Obstacles lie on it, and what shakes it leaves the tile
+/// in its place.</summary>
 public sealed class TileFace : Box
 {
     static readonly Rect iconArea = new(-80, -89, 160, 160);

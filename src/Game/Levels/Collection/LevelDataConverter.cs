@@ -2,10 +2,8 @@ using System.IO.Compression;
 
 namespace Trillium.Levels;
 
-/// <summary>
-/// One level collection. The file is read whole on first use; a level is decoded each time it is asked for.
-/// A missing or damaged file is a collection without levels and leaves a line in the log.
-/// </summary>
+/// <summary>One level collection. The file is read whole on first use; a level is decoded each time it is asked for. A missing or damaged
+/// file is a collection without levels and leaves a line in the log.</summary>
 public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
 {
     /// <summary>Ten times what the built-in collection needs.</summary>

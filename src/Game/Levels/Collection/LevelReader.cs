@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>
-/// Reads the parts of a level collection. Every count is checked against the bytes that are left,
-/// so a damaged file ends in an exception before it can ask for memory.
-/// </summary>
+/// <summary>Reads the parts of a level collection. Every count is checked against the bytes that are left, so a damaged file ends in an
+/// exception before it can ask for memory.</summary>
 sealed class LevelReader(byte[] bytes, int position = 0)
 {
     /// <summary>Bytes of a cell in the file.</summary>

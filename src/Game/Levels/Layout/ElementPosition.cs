@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>
-/// A tile's place on the board: column, row (0 is the lowest on the screen) and layer (0 is the top one).
-/// Two places are equal when column and row agree, whatever the layer.
-/// </summary>
+/// <summary>A tile's place on the board: column, row (0 is the lowest on the screen) and layer (0 is the top one). Two places are equal
+/// when column and row agree, whatever the layer.</summary>
 public readonly record struct ElementPosition(
     int X,
     int Y,

@@ -1,8 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>
-/// The very first board, laid by hand for the lesson: two rows of three, one kind each. It cannot be lost.
-/// </summary>
+/// <summary>The very first board, laid by hand for the lesson: two rows of three, one kind each. It cannot be lost.</summary>
 public static class FirstLevel
 {
     const int Width = 3, Height = 2, TaughtLayer = 1;

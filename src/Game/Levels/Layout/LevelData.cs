@@ -34,10 +34,8 @@ public sealed class LevelData
     /// <summary>All tiles of the level, those in piles included.</summary>
     public int GetAmountOfFilledCells() => Layers.Sum(layer => layer.GetAmountOfFilledCells());
 
-    /// <summary>
-    /// Where a tile stands on the ground's grid, in cells. A tile covers each deeper one
-    /// that is less than a cell away both across and up.
-    /// </summary>
+    /// <summary>Where a tile stands on the ground's grid, in cells. A tile covers each deeper one that is less than a cell away both across
+    /// and up.</summary>
     public Vector2 PlaceOnGround(ElementPosition position)
     {
         var place = new Vector2(position.X, position.Y) + position.Offset;

@@ -15,10 +15,8 @@ sealed class Chord
         tones = [.. Steps(halves[0][length..]).Select(step => root + step)];
     }
 
-    /// <summary>
-    /// The key of one of the chord's notes, counted from 1 upward from the floor; 0 is the bass. Since all chords are counted from the
-    /// same floor, a row of numbers moves in small steps from chord to chord, as hands do.
-    /// </summary>
+    /// <summary>The key of one of the chord's notes, counted from 1 upward from the floor; 0 is the bass. Since all chords are counted from
+    /// the same floor, a row of numbers moves in small steps from chord to chord, as hands do.</summary>
     public int Key(int number, int floor)
     {
         if (number == 0) return floor + Above(bass);

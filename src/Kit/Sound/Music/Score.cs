@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// A piece of music that goes round in a circle. Its text is made of sections; in each, every musician has a row of bars, and a row shorter
+/// <summary>A piece of music that goes round in a circle. Its text is made of sections; in each, every musician has a row of bars, and a row shorter
 /// than the section starts over. A section "like" another begins as its copy.
 /// <code>
 /// A
@@ -12,8 +11,7 @@ namespace Trillium.Kit;
 /// flute  | f#5 - a5 - | b5 - . d5 |
 /// A2 like A
 /// flute  | a5 - f#5 - | d5 - - -  |
-/// </code>
-/// </summary>
+/// </code></summary>
 public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string Form, string Text) : Sound(Names)
 {
     const double Loudness = -23;
@@ -33,10 +31,8 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         return recording.Finish(AllNames[0], Loudness);
     }
 
-    /// <summary>
-    /// Nobody plays like a clock: the first beat is the strongest, the fingers strike a chord one after the other, and every note comes
-    /// a little late or soft.
-    /// </summary>
+    /// <summary>Nobody plays like a clock: the first beat is the strongest, the fingers strike a chord one after the other, and every note
+    /// comes a little late or soft.</summary>
     IEnumerable<Note> Perform(List<Note> notes, Musician musician, double bar)
     {
         var hand = new Random(musician.Name.Length);

@@ -2,10 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// How loud a sound is to the ear, in decibels below the loudest possible, measured as broadcasters do: the deepest notes count little,
-/// high ones more, and what is heard as loud is the energy over 0.4 seconds and not a single peak.
-/// </summary>
+/// <summary>How loud a sound is to the ear, in decibels below the loudest possible, measured as broadcasters do: the deepest notes count
+/// little, high ones more, and what is heard as loud is the energy over 0.4 seconds and not a single peak.</summary>
 public sealed class Loudness
 {
     const int Block = Recording.Rate / 10;
@@ -36,9 +34,8 @@ public sealed class Loudness
 
     static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
 
-    /// <summary>
-    /// Two filters in a row: the lift by the head, then the ear's deafness to the deepest notes. Their numbers hold for 44,100 samples a second.
-    /// </summary>
+    /// <summary>Two filters in a row: the lift by the head, then the ear's deafness to the deepest notes. Their numbers hold for 44,100
+    /// samples a second.</summary>
     void AddEnergy(ReadOnlySpan<float> side)
     {
         double head1 = 0, head2 = 0, ear1 = 0, ear2 = 0;

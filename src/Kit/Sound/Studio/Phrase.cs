@@ -1,9 +1,8 @@
 namespace Trillium.Kit;
 
-/// <summary>
-/// Reads rows of notes in which every word is one step: "d5" strikes a key, "d5+a5" two at once, "d5>a5" slides from one to the other,
-/// "-" holds on, "." is silence. A "!" behind a key makes it louder, a "?" softer. Numbers are the notes of the chord, with 0 for its bass.
-/// </summary>
+/// <summary>Reads rows of notes in which every word is one step: "d5" strikes a key, "d5+a5" two at once, "d5>a5" slides from one to the
+/// other, "-" holds on, "." is silence. A "!" behind a key makes it louder, a "?" softer. Numbers are the notes of the chord, with 0 for
+/// its bass.</summary>
 static class Phrase
 {
     public static List<Note> Read(IEnumerable<Step> steps, int floor = 0)

@@ -4,9 +4,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// A stereo tape onto which notes are laid one over the other. On the tape of a loop, what rings past the end goes on at the beginning.
-/// </summary>
+/// <summary>A stereo tape onto which notes are laid one over the other. On the tape of a loop, what rings past the end goes on at the
+/// beginning.</summary>
 sealed class Recording(double seconds, bool loop = false)
 {
     public const int Rate = Mixer.Rate;

@@ -2,10 +2,8 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// The air around the instruments. Eight paths of different lengths lead a sound about between the trees; where they meet, each hands on
-/// a share to all others. At every turn the sound is a little softer and duller.
-/// </summary>
+/// <summary>The air around the instruments. Eight paths of different lengths lead a sound about between the trees; where they meet, each
+/// hands on a share to all others. At every turn the sound is a little softer and duller.</summary>
 sealed class Reverb
 {
     /// <summary>How many samples the air remembers: more than the longest path.</summary>

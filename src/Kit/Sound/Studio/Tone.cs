@@ -2,9 +2,8 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>
-/// A struck, plucked or blown note, made of up to eight pure waves. Which ones, and how soon each dies away, tells wood from glass.
-/// </summary>
+/// <summary>A struck, plucked or blown note, made of up to eight pure waves. Which ones, and how soon each dies away, tells wood from
+/// glass.</summary>
 sealed record Tone(params Partial[] Partials) : Instrument
 {
     /// <summary>How far the pitch sways to both sides, as a share of the frequency.</summary>
@@ -12,10 +11,8 @@ sealed record Tone(params Partial[] Partials) : Instrument
 
     protected override double RingTime(double frequency) => Partials.Max(partial => partial.Decay) * Damping(frequency);
 
-    /// <summary>
-    /// For each wave a pointer turns in a circle that shrinks a little with every sample; its height is the wave.
-    /// All pointers turn at once, each in its own lane of the vectors.
-    /// </summary>
+    /// <summary>For each wave a pointer turns in a circle that shrinks a little with every sample; its height is the wave. All pointers
+    /// turn at once, each in its own lane of the vectors.</summary>
     protected override void Fill(Span<float> wave, Func<int, double> frequency)
     {
         var shrink = Lanes(partial => Math.Pow(0.001, 1 / (partial.Decay * Damping(frequency(0)) * Rate)));
