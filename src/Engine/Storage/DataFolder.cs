@@ -11,7 +11,6 @@ public sealed class DataFolder
     {
         Shared = root;
         Path = System.IO.Path.Combine(root, player.Length == 0 ? "player" : "player-" + Plain(player));
-        Directory.CreateDirectory(Path);
         identity = new(File("device"));
     }
 

@@ -4,11 +4,12 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>Small values by key that outlive the run. Kept in memory and written a little after a change, on pause and on exit.
-/// Without a file they last as long as the player.</summary>
+/// <summary>Small values by key that outlive the run. Kept in memory and written a moment after a change, on pause and on exit:
+/// always all of them, so that what changes in one step is kept or lost together. Without a file they last as long as the player.</summary>
 public sealed class Preferences
 {
-    const float WriteDelay = 0.5f;
+    /// <summary>So short that nobody does two things in it.</summary>
+    const float WriteDelay = 0.1f;
 
     readonly Dictionary<string, object> values;
     readonly SafeFile? file;

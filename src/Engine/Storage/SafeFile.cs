@@ -3,6 +3,9 @@ namespace Trillium.Engine;
 /// <summary>A file that is replaced as a whole and keeps its former version beside it, so that a crash costs the last change at most.</summary>
 public sealed class SafeFile(string path)
 {
+    /// <summary>The file was found damaged: it must not take the place of its former version.</summary>
+    bool isSpoilt;
+
     public string Path { get; } = path;
     public string BackupPath { get; init; } = path + ".old";
 
@@ -16,25 +19,19 @@ public sealed class SafeFile(string path)
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        if (File.Exists(Path)) File.Move(Path, BackupPath, overwrite: true);
-        File.Move(fresh, Path);
+        if (!isSpoilt && File.Exists(Path)) File.Move(Path, BackupPath, overwrite: true);
+        File.Move(fresh, Path, overwrite: true);
+        isSpoilt = false;
     }
 
     /// <summary>What <paramref name="parse"/> makes of the file, or of its former version where the file is missing or makes no sense
     /// (it answers null, or throws); null when there is neither.</summary>
     public T? Read<T>(Func<byte[], T?> parse) where T : class
     {
-        if (Try(Path, parse) is { } whole) return whole;
-        var former = Try(BackupPath, parse);
-        // A damaged file must not take the good version's place at the next write.
-        if (former is not null && File.Exists(Path)) File.Delete(Path);
-        return former;
-    }
-
-    public void Delete()
-    {
-        File.Delete(Path);
-        File.Delete(BackupPath);
+        var whole = Try(Path, parse);
+        var former = whole is null ? Try(BackupPath, parse) : null;
+        isSpoilt = former is not null;
+        return whole ?? former;
     }
 
     static T? Try<T>(string path, Func<byte[], T?> parse) where T : class

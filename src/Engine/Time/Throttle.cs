@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 public sealed class Throttle(Func<DateTime> clock, Func<string, string>? read = null, Action<string, string>? write = null)
 {
     readonly Func<string, string> read = read ?? (key => Preferences.I.Get(key, ""));
-    readonly Action<string, string> write = write ?? Keep;
+    readonly Action<string, string> write = write ?? ((key, date) => Preferences.I.Set(key, date));
 
     public DateTime Now => clock();
 
@@ -31,12 +31,5 @@ public sealed class Throttle(Func<DateTime> clock, Func<string, string>? read = 
         var days = (Now.Date - last.Date).Days;
         if (days > 1) onSkip?.Invoke();
         return days > 0;
-    }
-
-    /// <summary>At once, for a crash must not allow a second time.</summary>
-    static void Keep(string key, string date)
-    {
-        Preferences.I.Set(key, date);
-        Preferences.I.Save();
     }
 }

@@ -11,7 +11,7 @@ public sealed class Stage(Player player, Window window)
     public void Run()
     {
         while (!window.CloseAsked) Step(window.FrameSeconds);
-        if (!isAside) player.Pause(true);
+        player.Pause(true);
     }
 
     public void Step(double seconds)

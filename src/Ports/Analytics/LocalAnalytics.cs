@@ -35,7 +35,7 @@ public sealed class LocalAnalytics(string path) : IAnalytics
             lines ??= Open();
             lines.WriteLine(line);
         }
-        catch (IOException error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             isBroken = true;
             Engine.Log.Warn($"Events are no longer noted: {error.Message}");
@@ -44,6 +44,7 @@ public sealed class LocalAnalytics(string path) : IAnalytics
 
     StreamWriter Open()
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var isLarge = File.Exists(path) && new FileInfo(path).Length > LargestFile;
         // Two windows of one player may write side by side.
         var file = new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite);

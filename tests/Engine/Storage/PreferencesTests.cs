@@ -58,6 +58,19 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void What_changes_in_one_step_is_kept_or_lost_together()
+    {
+        var preferences = player.Offer(new Preferences(file));
+        new Throttle(() => DateTime.Now).Mark("present taken");
+        Assert.Null(file.Read(content => content));
+        preferences.Set("coins", 100);
+        new Hand(player).Wait(0.2f);
+        preferences.Save();
+        var read = new Preferences(file);
+        Assert.Equal((true, 100), (read.Has("present taken"), read.Get("coins", 0)));
+    }
+
+    [Fact]
     public void A_change_is_written_a_little_later_without_being_asked()
     {
         new Preferences(file).Set("level", 5);
