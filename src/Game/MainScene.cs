@@ -2,14 +2,18 @@ using Trillium.Engine;
 
 namespace Trillium;
 
-/// <summary>What follows the splash. The art of a level is drawn before it, so that no tile is missing when the first board is dealt.</summary>
-sealed class MainScene(Window? window) : Scene("Main")
+/// <summary>What follows the splash. The splash needs none of the rooms: they are furnished behind it, so that it is seen the sooner.
+/// The art of a level is drawn there too, so that no tile is missing when the first board is dealt.</summary>
+sealed class MainScene(Window? window, Action furnish) : Scene("Main")
 {
+    bool isFurnished;
+
     protected override IEnumerator<float> Prepare()
     {
-        if (window is null) yield break;
-        var art = window.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), Picture.Find("scenes/glade")]);
-        while (!art.IsDone) yield return art.Share;
+        var art = window?.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), Picture.Find("scenes/glade")]);
+        if (!isFurnished) furnish();
+        isFurnished = true;
+        while (art is { IsDone: false }) yield return art.Share;
     }
 
     protected override Node Build() => new("Main");

@@ -24,14 +24,12 @@ static class Program
         return 0;
     }
 
-    /// <summary>The game as the player starts it. The splash needs none of the rooms; they are furnished behind it,
-    /// so that it is seen the sooner.</summary>
+    /// <summary>The game as the player starts it.</summary>
     internal static Stage Open(StartOptions options, Window window, Mixer mixer)
     {
         var player = new Player();
         Serve(player, options, mixer);
         Begin(player, window);
-        player.Scope.After(0.3f, () => Furnish(player));
         return new(player, window);
     }
 
@@ -42,7 +40,7 @@ static class Program
         Furnish(player);
     }
 
-    internal static void Serve(Player player, StartOptions options, Mixer mixer)
+    static void Serve(Player player, StartOptions options, Mixer mixer)
     {
         var folder = player.Offer(new DataFolder(options.DataFolder, options.Player));
         player.Offer(new Preferences(new SafeFile(folder.File("preferences"))));
@@ -83,15 +81,16 @@ static class Program
     }
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
-    internal static void Begin(Player player, Window? window)
+    static void Begin(Player player, Window window)
     {
         Task.Run(sounds.RenderEffects);
-        player.Offer<IClipboard>(window is null ? new OwnClipboard() : new SystemClipboard(window));
+        player.Offer<IClipboard>(new SystemClipboard(window));
         player.Offer(new TimeServerManager(
             new WebTimeServer("https://www.google.com"),
             new WebTimeServer("https://www.microsoft.com/en-us/"),
             new WebTimeServer("https://www.amazon.com")));
-        player.Lasting.Add(new Splash(new MainScene(window)) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
+        var main = new MainScene(window, () => Furnish(player));
+        player.Lasting.Add(new Splash(main) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
     }
 
     /// <summary>The situations of which the workbench takes pictures, room by room.</summary>

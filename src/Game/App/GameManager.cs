@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.App;
 
@@ -17,7 +18,7 @@ public sealed class GameManager : Node
 
     protected override void OnDestroy() => Player.Paused -= OnPaused;
 
-    /// <summary>A frame later, for whatever is kept in the files has made itself known by then.</summary>
+    /// <summary>A frame later, for whatever is kept in the file has made itself known by then.</summary>
     static IEnumerator<Wait> LoadSaves()
     {
         yield return Wait.Frame;
@@ -26,6 +27,7 @@ public sealed class GameManager : Node
 
     static void OnPaused(bool isAside)
     {
+        Sounds.I.Mixer.Paused = isAside;
         if (isAside) return;
         if (!MayShowAdOnReturn())
         {

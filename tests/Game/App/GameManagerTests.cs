@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Tests;
 
@@ -54,7 +55,16 @@ public sealed class GameManagerTests : IDisposable
         hand.Wait(seconds);
         Leave();
         Assert.Equal(expected, ads.Shown.Count);
-        Assert.Equal(expected, GameData.GetSessions());
+        Assert.Equal(expected, Preferences.I.Get("session", 0));
+    }
+
+    [Fact]
+    public void A_game_that_is_put_aside_is_not_heard()
+    {
+        player.Pause(true);
+        Assert.True(Sounds.I.Mixer.Paused);
+        player.Pause(false);
+        Assert.False(Sounds.I.Mixer.Paused);
     }
 
     [Fact]

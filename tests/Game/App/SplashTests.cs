@@ -12,6 +12,7 @@ public sealed class SplashTests : IDisposable
     readonly DirectoryInfo root = Directory.CreateTempSubdirectory();
     readonly Settings settings = new();
     readonly List<string> calls = [];
+    int screenFailuresLeft;
 
     sealed class Settings : IRemoteConfiguration
     {
@@ -40,6 +41,7 @@ public sealed class SplashTests : IDisposable
     sealed class Screen(List<string> calls) : GameState
     {
         public override void OnEnter(bool isAnimated) => calls.Add($"{Name} entered");
+        public override void OnKeyBack() => calls.Add("back");
     }
 
     public SplashTests()
@@ -48,7 +50,8 @@ public sealed class SplashTests : IDisposable
         player.Offer(new DataFolder(root.FullName));
         player.Offer<IRemoteConfiguration>(settings);
         var screens = player.Lasting.Add(new StateManager());
-        foreach (var name in new[] { "Home", "Game" }) screens.Add(name, () => new Screen(calls));
+        foreach (var name in new[] { "Home", "Game" })
+            screens.Add(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls));
     }
 
     public void Dispose() => root.Delete(recursive: true);
@@ -77,10 +80,29 @@ public sealed class SplashTests : IDisposable
         settings.Answers = hasSettings;
         var splash = Show(consent: () => player.Clock.Game < consentTime);
         Assert.Equal(expected, TimeOf("main scene"), tolerance: 0.15);
-        Assert.Equal(1.5, TimeOf("Home entered"), tolerance: 0.1);
+        hand.Wait(1);
+        hand.Press(Key.Back);
+        Assert.Equal(0.5, TimeOf("Home entered"), tolerance: 0.1);
         hand.Wait(1);
         Assert.False(splash.IsAlive);
         Assert.Equal(["main scene", "Home entered"], calls);
+        hand.Press(Key.Back);
+        Assert.Equal("back", calls[^1]);
+    }
+
+    [Fact]
+    public void Only_the_first_start_is_a_first_session()
+    {
+        GameData.SetLevel(5);
+        List<bool> isFirst = [];
+        for (var start = 0; start < 3; start++)
+        {
+            Show();
+            hand.Wait(5);
+            isFirst.Add(GameData.IsFirstSession());
+        }
+        Assert.Equal([true, false, false], isFirst);
+        Assert.Equal(2, Preferences.I.Get("QL_FirstSession", 0));
     }
 
     [Fact]
@@ -97,13 +119,17 @@ public sealed class SplashTests : IDisposable
         Assert.False(GameData.IsFirstSplash());
     }
 
-    [Fact]
-    public void A_game_that_cannot_be_built_says_so_and_tries_again()
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0, 1)]
+    public void A_game_that_cannot_be_built_says_so_and_tries_again(int sceneFailures, int screenFailures)
     {
         using var quiet = Log.Listen(_ => { });
         GameData.SetLevel(5);
-        var splash = Show(failures: 1);
+        screenFailuresLeft = screenFailures;
+        var splash = Show(sceneFailures);
         hand.Wait(5);
+        calls.Remove("main scene");
         Assert.Empty(calls);
         hand.Tap(splash.Find<PushButton>("TRY AGAIN")!);
         TimeOf("Home entered");

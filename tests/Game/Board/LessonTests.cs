@@ -27,7 +27,7 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void A_new_player_who_follows_the_screen_gets_from_the_first_tap_to_the_fourth_booster()
     {
-        player.Lasting.Add(new Splash(new MainScene(null)) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
+        player.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
         var newcomer = new Newcomer(player);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);

@@ -9,12 +9,10 @@ public static partial class GameData
     const string Installed = "InstallDate";
 
     /// <summary>Counts the starts of the game, up to the second.</summary>
-    public static void EnterSession() => Set(FirstSession, Math.Min(2, GetSession() + 1));
-    public static int GetSession() => Get(FirstSession);
-    public static bool IsFirstSession() => GetSession() < 2;
+    public static void EnterSession() => Set(FirstSession, Math.Min(2, Get(FirstSession) + 1));
+    public static bool IsFirstSession() => Get(FirstSession) < 2;
 
-    /// <summary>Returns to the game that were met with an ad.</summary>
-    public static int GetSessions() => Get("session");
+    /// <summary>Counts the returns to the game that were met with an ad.</summary>
     public static void IncreaseSession() => GameEventLog.LogSession(Count("session"));
 
     /// <summary>Whether the terms are still to be shown: at the very first start, before any level is won.</summary>
@@ -31,7 +29,6 @@ public static partial class GameData
         var date = Player.Current.Time.GetUtcNow().UtcDateTime;
         if (GetCurrentLevel() != 0) date -= TimeSpan.FromDays(7);
         Preferences.I.Set(Installed, date.Ticks.ToString(CultureInfo.InvariantCulture));
-        Preferences.I.Save();
         return date;
     }
 }

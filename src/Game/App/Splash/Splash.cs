@@ -17,7 +17,6 @@ public sealed class Splash : Canvas
     {
         this.main = main;
         Layer = Layers.Splash;
-        CatchesPointer = true;
         Children =
         [
             backdrop = new("garden"),
@@ -39,6 +38,7 @@ public sealed class Splash : Canvas
     /// <summary>The name comes first; the garden is still being drawn then. Both stand as on the home screen, into which the splash fades.</summary>
     protected override void OnCreate()
     {
+        StateManager.I.EnableShield(this);
         backdrop.Alpha = 0;
         backdrop.FadeTo(1, 0.5f).After(0.5f);
     }
@@ -61,21 +61,21 @@ public sealed class Splash : Canvas
         GameData.FirstSplash();
 
         yield return Wait.Frame;
-        yield return Wait.For(LoadMain());
-
         var isNew = GameData.GetCurrentLevel() <= 0;
-        StateManager.I.Begin(isNew ? "Game" : "Home", enters: false);
+        yield return Wait.For(LoadMain(isNew ? "Game" : "Home"));
+
+        GameData.EnterSession();
         if (isNew) PlayFirstLevel();
         yield return Wait.Seconds(1.5f);
         if (!isNew) StateManager.I.Begin("Home", enters: true);
         Player.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
-        TakesInput = false;
+        StateManager.I.DisableShield(this);
         yield return this.FadeTo(0, LeaveTime);
         Destroy();
     }
 
-    /// <summary>Until it stands. A failure is shown, and all is tried again when the player wants it.</summary>
-    IEnumerator<Wait> LoadMain()
+    /// <summary>Until the first screen stands. A failure is shown, and all is tried again when the player wants it.</summary>
+    IEnumerator<Wait> LoadMain(string firstScreen)
     {
         while (true)
         {
@@ -85,7 +85,8 @@ public sealed class Splash : Canvas
             yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Player.Clock.Game > end));
             load.IsHeld = false;
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
-            if (load.Error is null) yield break;
+            if (load.Error is null) StateManager.I.Begin(firstScreen, enters: false);
+            if (StateManager.I.CurrentState is not null) yield break;
             yield return Wait.For(Ask(answer => new FailureCard(answer)));
         }
     }
