@@ -4,7 +4,6 @@ namespace Trillium.App;
 public static class Constant
 {
     public const int LvTutorial = 1;
-    public const int LvUnlockStar = 2;
     public const int LvUnlockCombo = 2;
     public const int LvUnlockUndo = 3;
     public const int LvUnlockHint = 5;

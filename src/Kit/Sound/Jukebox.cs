@@ -35,9 +35,8 @@ public sealed class Jukebox
         var isSilent = !IsOn || IsPaused;
         if (voice is { IsPlaying: true })
         {
-            if (isFading) return;
             voice.Paused = isSilent;
-            if (playing == wanted) return;
+            if (isFading || playing == wanted) return;
             isFading = true;
             voice.Stop(isSilent ? 0 : FadeTime);
             return;

@@ -36,6 +36,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("[1, 2]")]
     [InlineData("{}")]
     [InlineData("""{ "CoinToContinue": -5, "LevelStartShowInter": "many", "TimeBetween2IntersGeneral": 1e99, "EnableSplashAd": "perhaps" }""")]
+    [InlineData("""{ "CoinToContinue": 5, "LevelStartShowInter": "\ud800" }""")]
     [InlineData("""{ "CoinToContinue": null, "LevelStartShowInter": {}, "TimeBetween2IntersGeneral": "NaN", "EnableSplashAd": 7 }""")]
     public void Whatever_the_file_holds_the_fetch_ends_and_the_game_has_values(string content)
     {
@@ -57,12 +58,13 @@ public sealed class RemoteConfigurationTests : IDisposable
         Fetch("""
             {
               // Notes are welcome.
-              "CoinToContinue": 500, "LevelStartShowInter": "7", "ShowInterPlay": true, "WinStreak": { "3": 1 },
+              "CoinToContinue": 500, "LevelStartShowInter": "7", "ShowInterPlay": true, "WinStreak": { "3": 1 }, "LoseStreak": null,
               "LevelDependentEvents": "[ 10, x, 0, 25, , 10 ]",
             }
             """);
         Assert.Equal((500, 7, 7, true, """{ "3": 1 }"""), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
             FirebaseRemoteConfigMgr.LevelStartShowSplashAd, FirebaseRemoteConfigMgr.ShowInterPlay, FirebaseRemoteConfigMgr.WinStreak));
+        Assert.Equal("", FirebaseRemoteConfigMgr.LoseStreak);
         Assert.Equal([10, 25, 10], FirebaseRemoteConfigMgr.GetMileStoneLevels);
         Assert.Equal(2, warnings.Count);
     }

@@ -29,6 +29,20 @@ public class RestorePanelTests
     }
 
     [Fact]
+    public void Whatever_lies_below_cannot_be_closed_meanwhile()
+    {
+        var screens = player.Lasting.Add(new StateManager());
+        RestorePanel.I.Show("LOADING");
+        RestorePanel.I.Show("Verifying...");
+        Assert.True(screens.IsShielded);
+        RestorePanel.I.Hide("NO INTERNET");
+        hand.Wait(1);
+        Assert.True(screens.IsShielded);
+        hand.Wait(2);
+        Assert.False(screens.IsShielded);
+    }
+
+    [Fact]
     public void The_end_of_one_wait_does_not_uncover_the_next()
     {
         RestorePanel.I.Show("LOADING");

@@ -100,6 +100,7 @@ public sealed class SaveGameManagerTests : IDisposable
         purse.Put(9);
         saves.Save();
         var (others, theirs) = Start("two");
+        Directory.CreateDirectory(Path.Combine(root.FullName, "player-two"));
         File.Copy(MainFile, MainFile.Replace("player-one", "player-two"));
         others.Load();
         Assert.Equal(-1, theirs.Coins);

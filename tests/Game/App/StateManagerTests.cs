@@ -29,6 +29,17 @@ public class StateManagerTests
         public override void OnKeyBack() => calls.Add($"{Name} back");
     }
 
+    /// <summary>Locks the fingers out for as long as it has something to show.</summary>
+    sealed class Busy : GameState
+    {
+        public override void OnEnter(bool isAnimated)
+        {
+            base.OnEnter(isAnimated);
+            StateManager.I.EnableShield(this);
+            Scope.After(2, () => StateManager.I.DisableShield(this));
+        }
+    }
+
     sealed class Broken : GameState
     {
         public override void OnEnter(bool isAnimated) => throw new InvalidOperationException("broken");
@@ -39,6 +50,7 @@ public class StateManagerTests
         hand = new(player);
         screens = player.Lasting.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game", "A", "B", "C" }) screens.Add(name, () => new Told(calls));
+        screens.Add("Busy", () => new Busy());
         screens.Add("Broken", () => new Broken());
         screens.Begin("Home", enters: true);
         hand.Wait();
@@ -92,6 +104,16 @@ public class StateManagerTests
     }
 
     [Fact]
+    public void Nobody_lets_fingers_in_before_the_last_one_who_locked_them_out()
+    {
+        screens.LoadPopup("Busy");
+        hand.Wait(1.5f);
+        Assert.False(IsOpen);
+        hand.Wait(1);
+        Assert.True(IsOpen);
+    }
+
+    [Fact]
     public void The_back_key_goes_to_the_uppermost_alone_and_waits_while_anything_moves()
     {
         hand.Press(Key.Back);
@@ -109,13 +131,16 @@ public class StateManagerTests
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
+        var isBoardLocked = false;
+        screens.BoardLocked += isLocked => isBoardLocked = isLocked;
         screens.LoadPopup("Nowhere");
         screens.LoadState("Nowhere");
         screens.LoadPopup("Broken");
         screens.LoadState("Broken");
         hand.Wait(2);
         Assert.True(IsOpen);
-        Assert.False(screens.IsBusy);
+        Assert.False(screens.IsBusy || isBoardLocked);
+        Assert.Equal("", Stack);
         Assert.Equal(4, lines.Count(line => line.Contains("Nowhere") || line.Contains("Broken")));
     }
 

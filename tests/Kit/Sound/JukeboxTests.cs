@@ -63,5 +63,10 @@ public class JukeboxTests
         music.IsPaused = false;
         hand.Wait(0.1f);
         Assert.Equal("level", music.Playing);
+        music.Play("home");
+        hand.Wait(0.5f);
+        music.IsOn = false;
+        hand.Wait();
+        Assert.Equal("", music.Playing);
     }
 }

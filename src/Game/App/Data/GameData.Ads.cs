@@ -16,18 +16,10 @@ public static partial class GameData
     public static bool CustomClientRevenueThresholdReached
     {
         get => Get("CustomClientRevenueThresholdReached") != 0;
-        set
-        {
-            Set("CustomClientRevenueThresholdReached", value);
-            Preferences.I.Save();
-        }
+        set => Set("CustomClientRevenueThresholdReached", value);
     }
 
     static decimal Money(string key) => Preferences.I.Get(key, 0f) is var stored && MathF.Abs(stored) < 1e9f ? (decimal)stored : 0;
 
-    static void SetMoney(string key, decimal amount)
-    {
-        Preferences.I.Set(key, (float)amount);
-        Preferences.I.Save();
-    }
+    static void SetMoney(string key, decimal amount) => Preferences.I.Set(key, (float)amount);
 }

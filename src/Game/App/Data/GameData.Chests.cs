@@ -48,7 +48,6 @@ public static partial class GameData
         if (claims is 4 or 8 or 12 or 16 or 20) ITracking.I?.TrackEvent($"ua_claim_star_chest_{claims}");
     }
 
-    public static int GetStarMultipleCount() => Get(StarMultiple, 3);
-    public static void IncreaseStarMultipleCount(int amount) => Set(StarMultiple, GetStarMultipleCount() + amount);
+    public static void IncreaseStarMultipleCount(int amount) => Set(StarMultiple, Get(StarMultiple, 3) + amount);
     public static void ResetStarMultipleCount() => Set(StarMultiple, 3);
 }

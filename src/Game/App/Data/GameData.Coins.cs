@@ -32,8 +32,7 @@ public static partial class GameData
 
     /// <summary>Coins that went into going on with lost levels.</summary>
     public static int GetSpendCredits() => Get("spendCredits");
-    public static void SetSpendCredits(int value) => Set("spendCredits", value);
-    public static void AddSpendCredits(int amount) => SetSpendCredits(GetSpendCredits() + amount);
+    public static void AddSpendCredits(int amount) => Set("spendCredits", GetSpendCredits() + amount);
     public static bool DidTrackFacebookSpendCredits() => IsSet("DidTrackFacebookSpendCredits");
     public static void SetTrackFacebookSpendCredits() => Set("DidTrackFacebookSpendCredits", true);
 }

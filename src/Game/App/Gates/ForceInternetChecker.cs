@@ -15,11 +15,12 @@ public sealed class ForceInternetChecker : Node
 
     static IEnumerator<Wait> Watch()
     {
-        yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinish && StateManager.IsInstanceValid);
-        while (true)
+        yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinish);
+        while (FirebaseRemoteConfigMgr.ForceInternetToPlay)
         {
-            if (FirebaseRemoteConfigMgr.ForceInternetToPlay && !HasInternetConnection() && !StateManager.I.IsShowingPopUp(PopUp))
-                StateManager.I.LoadPopup(PopUp);
+            // Not in the middle of something that would then close this popup in place of its own.
+            yield return Wait.Until(() => !HasInternetConnection() && !StateManager.I.IsShielded);
+            StateManager.I.LoadPopup(PopUp);
             yield return Wait.Seconds(Every);
         }
     }

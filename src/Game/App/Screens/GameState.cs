@@ -21,9 +21,6 @@ public abstract class GameState : Canvas
 
     public virtual float FadeOutDuration => BaseOut + StateNodes.Select((node, i) => i == 0 ? node.DurationOut : node.DurationOut / 2).Sum();
 
-    /// <summary>Once, before the first entry.</summary>
-    public virtual void Init() { }
-
     public virtual void OnEnter(bool isAnimated)
     {
         leaving?.Kill();

@@ -68,6 +68,7 @@ public sealed class RestorePanel : Canvas
     public void Show(string text)
     {
         next?.Kill();
+        Player.Find<StateManager>()?.EnableShield(this);
         if (!Visible) Alpha = 0;
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);
@@ -93,10 +94,9 @@ public sealed class RestorePanel : Canvas
     public void InstantHide()
     {
         next?.Kill();
+        Player.Find<StateManager>()?.DisableShield(this);
         (Visible, IsStarted) = (false, false);
     }
-
-    public void UpdateStatus(string text) => status.Text = text;
 
     void Wear(Box look)
     {

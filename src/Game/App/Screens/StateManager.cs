@@ -13,7 +13,6 @@ public sealed class StateManager : Node
     bool isSwitching;
 
     public static StateManager I => Player.Current.Get<StateManager>();
-    public static bool IsInstanceValid => Player.Current.Find<StateManager>() is not null;
 
     public GameState? CurrentState { get; private set; }
     public string CurrentStateName => CurrentState?.Name ?? "";
@@ -42,6 +41,9 @@ public sealed class StateManager : Node
     public void EnableShield(object holder) => shield.Hold(holder);
     public void DisableShield(object holder) => shield.LetGo(holder);
 
+    /// <summary>Fingers and the back key are locked out: something is under way.</summary>
+    public bool IsShielded => shield.IsUp;
+
     /// <summary>The screen of that name, built now if it was not yet; null and a log line where nobody knows it, or it cannot be built.</summary>
     public GameState? FindStateByName(string name)
     {
@@ -58,7 +60,6 @@ public sealed class StateManager : Node
             made.Visible = false;
             made.Layer ??= Layers.States;
             built.Add(name, Add(made));
-            made.Init();
             return made;
         }
         catch (Exception error)
@@ -143,15 +144,16 @@ public sealed class StateManager : Node
     protected override void OnFrame()
     {
         IntersGeneralTimeCounter += Player.Clock.Delta;
-        if (!Player.IsBackPressed || shield.IsUp) return;
+        if (!Player.IsBackPressed || IsShielded) return;
         (popUps.Count > 0 ? popUps[^1] : CurrentState)?.OnKeyBack();
     }
 
     IEnumerator<Wait> Switch(GameState next, IScreenTransition? transition)
     {
         var former = CurrentState;
+        var holder = new object();
         isSwitching = true;
-        shield.Hold(next);
+        shield.Hold(holder);
         try
         {
             // The old screen stays whole until the petals cover it.
@@ -173,7 +175,7 @@ public sealed class StateManager : Node
         {
             CurrentState = next;
             isSwitching = false;
-            shield.LetGo(next);
+            shield.LetGo(holder);
         }
 
         void Change()
@@ -189,17 +191,22 @@ public sealed class StateManager : Node
         popUps.Remove(popUp);
         popUps.Add(popUp);
         Restack();
-        shield.Hold(popUp);
+        var holder = new object();
+        var isEntered = false;
+        shield.Hold(holder);
         try
         {
             BoardLocked?.Invoke(true);
             popUp.OnEnter(isAnimated: true);
             PopUpOpened?.Invoke(popUp.Name);
+            isEntered = true;
             yield return Wait.Seconds(popUp.FadeInDuration);
         }
         finally
         {
-            shield.LetGo(popUp);
+            shield.LetGo(holder);
+            // One that breaks must not stand in the way unseen.
+            if (!isEntered) ExitPopUp(popUp);
         }
     }
 
@@ -220,6 +227,7 @@ public sealed class StateManager : Node
             // Opened again meanwhile, it stays.
             if (closing.Remove(popUp))
             {
+                popUp.Visible = false;
                 popUps.Remove(popUp);
                 Restack();
                 (popUps.Count > 0 ? popUps[^1] : CurrentState)?.OnAppearAfterDismissHigherState();

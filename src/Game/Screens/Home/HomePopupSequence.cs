@@ -9,7 +9,10 @@ public sealed class HomePopupSequence
 {
     /// <summary>After a level that announced something new.</summary>
     static readonly HomeStep[] afterNews =
-        [HomeStep.FlyIns, HomeStep.FullChest, HomeStep.MissionPass, HomeStep.WeeklyChallenge, HomeStep.Tournament, HomeStep.GuildInvitation];
+    [
+        HomeStep.Update, HomeStep.FlyIns, HomeStep.FullChest,
+        HomeStep.MissionPass, HomeStep.WeeklyChallenge, HomeStep.Tournament, HomeStep.GuildInvitation,
+    ];
 
     static readonly HomeStep[] onFirstVisit =
         [HomeStep.Update, HomeStep.FlyIns, HomeStep.FullChest, HomeStep.DailyReward, HomeStep.WeeklyChallenge, HomeStep.Tournament];
