@@ -16,8 +16,8 @@ public sealed partial class Tile : Box
 
     static readonly Color refused = "#8FA39A";
 
-    /// <summary>In the shade white china turns blue, while colours only lose a little light.</summary>
-    static readonly Color shadedChina = "#CBD7FA", shadedColours = "#DFE6F9";
+    /// <summary>In the shade white china turns blue, while colours hardly lose any light.</summary>
+    static readonly Color shadedChina = "#CBDAFF", shadedColours = "#EEF3FD";
 
     readonly Image shade;
 
