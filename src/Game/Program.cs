@@ -66,7 +66,7 @@ static class Program
     static void Furnish(Player player)
     {
         BoardRoom.Furnish(player);
-        ScreensRoom.Furnish(StateManager.I);
+        ScreensRoom.Furnish(player);
         Report(MergeGameAdapter.I);
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
@@ -97,13 +97,9 @@ static class Program
     internal static void Hang(Gallery gallery)
     {
         KitPictures.Hang(gallery);
-        ScreensPictures.Hang(gallery);
-        Board.BoardPictures.Hang(gallery);
-        Board.LevelSheets.Hang(gallery);
         AppPictures.Hang(gallery);
-        ComboPictures.Hang(gallery);
-        BoosterPictures.Hang(gallery);
-        LessonPictures.Hang(gallery);
+        BoardPictures.Hang(gallery);
+        ScreensPictures.Hang(gallery);
         FilmPictures.Hang(gallery);
     }
 }

@@ -41,8 +41,6 @@ public sealed class Window : IDisposable
 
     public bool CloseAsked => Raylib.WindowShouldClose();
     public bool IsMinimised => Raylib.IsWindowMinimized();
-    public bool IsFocused => Raylib.IsWindowFocused();
-    public bool WasResized => Raylib.IsWindowResized();
     /// <summary>How long the last frame took.</summary>
     public double FrameSeconds { get; private set; }
     /// <summary>Whether frames come at the screen's pace; otherwise as fast as they are drawn.</summary>

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-public static class AppPictures
+static class AppPictures
 {
     public static void Hang(Gallery gallery)
     {

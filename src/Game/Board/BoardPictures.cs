@@ -42,6 +42,10 @@ static class BoardPictures
             return Play(30, taps: 2);
         });
         gallery.Add("level-obstacles", LayObstacles);
+        BoosterPictures.Hang(gallery);
+        ComboPictures.Hang(gallery);
+        LessonPictures.Hang(gallery);
+        LevelSheets.Hang(gallery);
     }
 
     static IEnumerator<Wait> Play(int number, int taps)

@@ -1,13 +1,15 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Engine;
 
 namespace Trillium.Screens;
 
 /// <summary>Brings this room's screens into the house.</summary>
 public static class ScreensRoom
 {
-    public static void Furnish(StateManager screens)
+    public static void Furnish(Player player)
     {
+        var screens = player.Get<StateManager>();
         screens.Add("Home", () => new StateHome());
         screens.Add("Game", () => new StateGame());
 
@@ -31,7 +33,7 @@ public static class ScreensRoom
         screens.Add("StateForceInternet", () => new StateForceInternet());
         screens.Add("StateForceUpdate", () => new StateForceUpdate());
 
-        screens.Transition = screens.Player.Lasting.Add(new StateHomeTransition());
+        screens.Transition = player.Lasting.Add(new StateHomeTransition());
         MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;
         MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
 

@@ -8,7 +8,6 @@ public class PushButton : Control
     const float Depth = 22;
 
     readonly Skin depth, face;
-    readonly PicturePart front;
     readonly Label label;
     readonly Icon icon;
     readonly Box iconPlace;
@@ -26,7 +25,7 @@ public class PushButton : Control
             {
                 Children =
                 [
-                    front = new(44, 8, 392, 134)
+                    new PicturePart(44, 8, 392, 134)
                     {
                         Children =
                         [
@@ -88,15 +87,6 @@ public class PushButton : Control
             Dress();
         }
     } = 76;
-
-    /// <summary>What else lies on its face and sinks with it; 392 x 134 units on a button of the usual size.</summary>
-    public IReadOnlyList<Node> Front
-    {
-        init
-        {
-            foreach (var node in value) front.Add(node);
-        }
-    }
 
     public override bool Interactable
     {

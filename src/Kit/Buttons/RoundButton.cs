@@ -7,7 +7,6 @@ public class RoundButton : Control
 {
     const float Depth = 8;
     readonly Icon icon;
-    readonly PicturePart iconPlace;
 
     public RoundButton(string icon, Family? family = null) : base(icon)
     {
@@ -15,7 +14,7 @@ public class RoundButton : Control
         var key = family is null ? "kit/button-round" : $"kit/button-round-{family.Name}";
         var face = new Skin($"{key}#face")
         {
-            Children = [iconPlace = new(20, 18, 88, 88) { Children = [this.icon = new(icon)] }],
+            Children = [new PicturePart(20, 18, 88, 88) { Children = [this.icon = new(icon)] }],
         };
         Children = [new SoftShadow(), new Skin($"{key}#depth"), face, Feel = new PressFeel(face, Depth)];
         Icon = icon;
@@ -32,9 +31,6 @@ public class RoundButton : Control
             Dress();
         }
     }
-
-    /// <summary>How much of the face the icon takes; 1 is the usual.</summary>
-    public float IconSize { init => iconPlace.Zoom = value; }
 
     public override bool Interactable
     {

@@ -1,3 +1,5 @@
+using Trillium.Kit;
+
 namespace Trillium.Board;
 
 /// <summary>Matches in quick succession. Each leaves the next one a little less time; when that is up, the chain is over.</summary>
@@ -12,8 +14,8 @@ public sealed class ComboChain
     /// <summary>The bar takes a moment to fill, and another to be cleared away: a match still counts in both.</summary>
     const float Filling = 0.1f, Clearing = 0.38f;
 
-    /// <summary>Half tones by which the sound of a match climbs from link to link.</summary>
-    static readonly int[] tones = [0, 0, 2, 4, 7, 9, 12];
+    /// <summary>The sound of a match climbs with each link, up to this step of the melody.</summary>
+    const int HighestTone = 5;
 
     float left;
 
@@ -24,7 +26,7 @@ public sealed class ComboChain
     public float Share => ComboIndex < FirstMatch ? 0 : Math.Clamp((left - Clearing) / Window, 0, 1);
 
     /// <summary>How much higher than the first match the present one sounds.</summary>
-    public float Pitch => MathF.Pow(2, tones[Math.Min(ComboIndex - 1, tones.Length - 1)] / 12f);
+    public float Pitch => Melody.Pitch(Math.Min(ComboIndex - FirstMatch, HighestTone));
 
     float Window => windows[Math.Min(ComboIndex - FirstMatch, windows.Length - 1)];
 

@@ -10,7 +10,5 @@ public sealed record Layer(LayerRow[] Rows)
 
     public LayerRow this[int y] => Rows[y];
 
-    public LayerRow? GetRow(int y) => y >= 0 && y < Rows.Length ? Rows[y] : null;
-
     public int GetAmountOfFilledCells() => Rows.Sum(row => row.GetAmountOfFilledCells());
 }

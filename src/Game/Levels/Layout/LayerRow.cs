@@ -6,7 +6,5 @@ public sealed record LayerRow(CellData[] Cells)
 
     public bool this[int x] => Cells[x].IsFilled;
 
-    public CellData? GetCell(int x) => x >= 0 && x < Cells.Length ? Cells[x] : null;
-
     public int GetAmountOfFilledCells() => Cells.Sum(cell => cell.AmountOfTiles);
 }

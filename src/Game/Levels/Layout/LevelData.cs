@@ -26,8 +26,6 @@ public sealed class LevelData
 
     public int AmountOfLayers => Layers.Length;
 
-    public Layer? GetLayer(int index) => index >= 0 && index < Layers.Length ? Layers[index] : null;
-
     /// <summary>Even layers lie on the ground's grid, the others half a cell aside.</summary>
     public bool IsEvenLayer(int index) => Layers[index].AmountOfRows == BottomLayerHeight;
 
