@@ -232,7 +232,7 @@ public sealed class Player
         scenery.Draw(painter);
         if (guest is null) return;
         // Around the canvas one sees what lies behind the guest's play, not behind the game.
-        painter.Scene = null;
+        painter.ForgetSurroundings();
         guest.Draw(painter);
     }
 

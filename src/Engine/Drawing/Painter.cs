@@ -24,7 +24,10 @@ public sealed class Painter
     public bool IsFleeting;
 
     /// <summary>The first picture of this frame that fills the whole canvas.</summary>
-    internal Picture? Scene { get; set; }
+    internal Picture? Scene { get; private set; }
+
+    /// <summary>What was laid over the whole canvas in this frame: the veils behind popups.</summary>
+    internal Color Dusk { get; private set; }
 
     /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches.</summary>
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
@@ -75,6 +78,7 @@ public sealed class Painter
     public void Fill(Rect area, Color top, Color bottom, Blend blend = Blend.Normal)
     {
         if (press is null) return;
+        if (area.Around(Place).Covers(Canvas.Sheet)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
         Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, blend), Premultiply(bottom, blend));
     }
 
@@ -120,11 +124,14 @@ public sealed class Painter
         (this.press, this.batch, this.view, this.clip) = (press, batch, view, clip);
         plain = press.Plain;
         clips.Clear();
-        Scene = null;
+        ForgetSurroundings();
         Place = Matrix3x2.Identity;
         Alpha = 1;
         Light = Color.White;
     }
+
+    /// <summary>What is seen so far lies behind what comes, which has surroundings of its own.</summary>
+    internal void ForgetSurroundings() => (Scene, Dusk) = (null, default);
 
     internal void End()
     {

@@ -8,14 +8,16 @@ sealed class Surround
     const float FadeSeconds = 0.8f;
     const float ShadowWidth = 60;
     public static readonly Color Ground = "#2F8F6B";
-    static readonly Color dusk = "#AEC0BC";
+    static readonly Color calm = "#AEC0BC";
     static readonly Color shade = "#1B403C";
     Picture? scene, formerScene;
+    Color dusk;
     float age;
 
-    /// <summary>Goes over to a new scene, softly.</summary>
-    public void Follow(Picture? seen, double seconds)
+    /// <summary>Goes over to a new scene, softly, and into the same dusk as the canvas.</summary>
+    public void Follow(Picture? seen, Color veil, double seconds)
     {
+        dusk = veil;
         age += (float)seconds / FadeSeconds;
         if (seen is null || seen == scene) return;
         (formerScene, scene, age) = (scene, seen, 0);
@@ -26,6 +28,7 @@ sealed class Surround
     {
         if (age < 1) Show(painter, formerScene, window, 1);
         Show(painter, scene, window, age);
+        if (dusk.A > 0) painter.Fill(window, dusk);
 
         // The canvas casts a soft shadow to all sides, here turned to each of them.
         for (var side = 0; side < 4; side++)
@@ -45,6 +48,6 @@ sealed class Surround
         // A little larger than the window, for the edges are out of focus, too.
         var scale = MathF.Max(window.Width / picture.Size.X, window.Height / picture.Size.Y) * 1.1f;
         var size = picture.Size * scale;
-        painter.Picture(picture.Blurred, new(window.Center - size / 2, size), dusk.WithAlpha(alpha));
+        painter.Picture(picture.Blurred, new(window.Center - size / 2, size), calm.WithAlpha(alpha));
     }
 }

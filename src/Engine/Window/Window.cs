@@ -81,7 +81,7 @@ public sealed class Window : IDisposable
         var whole = new Clip(0, 0, width, height);
         var sheet = whole.Cut(new Rect(Vector2.Zero, Canvas.Sheet).Around(view));
         batch.Begin(width, height);
-        surround.Follow(painter.Scene, FrameSeconds);
+        surround.Follow(painter.Scene, painter.Dusk, FrameSeconds);
         painter.Begin(press, batch, view, whole);
         if (sheet != whole)
         {

@@ -23,9 +23,13 @@ public class Panel : Box
     /// <summary>Gives it a cross at the upper right corner.</summary>
     public Action OnClose
     {
-        init => paper.Add(new PicturePart(780, 10, 112, 122)
+        init
         {
-            Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }],
-        });
+            Ribbon.MakeRoomForKey();
+            paper.Add(new PicturePart(780, 10, 112, 122)
+            {
+                Children = [new CloseButton { Anchor = Anchor.Fill, Size = default, OnClick = value }],
+            });
+        }
     }
 }

@@ -38,6 +38,9 @@ public class Ribbon : Skin
     /// <summary>Whether flowers open at its ends.</summary>
     public bool HasFlowers { get => flowers.Active; set => flowers.Active = value; }
 
+    /// <summary>Keeps its right end free for a key.</summary>
+    public void MakeRoomForKey() => flowers.LeaveRight();
+
     /// <summary>Each time its screen comes into sight the words swell and the flowers open.</summary>
     protected override void OnFrame()
     {

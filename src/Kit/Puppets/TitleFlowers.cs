@@ -12,6 +12,12 @@ public sealed class TitleFlowers : Puppet
         Acts = [Show(), Idle(), Hide()];
     }
 
+    /// <summary>Leaves the right end of the ribbon to something else.</summary>
+    public void LeaveRight()
+    {
+        foreach (var flower in Children.Where(static flower => flower.Name.StartsWith("right"))) flower.Active = false;
+    }
+
     /// <summary>Opens them; from then on they sway.</summary>
     public void Open() => Play("show");
 

@@ -27,6 +27,15 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void Centred_lines_share_their_words_evenly()
+    {
+        const string text = "one two six ten";
+        var width = WidthOf("one two six ") + 1;
+        Assert.Equal(WidthOf("one two six"), new TextLayout(text, style, width: width).Size.X, 0.01);
+        Assert.Equal(new Vector2(MathF.Max(WidthOf("one two"), WidthOf("six ten")), 100), new TextLayout(text, style, TextAlign.Center, width).Size);
+    }
+
+    [Fact]
     public void Tags_change_what_they_enclose_and_nothing_else()
     {
         var text = new TextLayout("a<color=#ff0000>b<size=200%>c</size></color>d < e", style);

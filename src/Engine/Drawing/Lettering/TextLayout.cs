@@ -25,7 +25,8 @@ public sealed class TextLayout
         var typesetter = new Typesetter(Text, passages, style, width);
         typesetter.Run();
         letters = typesetter.Letters;
-        BreakLines(CollectionsMarshal.AsSpan(typesetter.Words), width);
+        var words = CollectionsMarshal.AsSpan(typesetter.Words);
+        BreakLines(words, align == TextAlign.Center ? LineBreaks.Balance(words, width) : width);
         Align(align);
     }
 
@@ -107,15 +108,14 @@ public sealed class TextLayout
         var start = 0;
         for (var first = 0; first < words.Length;)
         {
-            var next = first;
+            var next = LineBreaks.After(words, first, width);
             float lineWidth = 0, ink = 0, size = 0;
-            do
+            foreach (ref readonly var word in words[first..next])
             {
-                lineWidth += words[next].Width;
-                if (!words[next].IsSpace) ink = lineWidth;
-                size = MathF.Max(size, words[next].Size);
+                lineWidth += word.Width;
+                if (!word.IsSpace) ink = lineWidth;
+                size = MathF.Max(size, word.Size);
             }
-            while (!words[next++].EndsLine && next < words.Length && (width == 0 || words[next].IsSpace || lineWidth + words[next].Width <= width));
 
             var (height, last) = (size * Style.LineHeight, words[next - 1]);
             var line = new Line(start, last.End, words[first].Letters.Start..last.Letters.End,

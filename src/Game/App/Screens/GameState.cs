@@ -29,7 +29,8 @@ public abstract class GameState : Canvas
         this.KillTweens();
         Panel?.KillTweens();
         Alpha = isAnimated ? 0 : 1;
-        if (isAnimated) this.FadeTo(1, 0.5f);
+        // Most of it at once: while a panel is seen through, so is each of its buttons by itself.
+        if (isAnimated) this.FadeTo(1, 0.5f).With(Ease.OutQuart);
         Panel?.Zoom = isAnimated ? 0.9f : 1;
         if (isAnimated) Panel?.ScaleTo(1, 0.2f).With(Ease.InQuad);
 

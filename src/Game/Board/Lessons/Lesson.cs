@@ -8,7 +8,7 @@ public abstract class Lesson
     /// <summary>The sheet lies above the board where there is room, and always so far from what is pointed at.</summary>
     const float HighestSheet = 350, OverBoard = 260, OverTile = 320;
 
-    const float OverDock = 1230;
+    const float OverDock = 1290;
 
     protected LevelController Level { get; private set; } = null!;
     protected LevelPage Page { get; private set; } = null!;

@@ -19,8 +19,8 @@ public sealed class StateOpenChest : GameState
         new Veil(),
         new Rays { Y = 840 },
         ribbon = new("") { Y = 330 },
-        chestPlace = new() { Y = 1010, Size = new(520, 520) },
-        contentPlace = new() { Y = 620 },
+        chestPlace = new() { Y = 1030, Size = new(520, 520) },
+        contentPlace = new() { Y = 580 },
         twice = new VideoButton("CLAIM x2") { Y = 1440, OnClick = ClaimTwice },
         new PushButton("CLAIM", Look.Leaf) { Y = 1630, Size = new(400, 147), OnClick = Claim },
     ];

@@ -17,7 +17,7 @@ public sealed class StateFewCoins : GameState
             Y = 900, Size = new(900, 960), OnClose = StateManager.I.ExitPopUp,
             Children =
             [
-                new Image("icons/coins-few") { Y = 400, Size = new(260, 260) },
+                new Image("icons/coins-few") { Y = 370, Size = new(320, 280) },
                 new Label("The shop is still closed,\nbut there is something to watch.", Look.Text) { Y = 600 },
                 new FreeCoinsButton(coins = new() { Position = new(-365, 78) }) { Y = 770, Size = new(530, 194) },
             ],

@@ -18,8 +18,8 @@ public sealed class StateFreeCoins : GameState
             Y = 900, Size = new(900, 980), OnClose = StateManager.I.ExitPopUp,
             Children =
             [
-                new Image("icons/coins-pile") { Y = 420, Size = new(320, 320) },
-                new Label($"+{Coins}", Look.Title(Look.Honey, 110)) { Y = 620 },
+                new Image("icons/coins-pile") { Y = 370, Size = new(400, 350) },
+                new Label($"+{Coins}", Look.Title(Look.Honey, 110)) { Y = 630 },
                 new VideoButton("FREE") { Y = 805, OnClick = Watch },
             ],
         },

@@ -35,7 +35,7 @@ public sealed class StatePiggyBankAnimation : GameState
                 full = new("FULL", Look.Title(Look.Honey, 110)) { Hugs = true },
             ],
         },
-        new Label("Tap to go on", Look.LightText) { Y = 1640 },
+        new Label("Tap to go on", Look.Mark with { Size = 48 }) { Y = 1526 },
     ];
 
     public override void OnEnter(bool isAnimated)
