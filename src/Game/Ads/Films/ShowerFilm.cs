@@ -16,13 +16,13 @@ sealed class ShowerFilm : Film
 
     /// <summary>Where things are on the water in the end, and how wide. The mother swims ahead.</summary>
     static readonly (float X, float Y, float Width)[] ducks = [(-190, 1130, 230), (30, 1120, 170), (190, 1126, 160), (345, 1118, 165)],
-        lilies = [(-330, 1270, 170), (60, 1290, 200), (-120, 1010, 110)],
+        lilies = [(-330, 1270, 170), (60, 1290, 200), (250, 950, 100)],
         rings = [(-300, 1000, 200), (120, 1120, 230), (-80, 1240, 240), (300, 1010, 200), (-200, 900, 160), (40, 960, 190)];
 
     public ShowerFilm() : base("pond", [
         Thing("rainbow", "films/rainbow", 0, 650, 760),
         .. rings.Select(Ring),
-        .. ducks.Select((duck, i) => Thing($"duck {i}", "tiles/02-pond/duckling", duck.X, duck.Y, duck.Width)),
+        .. ducks.Select(Duck),
         .. lilies.Select((lily, i) => Thing($"lily {i}", "tiles/02-pond/water-lily", lily.X, lily.Y, lily.Width)),
     ]) => Acts = [Passing()];
 
@@ -32,6 +32,17 @@ sealed class ShowerFilm : Film
         Light = rainLight;
         this.LightTo(Color.White, 1).After(Clearing);
     }
+
+    /// <summary>In the ring that it draws on the water.</summary>
+    static Box Duck((float X, float Y, float Width) duck, int i) => new($"duck {i}")
+    {
+        Position = new(duck.X, duck.Y),
+        Children =
+        [
+            new Image("effects/ring") { Y = duck.Width * 0.37f, Size = new(duck.Width * 1.1f, duck.Width * 0.3f) },
+            new Image("tiles/02-pond/duckling#duck") { Size = new(duck.Width, duck.Width) },
+        ],
+    };
 
     static Image Ring((float X, float Y, float Width) ring, int i) => new("effects/ring")
     {
