@@ -1,6 +1,4 @@
 using Trillium.Tools;
-using Trillium.Tools.Autoplay;
-using Trillium.Tools.Levels;
 
 Verb[] verbs =
 [

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class GuestTests
+public sealed class GuestTests
 {
     readonly Player player = new();
     readonly Hand hand;

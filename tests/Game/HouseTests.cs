@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Trillium.Tests;
 
 /// <summary>Who may know whom. Projects keep their floors by their references; within the game only this table does.</summary>
-public class HouseTests
+public sealed class HouseTests
 {
     static readonly string source = Path.GetFullPath(Path.Combine(Here(), "../../../src"));
 

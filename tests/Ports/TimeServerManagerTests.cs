@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-public class TimeServerManagerTests
+public sealed class TimeServerManagerTests
 {
     readonly Player player = new();
     readonly HandClock clock = new();

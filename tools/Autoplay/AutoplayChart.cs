@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>Draws the share of won games over the levels, with the mean of each ten as a line.</summary>
 static class AutoplayChart

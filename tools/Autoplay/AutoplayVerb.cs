@@ -1,7 +1,7 @@
 using Trillium.Engine;
 using Trillium.Levels;
 
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>Plays levels of the built collection many times and tells how they went.</summary>
 static class AutoplayVerb

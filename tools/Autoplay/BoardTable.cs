@@ -2,7 +2,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Levels;
 
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>A level on the game's own board, played without a window.</summary>
 sealed class BoardTable : ITable

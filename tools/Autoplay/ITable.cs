@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>A running level as a player sees it. Tiles are numbered; a tile keeps its number to the end.</summary>
 interface ITable

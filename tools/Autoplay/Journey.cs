@@ -11,26 +11,19 @@ static class Journey
     public static int Run(int levels)
     {
         Log.Lowest = LogLevel.Warning;
-        var data = Directory.CreateTempSubdirectory("trillium");
+        using var folder = new TemporaryFolder();
         Directory.CreateDirectory(Folder);
         using var window = new Window("Trillium") { KeepsPace = false };
-        try
+        var traveller = new Traveller(folder.Path, window);
+        HashSet<string> seen = [];
+        traveller.Arrived += screen =>
         {
-            var traveller = new Traveller(data.FullName, window);
-            HashSet<string> seen = [];
-            traveller.Arrived += screen =>
-            {
-                if (seen.Add(screen)) window.Screenshot($"{Folder}/{seen.Count:00}-{screen}.png");
-            };
-            traveller.PlayTo(levels);
-            var isRight = traveller.Coins == GameData.GetGem();
-            Console.WriteLine($"{levels} levels won, {traveller.Met.Count} popups; {GameData.GetGem()} coins"
-                + (isRight ? "" : $" instead of {traveller.Coins}") + $"; pictures in {Folder}");
-            return isRight ? 0 : 1;
-        }
-        finally
-        {
-            data.Delete(recursive: true);
-        }
+            if (seen.Add(screen)) window.Screenshot($"{Folder}/{seen.Count:00}-{screen}.png");
+        };
+        traveller.PlayTo(levels);
+        var isRight = traveller.Coins == GameData.GetGem();
+        Console.WriteLine($"{levels} levels won, {traveller.Met.Count} popups; {GameData.GetGem()} coins"
+            + (isRight ? "" : $" instead of {traveller.Coins}") + $"; pictures in {Folder}");
+        return isRight ? 0 : 1;
     }
 }

@@ -1,6 +1,6 @@
 using Trillium.Levels;
 
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>How the games of one level went. The closest call is the fullest dock in a game that was still won.</summary>
 sealed record LevelRecord(int Number, int Games, int Won, double Taps, int ClosestCall)

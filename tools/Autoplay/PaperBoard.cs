@@ -1,7 +1,7 @@
 using System.Numerics;
 using Trillium.Levels;
 
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>The layout of a level, prepared for playing it many times: who covers whom, who lies beside whom.</summary>
 sealed class PaperBoard

@@ -1,7 +1,7 @@
 using Trillium.Board;
 using Trillium.Levels;
 
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>One game on a <see cref="PaperBoard"/>: the rules without pictures, fast enough to tune levels with.</summary>
 sealed class PaperGame : ITable

@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Autoplay;
+namespace Trillium.Tools;
 
 /// <summary>Plays as people do who look before they tap: finishes what it can finish, keeps the dock loose and otherwise takes what lays
 /// open the most. It uses no boosters and knows no hidden picture.</summary>

@@ -31,22 +31,13 @@ static class BoardBench
     /// <summary>In the whole game, with all that moves around the board.</summary>
     static double BytesAtRest(Window window)
     {
-        var folder = Directory.CreateTempSubdirectory("trillium");
-        try
-        {
-            var player = new Player { Random = new Random(1) };
-            Program.Furnish(player, new StartOptions { DataFolder = folder.FullName });
-            GameData.SetLevel(FullestLevel(player.Get<LevelDatabase>()));
-            MergeGameAdapter.I.PlayGame("bench", 0);
-            var stage = new Stage(player, window);
-            do stage.Step(Hand.Frame);
-            while (LevelTable.I.Level is not { IsBusy: false } || !window.IsArtReady);
-            return IdleBench.BytesAFrame(stage);
-        }
-        finally
-        {
-            folder.Delete(recursive: true);
-        }
+        using var game = new FreshGame();
+        GameData.SetLevel(FullestLevel(game.Player.Get<LevelDatabase>()));
+        MergeGameAdapter.I.PlayGame("bench", 0);
+        var stage = new Stage(game.Player, window);
+        do stage.Step(Hand.Frame);
+        while (LevelTable.I.Level is not { IsBusy: false } || !window.IsArtReady);
+        return IdleBench.BytesAFrame(stage);
     }
 
     static double Cascade(Window window, Texture2D texture)

@@ -19,14 +19,13 @@ static class StartBench
     /// <summary>Opens the game like the player does and leaves after the first frame that shows something of it.</summary>
     public static int FirstPicture(string[] words)
     {
-        var data = Directory.CreateTempSubdirectory("trillium");
+        using var folder = new TemporaryFolder();
         using var mixer = new Mixer(new RaylibSpeaker());
         using var window = new Window("Trillium");
-        var stage = Program.Open(new StartOptions { DataFolder = data.FullName }, window, mixer);
+        var stage = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
         while (!window.HasArt) stage.Step(window.FrameSeconds);
         stage.Step(0);
         Console.WriteLine("shown");
-        data.Delete(recursive: true);
         return 0;
     }
 

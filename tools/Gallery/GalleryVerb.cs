@@ -46,25 +46,17 @@ static class GalleryVerb
         }
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        var data = Directory.CreateTempSubdirectory("trillium");
-        try
-        {
-            var player = new Player { Random = new Random(1) };
-            Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
-            var stage = new Stage(player, window);
-            var way = player.Scope.Run(gallery.Steps(name), name);
-            // Nobody watches the way, so it is not drawn.
-            while (way.IsRunning && player.Clock.Real < LongestWay) player.Step(Hand.Frame);
-            if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
-            do stage.Step(0);
-            while (!window.IsArtReady);
-            window.Screenshot($"{Folder}/{name}.png");
-            stage.Step(0);
-        }
-        finally
-        {
-            data.Delete(recursive: true);
-        }
+        using var game = new FreshGame();
+        var player = game.Player;
+        var stage = new Stage(player, window);
+        var way = player.Scope.Run(gallery.Steps(name), name);
+        // Nobody watches the way, so it is not drawn.
+        while (way.IsRunning && player.Clock.Real < LongestWay) player.Step(Hand.Frame);
+        if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
+        do stage.Step(0);
+        while (!window.IsArtReady);
+        window.Screenshot($"{Folder}/{name}.png");
+        stage.Step(0);
         foreach (var fault in faults) Console.Error.WriteLine($"{name}: {fault}");
         return faults.Count == 0;
     }

@@ -1,9 +1,8 @@
 using SkiaSharp;
 using Trillium.Board;
 using Trillium.Levels;
-using Trillium.Tools.Autoplay;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>Draws many boards on one picture, laid out as in the game, so that they can be judged at a glance: a pale colour for each
 /// layer, a strong one for each obstacle.</summary>

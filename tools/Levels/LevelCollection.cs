@@ -1,6 +1,6 @@
 using Trillium.Levels;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>The sources of the levels: the drawn figures, and the plan that says in a line each what becomes of them.</summary>
 static class LevelCollection

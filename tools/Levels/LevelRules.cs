@@ -1,8 +1,7 @@
 using Trillium.Board;
 using Trillium.Levels;
-using Trillium.Tools.Autoplay;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>What every level must meet to be playable and to look right.</summary>
 static class LevelRules

@@ -1,6 +1,6 @@
 using Trillium.Levels;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at; with
 /// --plan it first chooses anew what the levels after those made by hand are built of.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class ScrollViewTests
+public sealed class ScrollViewTests
 {
     readonly Player player = new();
     readonly Hand hand;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class TextFieldTests
+public sealed class TextFieldTests
 {
     readonly Player player = new();
     readonly Hand hand;

@@ -6,22 +6,23 @@ namespace Trillium.Tests;
 public sealed class PictureTests : IDisposable
 {
     const string Svg = "xmlns=\"http://www.w3.org/2000/svg\"";
+    readonly TemporaryFolder folder = new();
     readonly string formerFolder = Content.Folder;
     readonly List<string> log = [];
     readonly IDisposable listening;
 
     public PictureTests()
     {
-        Content.Folder = Directory.CreateTempSubdirectory("trillium").FullName;
-        Directory.CreateDirectory(Path.Combine(Content.Folder, "art"));
+        Content.Folder = folder.Path;
+        Directory.CreateDirectory(folder.File("art"));
         listening = Log.Listen(log.Add);
     }
 
     public void Dispose()
     {
         listening.Dispose();
-        Directory.Delete(Content.Folder, recursive: true);
         Content.Folder = formerFolder;
+        folder.Dispose();
     }
 
     [Theory]
@@ -119,5 +120,5 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Rect(270, 40, 20, 20), icon.CanvasArea);
     }
 
-    static void Write(string name, string content) => File.WriteAllText(Path.Combine(Content.Folder, "art", name + ".svg"), content);
+    void Write(string name, string content) => File.WriteAllText(folder.File($"art/{name}.svg"), content);
 }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class ShelvesTests
+public sealed class ShelvesTests
 {
     [Fact]
     public void Places_never_overlap_and_freed_ones_are_found_again()

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class TextLayoutTests
+public sealed class TextLayoutTests
 {
     static readonly TextStyle style = new() { Size = 40, LineHeight = 1.25f };
 

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class PointerTests
+public sealed class PointerTests
 {
     readonly Player player = new();
     readonly Hand hand;

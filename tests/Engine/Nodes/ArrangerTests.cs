@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class ArrangerTests
+public sealed class ArrangerTests
 {
     readonly Hand hand = new(new Player());
     readonly Canvas canvas = Player.Current.Root.Add(new Canvas());

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class LifeTests
+public sealed class LifeTests
 {
     readonly Player player = new();
     readonly List<string> calls = [];

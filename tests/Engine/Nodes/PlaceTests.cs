@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class PlaceTests
+public sealed class PlaceTests
 {
     readonly Player player = new();
 

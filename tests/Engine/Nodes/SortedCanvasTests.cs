@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class SortedCanvasTests
+public sealed class SortedCanvasTests
 {
     readonly List<string> drawn = [];
 

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class PuppetTests
+public sealed class PuppetTests
 {
     readonly Hand hand = new(new Player());
     readonly Visual lid = new("lid") { Y = 10 };

@@ -5,12 +5,12 @@ namespace Trillium.Tests;
 public sealed class PreferencesTests : IDisposable
 {
     readonly Player player = new();
-    readonly string folder = Directory.CreateTempSubdirectory("trillium").FullName;
+    readonly TemporaryFolder folder = new();
     readonly SafeFile file;
 
-    public PreferencesTests() => file = new(Path.Combine(folder, "preferences"));
+    public PreferencesTests() => file = new(folder.File("preferences"));
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => folder.Dispose();
 
     [Fact]
     public void Values_of_every_kind_outlive_the_run()

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class RoutineTests
+public sealed class RoutineTests
 {
     readonly Player player = new();
     readonly List<string> calls = [];

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class ThrottleTests
+public sealed class ThrottleTests
 {
     readonly Player player = new();
 

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class TweenTests
+public sealed class TweenTests
 {
     readonly Player player = new();
     readonly Box box;

@@ -1,23 +1,18 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
-using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Tools;
 
-namespace Trillium.Tests.Ads;
+namespace Trillium.Tests;
 
-public sealed class LevelBehindFilmTests : IDisposable
+public sealed class LevelBehindFilmTests
 {
-    readonly DirectoryInfo data = Directory.CreateTempSubdirectory("trillium-film-");
-
-    public void Dispose() => data.Delete(recursive: true);
-
     [Fact]
     public void A_level_stands_still_and_its_combo_waits_until_the_player_has_found_the_board_again()
     {
-        var player = new Player { Random = new(1) };
-        var hand = new Hand(player);
-        Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
+        using var game = new FreshGame();
+        var (player, hand) = (game.Player, game.Hand);
         GameData.SetLevel(9);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);

@@ -6,7 +6,7 @@ using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
 
-namespace Trillium.Tests.Ads;
+namespace Trillium.Tests;
 
 public sealed class RewardedVideoTests
 {
@@ -16,8 +16,6 @@ public sealed class RewardedVideoTests
     readonly Hand hand;
     readonly List<string> told = [];
     readonly List<bool> answers = [];
-
-    sealed class Screen : GameState;
 
     /// <summary>Promises a video and cannot show it.</summary>
     sealed class BrokenNetwork : IAdNetwork
@@ -43,9 +41,7 @@ public sealed class RewardedVideoTests
         player.Offer<IAdNetwork>(films);
         films.Happened += (_, what, _) => told.Add($"{what}");
         player.Lasting.Add(new Sounds(new Mixer(), static name => new(name, 1000, 1, new short[1000])));
-        var screens = player.Lasting.Add(new StateManager());
-        screens.Add("Shop", () => new Screen());
-        screens.Begin("Shop", enters: true);
+        EmptyScreen.Offer(player, "Shop").Begin("Shop", enters: true);
     }
 
     void Load()

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class GameDataTests
+public sealed class GameDataTests
 {
     readonly Player player = new();
     readonly HandClock clock = new();

@@ -9,7 +9,7 @@ public sealed class GameManagerTests : IDisposable
     readonly Player player = new();
     readonly Hand hand;
     readonly Ads ads = new();
-    readonly DirectoryInfo root = Directory.CreateTempSubdirectory();
+    readonly TemporaryFolder folder = new();
 
     sealed class Ads : IAds
     {
@@ -20,20 +20,17 @@ public sealed class GameManagerTests : IDisposable
         public void ShowBannerOnEnter() { }
     }
 
-    sealed class Screen : GameState;
-
     public GameManagerTests()
     {
         hand = new(player);
         player.Offer<IAds>(ads);
-        player.Offer(new DataFolder(root.FullName));
-        var screens = player.Lasting.Add(new StateManager());
-        foreach (var name in new[] { "Home", "Game" }) screens.Add(name, () => new Screen());
+        player.Offer(new DataFolder(folder.Path));
+        EmptyScreen.Offer(player, "Home", "Game");
         player.Lasting.Add(new GameManager());
         GameData.SetLevel(9);
     }
 
-    public void Dispose() => root.Delete(recursive: true);
+    public void Dispose() => folder.Dispose();
 
     void Leave()
     {

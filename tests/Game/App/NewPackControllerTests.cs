@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class NewPackControllerTests
+public sealed class NewPackControllerTests
 {
     public NewPackControllerTests()
     {

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class QuoteDataTests
+public sealed class QuoteDataTests
 {
     readonly Player player = new();
 

@@ -7,25 +7,25 @@ namespace Trillium.Tests;
 public sealed class RemoteConfigurationTests : IDisposable
 {
     readonly Player player = new();
-    readonly string path = Path.GetTempFileName();
+    readonly TemporaryFolder folder = new();
     readonly List<string> warnings = [];
     readonly IDisposable listening;
 
     public RemoteConfigurationTests()
     {
         listening = Log.Listen(warnings.Add);
-        player.Offer<IRemoteConfiguration>(new ConfigurationFile(path));
+        player.Offer<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")));
     }
 
     public void Dispose()
     {
         listening.Dispose();
-        File.Delete(path);
+        folder.Dispose();
     }
 
     void Fetch(string content)
     {
-        File.WriteAllText(path, content);
+        File.WriteAllText(folder.File("settings"), content);
         FirebaseRemoteConfigMgr.Fetch();
         new Hand(player).Wait();
     }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class RestorePanelTests
+public sealed class RestorePanelTests
 {
     readonly Player player = new();
     readonly Hand hand;

@@ -5,9 +5,10 @@ namespace Trillium.Tests;
 
 public sealed class SaveGameManagerTests : IDisposable
 {
-    readonly DirectoryInfo root = Directory.CreateTempSubdirectory();
+    readonly Player player = new();
+    readonly TemporaryFolder folder = new();
 
-    public void Dispose() => root.Delete(recursive: true);
+    public void Dispose() => folder.Dispose();
 
     sealed class Purse : ISaveData
     {
@@ -25,18 +26,17 @@ public sealed class SaveGameManagerTests : IDisposable
 
     (SaveGameManager Saves, Purse Purse) Start(string player = "")
     {
-        var saves = new SaveGameManager(new(root.FullName, player));
+        var saves = new SaveGameManager(new(folder.Path, player));
         var purse = new Purse();
         saves.RegisterMandatoryData("purse", purse);
         return (saves, purse);
     }
 
-    string MainFile => Directory.GetFiles(root.FullName, "jfqx*", SearchOption.AllDirectories).Single();
+    string MainFile => Directory.GetFiles(folder.Path, "jfqx*", SearchOption.AllDirectories).Single();
 
     [Fact]
     public void A_file_cut_or_spoilt_at_any_point_leaves_the_last_good_values()
     {
-        var _ = new Player();
         using var quiet = Log.Listen(_ => { });
         var (saves, purse) = Start();
         saves.Load();
@@ -75,14 +75,13 @@ public sealed class SaveGameManagerTests : IDisposable
     [Fact]
     public void Nothing_is_written_before_the_first_load_and_a_failed_write_stays_due()
     {
-        var _ = new Player();
         using var quiet = Log.Listen(_ => { });
         var (saves, purse) = Start();
         purse.Put(5);
         Assert.False(saves.Save());
         saves.Load();
         purse.Put(7);
-        var blocked = Directory.CreateDirectory(Path.Combine(root.FullName, "player", "jfqxbmnhutwgeiulrxfmbjcfeav.new"));
+        var blocked = Directory.CreateDirectory(folder.File("player/jfqxbmnhutwgeiulrxfmbjcfeav.new"));
         Assert.False(saves.Save());
         Assert.True(purse.DataChanged);
         blocked.Delete();
@@ -93,14 +92,13 @@ public sealed class SaveGameManagerTests : IDisposable
     [Fact]
     public void Another_devices_file_means_nothing_here()
     {
-        var _ = new Player();
         using var quiet = Log.Listen(_ => { });
         var (saves, purse) = Start("one");
         saves.Load();
         purse.Put(9);
         saves.Save();
         var (others, theirs) = Start("two");
-        Directory.CreateDirectory(Path.Combine(root.FullName, "player-two"));
+        Directory.CreateDirectory(folder.File("player-two"));
         File.Copy(MainFile, MainFile.Replace("player-one", "player-two"));
         others.Load();
         Assert.Equal(-1, theirs.Coins);

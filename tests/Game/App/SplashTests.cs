@@ -9,7 +9,7 @@ public sealed class SplashTests : IDisposable
 {
     readonly Player player = new();
     readonly Hand hand;
-    readonly DirectoryInfo root = Directory.CreateTempSubdirectory();
+    readonly TemporaryFolder folder = new();
     readonly Settings settings = new();
     readonly List<string> calls = [];
     int screenFailuresLeft;
@@ -47,14 +47,14 @@ public sealed class SplashTests : IDisposable
     public SplashTests()
     {
         hand = new(player);
-        player.Offer(new DataFolder(root.FullName));
+        player.Offer(new DataFolder(folder.Path));
         player.Offer<IRemoteConfiguration>(settings);
         var screens = player.Lasting.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" })
             screens.Add(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls));
     }
 
-    public void Dispose() => root.Delete(recursive: true);
+    public void Dispose() => folder.Dispose();
 
     Splash Show(int failures = 0, Func<bool>? consent = null) => player.Lasting.Add(new Splash(new Main(calls, failures))
     {

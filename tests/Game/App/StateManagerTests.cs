@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class StateManagerTests
+public sealed class StateManagerTests
 {
     readonly Player player = new();
     readonly Hand hand;

@@ -1,10 +1,11 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class BoosterTests
+public sealed class BoosterTests
 {
     readonly TestLevel game = new("a a a b b b");
     readonly BoosterBar bar;
@@ -148,5 +149,5 @@ public class BoosterTests
     void Tap(BoosterType type) => game.Hand.Tap(bar.ButtonOf(type));
 
     /// <summary>The number on its button.</summary>
-    string Shown(BoosterType type) => bar.ButtonOf(type).Find<Trillium.Kit.Number>()!.Text;
+    string Shown(BoosterType type) => bar.ButtonOf(type).Find<Number>()!.Text;
 }

@@ -1,9 +1,9 @@
 using Trillium.Board;
 using Trillium.Engine;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class BoosterTypeTests
+public sealed class BoosterTypeTests
 {
     readonly Player player = new() { Time = new HandClock() };
 

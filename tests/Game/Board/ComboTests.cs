@@ -2,20 +2,20 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class ComboTests
+public sealed class ComboTests
 {
     readonly Player player = new();
     readonly Hand hand;
     readonly ComboBar bar = new();
-    readonly StateManager states = new();
+    readonly StateManager states;
 
     public ComboTests()
     {
         hand = new(player);
         player.Root.Add(new Canvas { Children = [bar] });
-        player.Lasting.Add(states);
+        states = EmptyScreen.Offer(player, "Pause");
         bar.ResetNewGame(2);
     }
 
@@ -52,7 +52,6 @@ public class ComboTests
         Assert.Equal(3, bar.ComboIndex);
         bar.ResumeCombo();
 
-        states.Add("Pause", () => new Sheet());
         states.LoadPopup("Pause");
         hand.Wait(1);
         Match();
@@ -96,6 +95,4 @@ public class ComboTests
     {
         for (var i = 0; i < times; i++) bar.OnMatchCombined(new(540, 1300));
     }
-
-    sealed class Sheet : GameState;
 }

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Trillium.Board;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class CoverTests
+public sealed class CoverTests
 {
     sealed class Challenge : ITileCovers
     {

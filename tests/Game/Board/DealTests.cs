@@ -2,9 +2,9 @@ using Trillium.Board;
 using Trillium.Levels;
 using Trillium.Tools;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class DealTests
+public sealed class DealTests
 {
     static readonly TileData[] kinds = [.. Enumerable.Range(0, 12).Select(i => new TileData(i, $"{i}", $"{i}", 0))];
 

@@ -1,9 +1,9 @@
 using Trillium.Board;
 using Trillium.Engine;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class DockTests
+public sealed class DockTests
 {
     readonly Player player = new();
     readonly DockModel dock = new();

@@ -1,34 +1,23 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Tools;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
 public sealed class LessonTests : IDisposable
 {
-    readonly DirectoryInfo data = Directory.CreateTempSubdirectory("trillium-lessons-");
-    readonly Player player = new() { Random = new(4), Time = new HandClock() };
-    readonly Hand hand;
+    readonly FreshGame game = new(seed: 4) { Player = { Time = new HandClock() } };
 
-    public LessonTests()
-    {
-        hand = new(player);
-        Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
-    }
-
-    public void Dispose()
-    {
-        player.Pause(true);
-        data.Delete(recursive: true);
-    }
+    public void Dispose() => game.Dispose();
 
     static bool IsTeaching => LevelTable.I.Lessons.IsTeaching;
 
     [Fact]
     public void A_new_player_who_follows_the_screen_gets_from_the_first_tap_to_the_fourth_booster()
     {
-        player.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
-        var newcomer = new Newcomer(player);
+        game.Player.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
+        var newcomer = new Newcomer(game.Player);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
         Assert.Equal(1 + 2 + 16 + 32, BoosterTypeExtensions.BoosterTutorialStatus);
@@ -47,18 +36,18 @@ public sealed class LessonTests : IDisposable
         foreach (var booster in BoosterTypeExtensions.AllBoosters) booster.SetTotal(0);
 
         MergeGameAdapter.I.PlayGame("play_home", 0);
-        Assert.True(hand.WaitUntil(() => IsTeaching));
+        Assert.True(game.Hand.WaitUntil(() => IsTeaching));
         // One tap into it.
-        hand.Wait(1);
-        if (level == 3) hand.Tap(player.Root.Find<PointingHand>()!);
+        game.Hand.Wait(1);
+        if (level == 3) game.Hand.Tap(game.Player.Root.Find<PointingHand>()!);
         MergeGameAdapter.I.RestartGame("", "", false, false);
-        Assert.True(hand.WaitUntil(() => !IsTeaching));
-        Assert.True(hand.WaitUntil(() => IsTeaching));
+        Assert.True(game.Hand.WaitUntil(() => !IsTeaching));
+        Assert.True(game.Hand.WaitUntil(() => IsTeaching));
 
-        new Newcomer(player).PlayUntil(() => !IsTeaching, atMost: 20);
+        new Newcomer(game.Player).PlayUntil(() => !IsTeaching, atMost: 20);
         Assert.All(BoosterTypeExtensions.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
         MergeGameAdapter.I.RestartGame("", "", false, false);
-        hand.Wait(5);
+        game.Hand.Wait(5);
         Assert.False(IsTeaching || LevelTable.I.Level!.IsBusy);
         Assert.NotEmpty(LevelTable.I.Level!.FreeTiles);
     }

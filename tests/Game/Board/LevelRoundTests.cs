@@ -3,24 +3,20 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Levels;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
 /// <summary>A level through the board's door, from its start to what is booked at its end.</summary>
-public class LevelRoundTests
+public sealed class LevelRoundTests
 {
     readonly Player player = new();
     readonly Hand hand;
     readonly MergeGameAdapter board;
     readonly List<string> calls = [];
 
-    sealed class Screen : GameState;
-
     public LevelRoundTests()
     {
         hand = new(player);
-        var screens = player.Lasting.Add(new StateManager());
-        foreach (var name in new[] { "Home", "Game", "Pause" }) screens.Add(name, () => new Screen());
-        screens.Begin("Game", enters: true);
+        EmptyScreen.Offer(player, "Home", "Game", "Pause").Begin("Game", enters: true);
         board = player.Lasting.Add(new MergeGameAdapter(new LevelDatabase(Content.Folder)));
         board.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
         board.LevelCompleted += level => calls.Add($"{level} is completed");

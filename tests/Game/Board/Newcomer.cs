@@ -3,7 +3,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
 /// <summary>Somebody who has never seen the game: presses the one button that stands out, taps where the hand points, and otherwise takes a tile
 /// that goes with those in the dock.</summary>

@@ -1,8 +1,9 @@
+using Trillium.Board;
 using Trillium.Levels;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class ObstacleTests
+public sealed class ObstacleTests
 {
     [Theory]
     [InlineData("a# b c", "b", "ac")]
@@ -44,7 +45,7 @@ public class ObstacleTests
         Assert.True(level.Tap(tapped));
         Assert.Equal(dock, level.Dock);
         level.Hand.Wait(1);
-        Assert.All(level.Level.Dock.Tiles, docked => Assert.Equal(Trillium.Board.DockedState.Resting, docked.State));
+        Assert.All(level.Level.Dock.Tiles, docked => Assert.Equal(DockedState.Resting, docked.State));
     }
 
     [Fact]

@@ -1,10 +1,12 @@
 using System.Numerics;
+using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Levels;
 using Trillium.Tools;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
-public class PlayTests
+public sealed class PlayTests
 {
     [Theory]
     [InlineData("ac", "a .", "b c")]
@@ -79,7 +81,7 @@ public class PlayTests
     {
         var level = new TestLevel("a a a b b b");
         level.Tap("aaab");
-        level.Hand.WaitUntil(() => level.Level.Dock.Tiles[0].State == Trillium.Board.DockedState.Leaving);
+        level.Hand.WaitUntil(() => level.Level.Dock.Tiles[0].State == DockedState.Leaving);
         var calls = new List<bool>();
         level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
         Assert.Equal("aaa", level.Dock);
@@ -123,7 +125,7 @@ public class PlayTests
     [Fact]
     public void However_senselessly_it_is_played_no_tile_is_lost_and_the_level_ends()
     {
-        var kinds = Enumerable.Range(0, 10).Select(i => new Trillium.Levels.TileData(i, $"{i}", "tiles/00-garden/bee", 0)).ToArray();
+        var kinds = Enumerable.Range(0, 10).Select(i => new TileData(i, $"{i}", "tiles/00-garden/bee", 0)).ToArray();
         for (var seed = 0; seed < 60; seed++)
         {
             var random = new Random(seed);

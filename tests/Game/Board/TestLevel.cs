@@ -2,7 +2,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Levels;
 
-namespace Trillium.Tests.Board;
+namespace Trillium.Tests;
 
 /// <summary>A level laid by hand and played without a window. Each layer is a text, the uppermost first, its rows from above and parted by
 /// "/". A cell is "." or the letter of its tile's kind, several letters for a pile, and the sign of what lies on it: "?" unknown, "#"

@@ -1,13 +1,13 @@
 using Trillium.Engine;
 using Trillium.Levels;
 
-namespace Trillium.Tests.Levels;
+namespace Trillium.Tests;
 
 /// <summary>The levels that come with the game, as the game reads them.</summary>
 public sealed class BuiltInLevelsTests
 {
     [Fact]
-    public void EveryLevelCanBeDealtInWholeTriples()
+    public void Every_level_can_be_dealt_in_whole_triples()
     {
         var database = new LevelDatabase(Content.Folder);
         var levels = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Select(index => database.GetLevelData(index)!).ToList();
@@ -21,7 +21,7 @@ public sealed class BuiltInLevelsTests
     }
 
     [Fact]
-    public void TheLessonLaysTwoRowsOfThreeOnTheSecondLayer()
+    public void The_lesson_lays_two_rows_of_three_on_the_second_layer()
     {
         var tiles = FirstLevel.Placement(new LevelDatabase(Content.Folder)).Tiles;
         Assert.Equal(6, tiles.Length);

@@ -1,24 +1,25 @@
 using System.IO.Compression;
 using System.Text;
 using System.Text.Json;
+using Trillium.Engine;
 using Trillium.Levels;
 
-namespace Trillium.Tests.Levels;
+namespace Trillium.Tests;
 
 public sealed class LevelDataConverterTests : IDisposable
 {
-    readonly string folder = TestLevels.Folder();
+    readonly TemporaryFolder folder = new();
     readonly List<string> errors = [];
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => folder.Dispose();
 
     [Theory]
     [InlineData("levels.dat", false)]
     [InlineData("levels.datgz", true)]
     [InlineData("levels.datgz", false)] // a packed name with plain content
-    public void WhatIsWrittenIsRead(string name, bool packed)
+    public void What_is_written_is_read(string name, bool packed)
     {
-        LevelData[] levels = [TestLevels.Row(6), TestLevels.Rich()];
+        LevelData[] levels = [SmallLevels.Row(6), SmallLevels.Rich()];
         var collection = Save(name, packed ? LevelWriter.Pack(levels) : LevelWriter.Write(levels));
 
         Assert.Equal(levels.Select(Text), Enumerable.Range(0, collection.TotalLevelCount).Select(i => Text(collection.GetLevelData(i)!)));
@@ -27,7 +28,7 @@ public sealed class LevelDataConverterTests : IDisposable
 
     /// <summary>The format is older than our writer: one file put together by hand, byte for byte.</summary>
     [Fact]
-    public void TheFormatIsFixed()
+    public void The_format_is_fixed()
     {
         byte[] file =
         [
@@ -53,14 +54,14 @@ public sealed class LevelDataConverterTests : IDisposable
     [Theory]
     [InlineData(-1)]
     [InlineData(1)]
-    public void AnIndexOutsideTheCollectionGivesNothing(int index)
+    public void An_index_outside_the_collection_gives_nothing(int index)
     {
-        Assert.Null(Save("levels.dat", LevelWriter.Write([TestLevels.Row(3)])).GetLevelData(index));
+        Assert.Null(Save("levels.dat", LevelWriter.Write([SmallLevels.Row(3)])).GetLevelData(index));
         Assert.Equal(["Invalid level index"], errors);
     }
 
     [Fact]
-    public void AFileThatUnpacksWithoutEndIsRefused()
+    public void A_file_that_unpacks_without_end_is_refused()
     {
         var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
@@ -71,9 +72,9 @@ public sealed class LevelDataConverterTests : IDisposable
 
     /// <summary>Whatever is damaged, the file is refused or all its levels can be read, without asking for much memory.</summary>
     [Fact]
-    public void DamagedFilesDoNoHarm()
+    public void Damaged_files_do_no_harm()
     {
-        var sound = LevelWriter.Write([.. Enumerable.Repeat(TestLevels.Rich(), 20)]);
+        var sound = LevelWriter.Write([.. Enumerable.Repeat(SmallLevels.Rich(), 20)]);
         var random = new Random(1);
         for (var attempt = 0; attempt < 3000; attempt++)
         {
@@ -92,14 +93,14 @@ public sealed class LevelDataConverterTests : IDisposable
 
     LevelDataConverter Save(string name, byte[] bytes)
     {
-        var path = Path.Combine(folder, name);
+        var path = folder.File(name);
         File.WriteAllBytes(path, bytes);
         return new(path, new LevelLog(_ => { }, errors.Add));
     }
 
     static IEnumerable<byte> Numbers(params int[] numbers) => numbers.SelectMany(BitConverter.GetBytes);
 
-    static readonly JsonSerializerOptions WithFields = new() { IncludeFields = true };
+    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
 
-    static string Text(LevelData level) => JsonSerializer.Serialize(level, WithFields);
+    static string Text(LevelData level) => JsonSerializer.Serialize(level, withFields);
 }

@@ -3,15 +3,14 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Tools;
 
-namespace Trillium.Tests.Screens;
+namespace Trillium.Tests;
 
 /// <summary>The whole game, with settings that close its gates.</summary>
 public sealed class GateTests : IDisposable
 {
-    readonly Player player = new() { Random = new(1) };
-    readonly Hand hand;
-    readonly DirectoryInfo data = Directory.CreateTempSubdirectory("trillium-gates-");
+    readonly FreshGame game = new();
     readonly Network network = new();
     readonly Shop shop = new();
 
@@ -28,48 +27,40 @@ public sealed class GateTests : IDisposable
         public void Open() => Opened++;
     }
 
-    public GateTests() => hand = new(player);
-
-    public void Dispose()
-    {
-        player.Pause(true);
-        data.Delete(recursive: true);
-    }
+    public void Dispose() => game.Dispose();
 
     static string Open => string.Join(' ', StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
 
-    void Start(string settings)
+    void Start(string setting, string value)
     {
-        Directory.CreateDirectory(Path.Combine(data.FullName, "player"));
-        File.WriteAllText(Path.Combine(data.FullName, "player", "configuration.json"), settings);
-        Program.Furnish(player, new StartOptions { DataFolder = data.FullName });
-        player.Offer<INetwork>(network);
-        player.Offer<IStorePage>(shop);
+        game.Player.Offer<IRemoteConfiguration>(new Settings(setting, value));
+        game.Player.Offer<INetwork>(network);
+        game.Player.Offer<IStorePage>(shop);
         GameData.SetLevel(4);
-        player.Lasting.Add(new GameManager());
+        game.Player.Lasting.Add(new GameManager());
         StateManager.I.Begin("Home", enters: true);
-        hand.Wait(3);
+        game.Hand.Wait(3);
     }
 
-    void Tap(string button) => hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
+    void Tap(string button) => game.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
 
     [Fact]
     public void Without_a_network_a_level_waits_until_it_is_back()
     {
-        Start("""{ "ForceInternetToPlay": true }""");
+        Start("ForceInternetToPlay", "true");
         Assert.Equal("", Open);
         MergeGameAdapter.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
         network.IsReachable = false;
-        hand.Wait(2.5f);
+        game.Hand.Wait(2.5f);
         Assert.Equal("StateForceInternet", Open);
-        hand.Press(Key.Back);
+        game.Hand.Press(Key.Back);
         Tap("RECONNECT");
-        hand.Wait(5);
+        game.Hand.Wait(5);
         Assert.Equal("StateForceInternet", Open);
         network.IsReachable = true;
         Tap("RECONNECT");
-        hand.Wait(5);
+        game.Hand.Wait(5);
         Assert.Equal("", Open);
     }
 
@@ -77,8 +68,8 @@ public sealed class GateTests : IDisposable
     public void Usually_one_plays_without_a_network()
     {
         network.IsReachable = false;
-        Start("{}");
-        hand.Wait(5);
+        Start("ForceInternetToPlay", "false");
+        game.Hand.Wait(5);
         Assert.Equal("", Open);
     }
 
@@ -89,22 +80,22 @@ public sealed class GateTests : IDisposable
     [InlineData(3, false, false)]
     public void A_newer_version_is_offered_once_or_insisted_on(int forceUpdate, bool isOffered, bool canWait)
     {
-        Start($$"""{ "ForceUpdate": {{forceUpdate}} }""");
+        Start("ForceUpdate", $"{forceUpdate}");
         Assert.Equal(isOffered ? "StateForceUpdate" : "", Open);
         if (!isOffered) return;
         Tap("UPDATE");
         Assert.Equal(1, shop.Opened);
-        hand.Press(Key.Back);
-        hand.Wait(1);
+        game.Hand.Press(Key.Back);
+        game.Hand.Wait(1);
         Assert.Equal("StateForceUpdate", Open);
         Assert.Equal(canWait, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
         if (!canWait) return;
         Tap("LATER");
-        hand.Wait(1);
+        game.Hand.Wait(1);
         StateManager.I.LoadState("Game");
-        hand.Wait(1);
+        game.Hand.Wait(1);
         StateManager.I.LoadState("Home");
-        hand.Wait(3);
+        game.Hand.Wait(3);
         Assert.Equal("", Open);
     }
 }

@@ -2,9 +2,9 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Screens;
 
-namespace Trillium.Tests.Screens;
+namespace Trillium.Tests;
 
-public class HomePopupSequenceTests
+public sealed class HomePopupSequenceTests
 {
     readonly Player player = new();
     readonly Hand hand;
@@ -17,15 +17,11 @@ public class HomePopupSequenceTests
         public override void OnAppearAfterDismissHigherState() => HomePopupSequence.I.LookAfter(0.35f);
     }
 
-    sealed class Plain : GameState;
-
     public HomePopupSequenceTests()
     {
         hand = new(player);
-        screens = player.Lasting.Add(new StateManager());
+        screens = EmptyScreen.Offer(player, "Game", "PopUp");
         screens.Add("Home", () => new Home());
-        screens.Add("Game", () => new Plain());
-        screens.Add("PopUp", () => new Plain());
         screens.Begin("Home", enters: true);
         GameData.SetLevel(10);
         foreach (var step in Enum.GetValues<HomeStep>()) HomePopupSequence.I.Fill(step, () => TryOpen(step));

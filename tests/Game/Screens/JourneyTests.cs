@@ -3,20 +3,20 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Tools;
 
-namespace Trillium.Tests.Screens;
+namespace Trillium.Tests;
 
 public sealed class JourneyTests : IDisposable
 {
-    readonly DirectoryInfo data = Directory.CreateTempSubdirectory("trillium-journey-");
+    readonly TemporaryFolder folder = new();
 
-    public void Dispose() => data.Delete(recursive: true);
+    public void Dispose() => folder.Dispose();
 
     [Fact]
     public void After_sixty_levels_the_player_has_what_the_screens_said()
     {
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        var traveller = new Traveller(data.FullName);
+        var traveller = new Traveller(folder.Path);
         traveller.PlayTo(60);
 
         Assert.Empty(faults);
@@ -37,7 +37,7 @@ public sealed class JourneyTests : IDisposable
     {
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        new Toddler(data.FullName, seed).Play(taps: 2000);
+        new Toddler(folder.Path, seed).Play(taps: 2000);
         Assert.Empty(faults);
     }
 }

@@ -4,17 +4,11 @@ using Trillium.Engine;
 using Trillium.Ports;
 using Trillium.Screens;
 
-namespace Trillium.Tests.Screens;
+namespace Trillium.Tests;
 
-public class RoadTests
+public sealed class RoadTests
 {
     readonly Player player = new() { Random = new(1) };
-
-    sealed class Settings(string coinToContinue) : IRemoteConfiguration
-    {
-        public void Fetch(Action<bool> fetched) => fetched(true);
-        public string? Get(string key) => key == "CoinToContinue" ? coinToContinue : null;
-    }
 
     [Theory]
     [InlineData(1, 0.5f, null, false, false)]
@@ -45,7 +39,7 @@ public class RoadTests
     [InlineData("-5", 900, 1350, 1800)]
     public void Going_on_costs_more_each_time_in_one_level(string configured, params int[] prices)
     {
-        player.Offer<IRemoteConfiguration>(new Settings(configured));
+        player.Offer<IRemoteConfiguration>(new Settings("CoinToContinue", configured));
         Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.PriceAfter));
     }
 

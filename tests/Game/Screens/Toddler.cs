@@ -3,7 +3,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 
-namespace Trillium.Tests.Screens;
+namespace Trillium.Tests;
 
 /// <summary>Taps whatever can be tapped, in any order and at any moment, also the back key.</summary>
 sealed class Toddler

@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Tests;
 
 /// <summary>What the kit's controls do when they are touched.</summary>
-public class ControlTests
+public sealed class ControlTests
 {
     readonly Player player = new();
     readonly Hand hand;

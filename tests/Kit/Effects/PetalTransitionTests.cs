@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-public class PetalTransitionTests
+public sealed class PetalTransitionTests
 {
     [Fact]
     public void The_screen_changes_behind_closed_petals_and_can_then_be_touched_again()

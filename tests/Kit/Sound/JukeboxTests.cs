@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-public class JukeboxTests
+public sealed class JukeboxTests
 {
     readonly Player player = new();
     readonly Hand hand;
@@ -12,21 +12,16 @@ public class JukeboxTests
     public JukeboxTests()
     {
         hand = new(player);
-        music = player.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(name, 1000, 1, new short[3000]))).Music;
-        foreach (var name in new[] { "home", "level", "winter" }) Hear(name);
-        music.Stop();
-        hand.Wait(2);
+        var sounds = player.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(name, 1000, 1, new short[3000])));
+        // Found before they are wanted, they need not be made beside the game, which takes as long as it takes.
+        foreach (var name in new[] { "home", "level", "winter" }) sounds.Find(name);
+        music = sounds.Music;
     }
 
-    /// <summary>Sounds are made beside the game, so the first time takes as long as it takes.</summary>
     void Hear(string name)
     {
         music.Play(name);
-        for (var tries = 0; music.Playing != name && tries < 500; tries++)
-        {
-            hand.Wait(0.2f);
-            Thread.Sleep(1);
-        }
+        hand.Wait(2);
         Assert.Equal(name, music.Playing);
     }
 

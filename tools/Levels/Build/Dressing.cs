@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>A way to build layers upon a figure, storey by storey.</summary>
 sealed record Dressing(string Name, params Storey[] Storeys)

@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>All ways in which levels are built upon their figures.</summary>
 static class Dressings

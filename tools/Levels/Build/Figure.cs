@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>A named drawing: the tiles on the ground, the layers drawn above it, and the tiles that show a detail, such as an eye, which a
 /// portrait leaves open.</summary>

@@ -1,6 +1,6 @@
 using Trillium.Levels;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>Puts obstacles on a sketch. Where the figure is mirrored, so are they.</summary>
 sealed class Obstacles(Sketch sketch, Paper paper)

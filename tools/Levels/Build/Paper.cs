@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>The shape of a figure's ground, for patterns that depend on where a tile lies in it.</summary>
 sealed class Paper(Figure figure)

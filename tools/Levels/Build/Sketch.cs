@@ -1,7 +1,7 @@
 using System.Numerics;
 using Trillium.Levels;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>A level on paper: its tiles layer by layer from the ground up, before they are put on the grids of the level file.</summary>
 sealed class Sketch

@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>A tile's lower left corner on paper, in half tiles: a tile is two wide and two high.</summary>
 readonly record struct Spot(int X, int Y)

@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>A rule for one layer: of all tiles that find full support after the step, those that the pattern wants.</summary>
 sealed record Storey(Step Step, Func<Paper, Spot, bool> Wanted)

@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>How hard and how large levels should be along the way: a slow climb with a steady rhythm of easy and hard ones.</summary>
 static class Curve

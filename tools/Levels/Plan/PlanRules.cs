@@ -1,6 +1,6 @@
 using Trillium.Levels;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>What the levels must meet as a row: no two alike in sequence, and every obstacle introduced gently.</summary>
 static class PlanRules

@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Trillium.Levels;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>One line of the plan, such as "23  Butterfly  dome 3  14 kinds  hidden 6": the figure, what is built on it and how high, with
 /// how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.</summary>

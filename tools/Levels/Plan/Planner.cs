@@ -1,6 +1,6 @@
 using Trillium.Levels;
 
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>Chooses what each level is made of: figures that were not seen for long, never two of a family or a dressing side by side, of
 /// about the size that the curve asks for, and with the obstacles that are known by then.</summary>

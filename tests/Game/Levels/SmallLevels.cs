@@ -1,10 +1,10 @@
 using System.Numerics;
 using Trillium.Levels;
 
-namespace Trillium.Tests.Levels;
+namespace Trillium.Tests;
 
-/// <summary>Small levels and throw-away folders for the tests of this room.</summary>
-static class TestLevels
+/// <summary>Small levels to write and to read.</summary>
+static class SmallLevels
 {
     /// <summary>A level of one row of plain tiles on the ground and an empty layer above.</summary>
     public static LevelData Row(int tiles, int kinds = 8, string[]? objectID = null, string[]? packID = null) => new()
@@ -33,5 +33,4 @@ static class TestLevels
         ],
     };
 
-    public static string Folder() => Directory.CreateTempSubdirectory("trillium-levels-").FullName;
 }

@@ -1,0 +1,11 @@
+namespace Trillium.Engine;
+
+/// <summary>A new, empty folder that goes with all that is in it: for tests and simulated players.</summary>
+public sealed class TemporaryFolder : IDisposable
+{
+    public string Path { get; } = Directory.CreateTempSubdirectory("trillium-").FullName;
+
+    public string File(string name) => System.IO.Path.Combine(Path, name);
+
+    public void Dispose() => Directory.Delete(Path, recursive: true);
+}
