@@ -14,7 +14,7 @@ sealed unsafe class QuickClicks
     readonly Stack<XEvent> waiting = new();
 
     /// <summary>To be called right before the window's events are read.</summary>
-    public void Part()
+    public void KeepBack()
     {
         if (display == 0) return;
         while (waiting.TryPop(out var earlier)) XPutBackEvent(display, &earlier);

@@ -114,7 +114,7 @@ public sealed class Window : IDisposable
         Raylib.SwapScreenBuffer();
         icon.Step();
         Wait();
-        quickClicks.Part();
+        quickClicks.KeepBack();
         Raylib.PollInputEvents();
     }
 

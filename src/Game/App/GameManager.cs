@@ -10,7 +10,7 @@ public sealed class GameManager : Node
     {
         Add(new ForceInternetChecker());
         _ = ForceUpdateChecker.I;
-        MusicManager.Init();
+        GameData.ApplySoundSwitches();
         FirebaseRemoteConfigMgr.Fetch();
         Player.Paused += OnPaused;
         Run(LoadSaves());

@@ -5,7 +5,6 @@ namespace Trillium.Kit;
 /// <summary>The kit's own pages of the gallery: every part in all its states, and some at work together.</summary>
 public static class KitPictures
 {
-    static readonly string[] scenes = ["autumn", "blossom", "garden", "glade", "lavender", "night", "orchard", "pond", "snow", "waterfall"];
     static readonly Family[] families = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
 
     public static void Hang(Gallery gallery)
@@ -17,7 +16,8 @@ public static class KitPictures
         gallery.Add("kit-won", Won, settle: 2.5f);
         gallery.Add("kit-puppets", Puppets);
         gallery.Add("kit-transition", Transition);
-        foreach (var scene in scenes) gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
+        foreach (var scene in Picture.FindAll("scenes").Select(static picture => Path.GetFileName(picture.Name)))
+            gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
         TileSheets.Hang(gallery);
     }
 

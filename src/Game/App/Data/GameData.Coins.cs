@@ -1,3 +1,5 @@
+using Trillium.Kit;
+
 namespace Trillium.App;
 
 public static partial class GameData
@@ -18,7 +20,7 @@ public static partial class GameData
             ITracking.I?.TrackEarnVirtualCurrency(CoinName, amount);
             return;
         }
-        AudioSystem.PlayEffect("SpendCoin", 0.45f);
+        Sounds.I.Play("SpendCoin", 0.45f);
         ITracking.I?.TrackSpendVirtualCurrency(CoinName, -amount, spendOnItem);
     }
 

@@ -1,3 +1,4 @@
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.App;
@@ -11,13 +12,20 @@ public static partial class GameData
     public static void SetIsSound(bool isOn)
     {
         Set("sound", isOn);
-        AudioSystem.FollowSwitches();
+        ApplySoundSwitches();
     }
 
     public static void SetIsMusic(bool isOn)
     {
         Set("music", isOn);
-        AudioSystem.FollowSwitches();
+        ApplySoundSwitches();
+    }
+
+    /// <summary>Lets sounds and music be heard as the switches stand.</summary>
+    public static void ApplySoundSwitches()
+    {
+        Sounds.I.Mixer.Effects.Muted = !GetIsSound();
+        Sounds.I.Music.IsOn = GetIsMusic();
     }
 
     /// <summary>Switched on, it shows at once what it does.</summary>

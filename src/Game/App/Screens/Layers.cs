@@ -1,3 +1,5 @@
+using Trillium.Kit;
+
 namespace Trillium.App;
 
 /// <summary>The heights of all canvases, from the board up.</summary>
@@ -9,7 +11,7 @@ public static class Layers
     public const int States = 60;
     public const int PopUps = 100;
     public const int BetweenPopUps = 10;
-    public const int FlyingRewards = 700;
+    public const int FlyingRewards = Overlay.LayerNumber;
     public const int Transition = 800;
     public const int Shield = 900;
     public const int Loading = 950;

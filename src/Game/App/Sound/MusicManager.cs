@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.App;
 
@@ -9,10 +10,7 @@ public static class MusicManager
     const string AtHome = "MusicBG1";
     const string AtGame = "MusicBG2";
 
-    static Choice Current => Player.Current.Get(() => new Choice());
-
-    /// <summary>Makes the sound follow the player's switches from the start.</summary>
-    public static void Init() => AudioSystem.FollowSwitches();
+    static Run ThisRun => Player.Current.Get(() => new Run());
 
     public static void PlayMusicAtHome() => Play(atHome: true);
     public static void PlayMusicAtGame() => Play(atHome: false);
@@ -20,25 +18,25 @@ public static class MusicManager
     /// <summary>Goes back to the music of the place, after something had its own.</summary>
     public static void RefreshCurrentMusic()
     {
-        if (Current.IsAtHome is { } atHome) Play(atHome);
+        if (ThisRun.IsAtHome is { } atHome) Play(atHome);
     }
 
     /// <summary>A season brings its own music to the home screen; an empty name ends it.</summary>
     public static void PlayMusicSpecialTheme(string homeMusic)
     {
-        Current.Home = homeMusic.Length > 0 ? homeMusic : AtHome;
-        if (Current.IsAtHome == true) Play(atHome: true);
+        ThisRun.Home = homeMusic.Length > 0 ? homeMusic : AtHome;
+        if (ThisRun.IsAtHome == true) Play(atHome: true);
     }
 
     public static void RevertPlayMusicSpecialTheme() => PlayMusicSpecialTheme("");
 
     static void Play(bool atHome)
     {
-        Current.IsAtHome = atHome;
-        AudioSystem.PlayMusic(atHome ? Current.Home : AtGame, Volume);
+        ThisRun.IsAtHome = atHome;
+        Sounds.I.Music.Play(atHome ? ThisRun.Home : AtGame, Volume);
     }
 
-    sealed class Choice
+    sealed class Run
     {
         public string Home = AtHome;
         public bool? IsAtHome;

@@ -18,8 +18,6 @@ public static class BoosterTypeExtensions
 
     static Run ThisRun => Player.Current.Get(() => new Run());
 
-    static DateTime Now => DateTime.SpecifyKind(Player.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
-
     /// <summary>The level that unlocks it, as the player sees it.</summary>
     public static int RequiredLevel(this BoosterType booster) => booster switch
     {
@@ -63,17 +61,17 @@ public static class BoosterTypeExtensions
     /// <summary>The two that are given for a time instead of by number.</summary>
     public static bool CanBeUnlimitableBooster(this BoosterType booster) => booster is BoosterType.ExtraTime or BoosterType.Thunder;
 
-    public static bool IsUnlimitedTime(this BoosterType booster) => booster.GetUnlimitedExpiryDate() > Now;
+    public static bool IsUnlimitedTime(this BoosterType booster) => booster.GetUnlimitedExpiryDate() > GameData.Now;
 
     public static DateTime GetUnlimitedExpiryDate(this BoosterType booster) =>
         booster.CanBeUnlimitableBooster() && StoredDate.Read(Preferences.I.Get(booster.PlayerPrefUnlimitExpiryDateKey(), "")) is { } date
             ? date
-            : Now.Date;
+            : GameData.Now.Date;
 
     public static void IncreaseUnlimitedTime(this BoosterType booster, TimeSpan span)
     {
         if (!booster.CanBeUnlimitableBooster()) return;
-        var start = booster.IsUnlimitedTime() ? booster.GetUnlimitedExpiryDate() : Now;
+        var start = booster.IsUnlimitedTime() ? booster.GetUnlimitedExpiryDate() : GameData.Now;
         Preferences.I.Set(booster.PlayerPrefUnlimitExpiryDateKey(), StoredDate.Write(start + span));
     }
 

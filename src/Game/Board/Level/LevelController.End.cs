@@ -1,5 +1,7 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 
@@ -52,7 +54,7 @@ public sealed partial class LevelController
 
     void OnMatchCompleted()
     {
-        haptics?.Play(MediumImpact);
+        VibrateManager.Haptic(IHaptics.Medium);
         Sounds.I.Play("mergeSound", 0.5f, MatchPitch);
         if (!IsPlaying || Board.Tiles.Count > 0 || !Dock.IsClear) return;
         IsPlaying = false;

@@ -1,6 +1,8 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 
@@ -30,7 +32,7 @@ public sealed partial class LevelController
     /// <summary>Does what a finger on the tile does: takes it, or shows that it cannot be taken.</summary>
     public bool Tap(Tile tile)
     {
-        haptics?.Play(LightImpact);
+        VibrateManager.Haptic(IHaptics.Light);
         if (!SubmitIsAllowed || !tile.CanSelect)
         {
             tile.Refuse();

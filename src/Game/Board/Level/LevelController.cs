@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
-using Trillium.Ports;
 
 namespace Trillium.Board;
 
@@ -10,11 +9,8 @@ namespace Trillium.Board;
 /// it, so that nothing of a level outlives it.</summary>
 public sealed partial class LevelController : Canvas
 {
-    const int LightImpact = 4, MediumImpact = 5;
-
     readonly LevelData level;
     readonly Dictionary<string, double> crackedAt = [];
-    IHaptics? haptics;
 
     public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings) : base("Level")
     {
@@ -59,7 +55,6 @@ public sealed partial class LevelController : Canvas
 
     protected override void OnCreate()
     {
-        haptics = Player.Find<IHaptics>();
         Scope.Add(TileWave.Deal(Board.GetSortedTiles(), Scaler.TileSize)).Then(() =>
         {
             IsBusy = false;
