@@ -16,5 +16,5 @@ var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
 if (verb is not null) return verb.Run(args[1..]);
 
 Console.WriteLine("usage: ./tool VERB ...");
-foreach (var each in verbs) Console.WriteLine($"  {each.Name,-10} {each.Help}");
+foreach (var each in verbs) Console.WriteLine($"  {each.Name,-13} {each.Help}");
 return args.Length == 0 ? 0 : 1;
