@@ -260,7 +260,7 @@ public sealed class Player
         foreach (var child in node.ChildList) Survey(child);
     }
 
-    static bool HasSteps(Node node) => stepsByType.GetOrAdd(node.GetType(), static type =>
+    static bool HasSteps(Node node) => stepsByType.GetOrAdd(node.GetType(), type =>
         type.GetMethod("OnFrame", BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Node));
 
     static T? FindLive<T>(Node node) where T : class

@@ -75,9 +75,9 @@ static class Program
     static void Report(MergeGameAdapter board)
     {
         const string mode = TrackingManager.LevelModeGeneral;
-        board.LevelStarted += static (level, placement) => TrackingManager.I.TrackLevelStart(mode, level, placement);
-        board.LevelCompleted += static level => TrackingManager.I.OnUserCompletedLevel(level);
-        board.LevelEnded += static (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(mode, level, isWon, 0, reason);
+        board.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(mode, level, placement);
+        board.LevelCompleted += level => TrackingManager.I.OnUserCompletedLevel(level);
+        board.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(mode, level, isWon, 0, reason);
     }
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>

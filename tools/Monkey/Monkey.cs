@@ -43,7 +43,7 @@ sealed class Monkey
             if (!isOver) continue;
             if (IsWon || random.Next(2) == 0) return null;
             isOver = false;
-            level.Revive(isSlotOutBox: random.Next(2) == 0, static _ => { });
+            level.Revive(isSlotOutBox: random.Next(2) == 0, _ => { });
         }
         return $"never ends, with {level.Board.Tiles.Count} tiles on the board and {level.Dock.Tiles.Count} in the dock";
     }
@@ -54,7 +54,7 @@ sealed class Monkey
         {
             case < 60: Tap(level.FreeTiles.ToList()); break;
             case < 64: Tap(level.Board.Tiles); break;
-            case < 70: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, static _ => { }); break;
+            case < 70: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
             case < 72 when level.SubmitIsAllowed && level.GetTilesHint() is { } hint:
                 level.SubmitElements([.. hint.Where(tile => !tile.IsSubmitted)]);
                 break;

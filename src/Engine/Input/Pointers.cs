@@ -21,7 +21,7 @@ public sealed class Pointers
 
     internal void Step(Signals signals)
     {
-        touches.RemoveAll(static touch => touch.Phase is FingerPhase.Ended or FingerPhase.Cancelled);
+        touches.RemoveAll(touch => touch.Phase is FingerPhase.Ended or FingerPhase.Cancelled);
         WasPressed = false;
         foreach (var touch in touches)
         {

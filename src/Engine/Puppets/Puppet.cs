@@ -69,7 +69,7 @@ public class Puppet(string name = "") : Box(name)
     protected override void OnFrame()
     {
         var seconds = Player.Clock.Delta * Speed;
-        if (seconds == 0 || !Array.Exists(tracks, static track => track.Act is not null)) return;
+        if (seconds == 0 || !Array.Exists(tracks, track => track.Act is not null)) return;
         foreach (var track in tracks) track.Time += seconds;
         Show();
         foreach (var track in tracks)

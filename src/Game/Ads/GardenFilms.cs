@@ -10,7 +10,7 @@ public sealed class GardenFilms : IAdNetwork
 {
     const float LoadTime = 1;
 
-    static readonly Func<Film>[] films = [static () => new SeedFilm(), static () => new FireflyFilm(), static () => new ShowerFilm()];
+    static readonly Func<Film>[] films = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
 
     /// <summary>Films do not run out: what has loaded once stays ready.</summary>
     readonly HashSet<string> loaded = [];

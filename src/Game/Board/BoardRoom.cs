@@ -22,7 +22,7 @@ public static class BoardRoom
                 .. Enumerable.Range(0, 100).Select(stage => new BackgroundData(places[stage % places.Length], stage * LevelsInAPlace + 1)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
-            Packs = static () =>
+            Packs = () =>
                 new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];

@@ -10,16 +10,16 @@ static class ScreensPictures
 {
     public static void Hang(Gallery gallery)
     {
-        gallery.Add("home", () => AtHome(static () => { }));
-        gallery.Add("home-new-player", () => AtHome(static () => { }, level: 2));
+        gallery.Add("home", () => AtHome(() => { }));
+        gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));
         gallery.Add("home-gains", () => AtHome(Gain, seconds: 0.6f));
-        gallery.Add("home-leaving", () => AtHome(static () => StateHome.I.Play(), seconds: 0.5f));
-        gallery.Add("home-shop", () => AtHome(static () => StateHome.I.Pages.Choose(TabType.Shop)));
-        gallery.Add("home-ranking", () => AtHome(static () => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
+        gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
+        gallery.Add("home-shop", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop)));
+        gallery.Add("home-ranking", () => AtHome(() => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
         gallery.Add("settings", () => AtHome(Opening("Setting")));
-        gallery.Add("chest-level", () => AtHome(static () => StateChest.Open(HomeChest.Level)));
-        gallery.Add("chest-star", () => AtHome(static () => StateChest.Open(HomeChest.Star)));
-        gallery.Add("chest-open", () => AtHome(static () => StateOpenChest.Open(HomeChest.Star)));
+        gallery.Add("chest-level", () => AtHome(() => StateChest.Open(HomeChest.Level)));
+        gallery.Add("chest-star", () => AtHome(() => StateChest.Open(HomeChest.Star)));
+        gallery.Add("chest-open", () => AtHome(() => StateOpenChest.Open(HomeChest.Star)));
         gallery.Add("reward-coins", () => AtHome(() => Show(new(Reward.Coins, 80)), seconds: 0.9f));
         gallery.Add("reward-booster", () => AtHome(() => Show(new("M", 2)), seconds: 0.9f));
         gallery.Add("few-coins", () => InLevel(Opening("Shop")));
@@ -28,7 +28,7 @@ static class ScreensPictures
         gallery.Add("gate-update", () => AtHome(Opening("StateForceUpdate")));
         gallery.Add("piggy-bank", () => AtHome(Opening("StatePiggyBank")));
 
-        gallery.Add("pause", () => InLevel(static () => MergeGameAdapter.I.ShowPausePanel()));
+        gallery.Add("pause", () => InLevel(() => MergeGameAdapter.I.ShowPausePanel()));
         gallery.Add("time-up", () => InLevel(Opening("TimeUp")));
         gallery.Add("time-up-stars", () => InLevel(Opening("TimeUp"), button: "GIVE UP"));
         gallery.Add("fail", () => InLevel(Opening("Fail")));
@@ -77,7 +77,7 @@ static class ScreensPictures
         NewPackController.SetLevelProgressUnlockPack(packProgress);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);
-        yield return Wait.Until(static () => LevelTable.I.Level is { IsBusy: false });
+        yield return Wait.Until(() => LevelTable.I.Level is { IsBusy: false });
         var table = LevelTable.I.Level!;
         for (var i = 0; i < 4; i++)
         {

@@ -19,7 +19,7 @@ public static class FlyingIcons
     {
         count = Math.Clamp(count, 0, Most);
         for (var i = 0; i < count; i++) Fly(picture, from, to, size, Pause + Gap * i);
-        return Overlay.I.Scope.After(count == 0 ? 0 : Pause + Gap * (count - 1) + FlightTime, static () => { });
+        return Overlay.I.Scope.After(count == 0 ? 0 : Pause + Gap * (count - 1) + FlightTime, () => { });
     }
 
     static void Fly(string picture, Vector2 from, Visual to, float size, float delay)

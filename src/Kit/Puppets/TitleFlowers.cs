@@ -15,7 +15,7 @@ public sealed class TitleFlowers : Puppet
     /// <summary>Leaves the right end of the ribbon to something else.</summary>
     public void LeaveRight()
     {
-        foreach (var flower in Children.Where(static flower => flower.Name.StartsWith("right"))) flower.Active = false;
+        foreach (var flower in Children.Where(flower => flower.Name.StartsWith("right"))) flower.Active = false;
     }
 
     /// <summary>Opens them; from then on they sway.</summary>

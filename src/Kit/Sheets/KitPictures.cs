@@ -16,7 +16,7 @@ public static class KitPictures
         gallery.Add("kit-won", Won, settle: 2.5f);
         gallery.Add("kit-puppets", Puppets);
         gallery.Add("kit-transition", Transition);
-        foreach (var scene in Picture.FindAll("scenes").Select(static picture => Path.GetFileName(picture.Name)))
+        foreach (var scene in Picture.FindAll("scenes").Select(picture => Path.GetFileName(picture.Name)))
             gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
         TileSheets.Hang(gallery);
     }
@@ -49,7 +49,7 @@ public static class KitPictures
                 new SideButton("kit/gift", "Daily") { News = 1 }, new SideButton(HomeIcons.PiggyBank(), "Piggy"),
                 new SideButton("kit/wheel", "2 d 6 h") { News = 12 }, new SideButton(HomeIcons.Tournament(), "Finished") { News = 120 })
             .Line("Switches", 100,
-                new Toggle(static () => true, static _ => { }), new Toggle(static () => false, static _ => { }),
+                new Toggle(() => true, _ => { }), new Toggle(() => false, _ => { }),
                 new Switcher("Players", "Teams") { Size = new(500, 88) })
             .Line("Fields", 110,
                 new InputField("Name of your team") { Size = new(470, 92) }, field)
@@ -67,9 +67,9 @@ public static class KitPictures
         static ProgressBar Bar(Family family, float share, string text = "") => new(family) { Size = new(230, 46), Share = share, Text = text };
         return new Sheet("Numbers and bars")
             .Line("What the player has", 110,
-                new Counter("kit/coin") { Number = { Value = 1250 }, OnPlus = static () => { } },
+                new Counter("kit/coin") { Number = { Value = 1250 }, OnPlus = () => { } },
                 new Counter("kit/heart") { Number = { Value = 5 } },
-                new Counter("kit/coin") { Number = { Value = 1234567 }, OnPlus = static () => { } })
+                new Counter("kit/coin") { Number = { Value = 1234567 }, OnPlus = () => { } })
             .Line("Empty, begun, half, full", 70,
                 Bar(Look.Honey, 0), Bar(Look.Honey, 0.01f), Bar(Look.Honey, 0.5f, "5 / 10"), Bar(Look.Honey, 1, "FULL"))
             .Line("Colours", 70, Bar(Look.Leaf, 0.6f), Bar(Look.Petal, 0.6f), Bar(Look.Sky, 0.6f), Bar(Look.Honey, 0.6f))
@@ -81,7 +81,7 @@ public static class KitPictures
                 new Amount("icons/clock", "15 min"), new Amount("kit/gift", ""))
             .Line("News", 90, new Badge { Count = 1 }, new Badge { Count = 27 }, new Badge { Count = 300 }, new Dot())
             .Line("Waiting", 150, new Spinner(), new Box { Size = new(140, 140), Children = [new LoadingFlower()] })
-            .Line("Lettering", 90, [.. families.Select(static family => new Label("Petal", Look.Title(family, 62)) { Hugs = true })])
+            .Line("Lettering", 90, [.. families.Select(family => new Label("Petal", Look.Title(family, 62)) { Hugs = true })])
             .Line("", 30,
                 new Label("Name 24", Look.Mark) { Hugs = true }, new Label("Running text", Look.Text) { Hugs = true },
                 new Label("<color=#B83A6B>One</color> word <size=130%>larger</size>", Look.Text) { Hugs = true })
@@ -89,14 +89,14 @@ public static class KitPictures
     }
 
     static Sheet Paper() => new Sheet("Paper")
-        .Line("Ribbons", 150, [.. families.Take(3).Select(static family => new Ribbon("Title", family) { Size = new(320, 320 * 232 / 900f) })])
+        .Line("Ribbons", 150, [.. families.Take(3).Select(family => new Ribbon("Title", family) { Size = new(320, 320 * 232 / 900f) })])
         .Line("A panel grows as it needs", 460,
-            new Panel("Small", Look.Sky) { Size = new(470, 440), OnClose = static () => { } },
+            new Panel("Small", Look.Sky) { Size = new(470, 440), OnClose = () => { } },
             new Panel("A rather long headline", Look.Berry) { Size = new(470, 440) })
         .Line("A card, a hollow", 250,
             new Card { Size = new(470, 230) }, new Box { Size = new(470, 230), Children = [new Skin("kit/inset")] })
         .Line("One among others: usual, the one that counts now, over, of another kind", 250,
-            [.. Enum.GetValues<CellKind>().Select(static kind => new Cell(kind)
+            [.. Enum.GetValues<CellKind>().Select(kind => new Cell(kind)
             {
                 Size = new(200, 230),
                 Children =
@@ -138,12 +138,12 @@ public static class KitPictures
             Content = new Row
             {
                 Upright = true, Gap = 12,
-                Children = [.. Enumerable.Range(1, 30).Select(static place => Line(place, place == 8 ? RowKind.Own : RowKind.Usual))],
+                Children = [.. Enumerable.Range(1, 30).Select(place => Line(place, place == 8 ? RowKind.Own : RowKind.Usual))],
             },
         };
         var key = new RoundButton("icons/info") { Position = new(400, 1480) };
         string[] names = ["Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana"];
-        var countries = new DropDown([.. names.Select(static name => new Choice(name, "icons/globe"))]) { Position = new(-200, 1480), Chosen = 3 };
+        var countries = new DropDown([.. names.Select(name => new Choice(name, "icons/globe"))]) { Position = new(-200, 1480), Chosen = 3 };
         Player.Current.Root.Add(new Canvas
         {
             Children =
@@ -151,7 +151,7 @@ public static class KitPictures
                 new Backdrop("pond"), new Veil(),
                 new Panel("Ranking", Look.Sky)
                 {
-                    Y = 720, Size = new(960, 1240), OnClose = static () => { },
+                    Y = 720, Size = new(960, 1240), OnClose = () => { },
                     Children = [new Switcher("Players", "Teams") { Y = 270 }, list, new ScrollBar(list)],
                 },
                 key, countries,
@@ -195,7 +195,7 @@ public static class KitPictures
         foreach (var (build, act) in acts)
         {
             IconPuppet[] puppets = [.. Enumerable.Range(0, moments).Select(_ => build())];
-            sheet.Line("", 88, [.. puppets.Select(static puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
+            sheet.Line("", 88, [.. puppets.Select(puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
             foreach (var (moment, puppet) in puppets.Index())
             {
                 puppet.Play(act, from: puppet.Acts.First(known => known.Name == act).Length * moment / (moments - 1));
@@ -208,7 +208,7 @@ public static class KitPictures
     static IEnumerator<Wait> Transition()
     {
         Player.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
-        Player.Current.Root.Add(new PetalTransition()).Play(static () => { });
+        Player.Current.Root.Add(new PetalTransition()).Play(() => { });
         yield return Wait.Seconds(0.6f);
     }
 }

@@ -21,7 +21,7 @@ sealed class Sheet : Canvas
     {
         Add(new Label(about, caption) { Anchor = Anchor.TopLeft, Position = new(Margin, bottom + CaptionHeight / 2), Align = TextAlign.Left });
         bottom += CaptionHeight;
-        var free = (Area.Width - 2 * Margin - things.Sum(static thing => thing.Area.Width)) / things.Length;
+        var free = (Area.Width - 2 * Margin - things.Sum(thing => thing.Area.Width)) / things.Length;
         var x = Margin + free / 2;
         foreach (var thing in things)
         {

@@ -21,7 +21,7 @@ public sealed class Sounds : Node
         Music = new(this);
     }
 
-    public static Sounds I => Player.Current.Get(() => new Sounds(new Mixer(), static _ => null));
+    public static Sounds I => Player.Current.Get(() => new Sounds(new Mixer(), _ => null));
 
     public Mixer Mixer { get; }
     public Jukebox Music { get; }

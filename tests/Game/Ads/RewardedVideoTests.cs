@@ -40,7 +40,7 @@ public sealed class RewardedVideoTests
         var films = new GardenFilms();
         player.Offer<IAdNetwork>(films);
         films.Happened += (_, what, _) => told.Add($"{what}");
-        player.Lasting.Add(new Sounds(new Mixer(), static name => new(name, 1000, 1, new short[1000])));
+        player.Lasting.Add(new Sounds(new Mixer(), name => new(name, 1000, 1, new short[1000])));
         EmptyScreen.Offer(player, "Shop").Begin("Shop", enters: true);
     }
 
@@ -83,21 +83,21 @@ public sealed class RewardedVideoTests
 
     public static TheoryData<string, Action<RewardedVideoTests>> Refusals => new()
     {
-        { "no network was started", static test => test.Ask() },
-        { "none has loaded yet", static test =>
+        { "no network was started", test => test.Ask() },
+        { "none has loaded yet", test =>
             {
                 AdsManager.I.Init();
                 test.Ask();
             }
         },
-        { "the network fails to show it", static test =>
+        { "the network fails to show it", test =>
             {
                 test.player.Offer<IAdNetwork>(new BrokenNetwork());
                 AdsManager.I.Init();
                 test.Ask();
             }
         },
-        { "it is closed early", static test =>
+        { "it is closed early", test =>
             {
                 test.Load();
                 test.Ask();
@@ -106,7 +106,7 @@ public sealed class RewardedVideoTests
                 test.TapCross();
             }
         },
-        { "it is left with the back key in its last moment", static test =>
+        { "it is left with the back key in its last moment", test =>
             {
                 test.Load();
                 test.Ask();

@@ -10,7 +10,7 @@ sealed class EmptyScreen : GameState
     public static StateManager Offer(Player player, params ReadOnlySpan<string> names)
     {
         var screens = player.Lasting.Add(new StateManager());
-        foreach (var name in names) screens.Add(name, static () => new EmptyScreen());
+        foreach (var name in names) screens.Add(name, () => new EmptyScreen());
         return screens;
     }
 }

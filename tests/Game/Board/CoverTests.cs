@@ -40,7 +40,7 @@ public sealed class CoverTests
     public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string kind)
     {
         var level = new TestLevel(row);
-        var picked = TileCovers.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1));
+        var picked = TileCovers.ChooseKind(level.Level.Board.Tiles, new Random(1));
         Assert.Equal(kind, string.Concat(picked.Select(tile => tile.Name).Distinct()));
     }
 

@@ -42,8 +42,8 @@ sealed class Newcomer(Player player)
     /// <summary>Honey is the next step, leaf agrees. What costs more than there is does not tempt.</summary>
     PushButton? NextStep() => player.Root.FindAll<PushButton>()
         .Where(button => button.Interactable && player.Pointers.At(button.CanvasArea.Center) == button)
-        .Where(static button => button.Icon != "kit/coin" || int.Parse(button.Text) <= GameData.GetGem())
-        .MinBy(static button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
+        .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text) <= GameData.GetGem())
+        .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
 
     static Tile? Choose()
     {

@@ -63,7 +63,7 @@ public sealed class ObstacleTests
         var level = new TestLevel("abc d");
         Assert.Equal("cd", level.Free);
         Assert.True(level.Tap("cb"));
-        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, static _ => { });
+        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => { });
         level.Hand.Wait(1);
         Assert.Equal("bd", level.Free);
         Assert.Equal(1, level.Level.Board.Tiles.Single(tile => tile.Name == "b").ElementPosition.StackTileData.StackIndex);

@@ -104,7 +104,7 @@ public sealed class PlayTests
         var level = new TestLevel("a b c d e f g h");
         level.Tap("abcdefg");
         level.Hand.Wait(1);
-        level.Level.Revive(isBeside, static _ => { });
+        level.Level.Revive(isBeside, _ => { });
         level.Hand.Wait(1);
         Assert.Equal(("abcd", free), (level.Dock, level.Free));
         Assert.Equal(isBeside ? 1 : 4, level.Level.Board.Tiles.Count);

@@ -55,7 +55,7 @@ sealed class FontFace
 
     /// <summary>A letter to be drawn, as broad as its stroke, and so many quarters of a pixel to the right.</summary>
     public LetterArtwork Letter(ushort glyph, float stroke = 0, int quarters = 0) =>
-        letters.GetOrAdd((glyph, stroke, quarters), static (key, face) => new(face, key.Glyph, key.Stroke, key.Quarters), this);
+        letters.GetOrAdd((glyph, stroke, quarters), (key, face) => new(face, key.Glyph, key.Stroke, key.Quarters), this);
 
     /// <summary>The outline of a letter at the size of one, softened where the font asks for it.</summary>
     public SKPath Outline(ushort glyph)

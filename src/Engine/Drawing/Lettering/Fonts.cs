@@ -22,7 +22,7 @@ static class Fonts
     {
         var face = Of(weight);
         if (character < 0x250 || face.Has(character)) return face;
-        return helpers.GetOrAdd(character, static character => system.Value.Find(face => face.Has(character))) ?? face;
+        return helpers.GetOrAdd(character, character => system.Value.Find(face => face.Has(character))) ?? face;
     }
 
     static FontFace Open(string weight, float cornerRadius = 0) =>

@@ -17,7 +17,7 @@ sealed class Routines
         var count = running.Count;
         for (var i = 0; i < count; i++)
             if (running[i].IsRunning && running[i].IsDue(frameEnd)) running[i].Step();
-        if (frameEnd) running.RemoveAll(static routine => !routine.IsRunning);
+        if (frameEnd) running.RemoveAll(routine => !routine.IsRunning);
     }
 
     public void CancelOf(Scope owner)

@@ -7,20 +7,20 @@ public readonly struct Ease(Func<float, float> curve)
 
     public float At(float share) => curve is null ? share * (2 - share) : curve(share);
 
-    public static readonly Ease Linear = new(static t => t);
-    public static readonly Ease InQuad = new(static t => t * t);
-    public static readonly Ease OutQuad = new(static t => t * (2 - t));
+    public static readonly Ease Linear = new(t => t);
+    public static readonly Ease InQuad = new(t => t * t);
+    public static readonly Ease OutQuad = new(t => t * (2 - t));
     public static readonly Ease InOutQuad = InOut(InQuad);
-    public static readonly Ease InCubic = new(static t => t * t * t);
+    public static readonly Ease InCubic = new(t => t * t * t);
     public static readonly Ease OutCubic = Out(InCubic);
     public static readonly Ease InOutCubic = InOut(InCubic);
-    public static readonly Ease InQuart = new(static t => t * t * t * t);
+    public static readonly Ease InQuart = new(t => t * t * t * t);
     public static readonly Ease OutQuart = Out(InQuart);
     public static readonly Ease InOutQuart = InOut(InQuart);
-    public static readonly Ease InSine = new(static t => 1 - MathF.Cos(t * MathF.PI / 2));
-    public static readonly Ease OutSine = new(static t => MathF.Sin(t * MathF.PI / 2));
-    public static readonly Ease InOutSine = new(static t => 0.5f - MathF.Cos(t * MathF.PI) / 2);
-    public static readonly Ease InCirc = new(static t => 1 - MathF.Sqrt(1 - t * t));
+    public static readonly Ease InSine = new(t => 1 - MathF.Cos(t * MathF.PI / 2));
+    public static readonly Ease OutSine = new(t => MathF.Sin(t * MathF.PI / 2));
+    public static readonly Ease InOutSine = new(t => 0.5f - MathF.Cos(t * MathF.PI) / 2);
+    public static readonly Ease InCirc = new(t => 1 - MathF.Sqrt(1 - t * t));
     public static readonly Ease OutCirc = Out(InCirc);
     public static readonly Ease InBack = InBackBy(1.70158f);
     public static readonly Ease OutBack = OutBackBy(1.70158f);

@@ -6,20 +6,20 @@ namespace Trillium.Engine;
 public static class Moves
 {
     public static Tween MoveTo(this Visual visual, Vector2 to, float seconds) =>
-        visual.Change(static v => v.Position, static (v, value) => v.Position = value, to, seconds, Mix.Vectors);
+        visual.Change(v => v.Position, (v, value) => v.Position = value, to, seconds, Mix.Vectors);
 
     public static Tween MoveBy(this Visual visual, Vector2 way, float seconds) => visual.Scope.Add(new Change<Visual, Vector2>(
-        visual, static v => v.Position, static (v, value) => v.Position = value, start => start + way, seconds, Mix.Vectors));
+        visual, v => v.Position, (v, value) => v.Position = value, start => start + way, seconds, Mix.Vectors));
 
     public static Tween MoveXTo(this Visual visual, float to, float seconds) =>
-        visual.Change(static v => v.X, static (v, value) => v.X = value, to, seconds, Mix.Floats);
+        visual.Change(v => v.X, (v, value) => v.X = value, to, seconds, Mix.Floats);
 
     public static Tween MoveYTo(this Visual visual, float to, float seconds) =>
-        visual.Change(static v => v.Y, static (v, value) => v.Y = value, to, seconds, Mix.Floats);
+        visual.Change(v => v.Y, (v, value) => v.Y = value, to, seconds, Mix.Floats);
 
     /// <summary>To a point of the canvas, wherever its parent stands.</summary>
     public static Tween FlyTo(this Visual visual, Vector2 canvasPoint, float seconds) =>
-        visual.Change(static v => v.CanvasPosition, static (v, value) => v.CanvasPosition = value, canvasPoint, seconds, Mix.Vectors);
+        visual.Change(v => v.CanvasPosition, (v, value) => v.CanvasPosition = value, canvasPoint, seconds, Mix.Vectors);
 
     /// <summary>Smoothly through points of the canvas, at an even speed before the ease.</summary>
     public static Tween FlyAlong(this Visual visual, float seconds, params ReadOnlySpan<Vector2> points) =>
@@ -28,27 +28,27 @@ public static class Moves
     public static Tween ScaleTo(this Visual visual, float to, float seconds) => visual.ScaleTo(new Vector2(to), seconds);
 
     public static Tween ScaleTo(this Visual visual, Vector2 to, float seconds) =>
-        visual.Change(static v => v.Scale, static (v, value) => v.Scale = value, to, seconds, Mix.Vectors);
+        visual.Change(v => v.Scale, (v, value) => v.Scale = value, to, seconds, Mix.Vectors);
 
     /// <summary>To an angle in degrees, the way the numbers say: from 0 to 720 is two turns.</summary>
     public static Tween TurnTo(this Visual visual, float to, float seconds) =>
-        visual.Change(static v => v.Rotation, static (v, value) => v.Rotation = value, to, seconds, Mix.Floats);
+        visual.Change(v => v.Rotation, (v, value) => v.Rotation = value, to, seconds, Mix.Floats);
 
     public static Tween TurnBy(this Visual visual, float angle, float seconds) => visual.Scope.Add(new Change<Visual, float>(
-        visual, static v => v.Rotation, static (v, value) => v.Rotation = value, start => start + angle, seconds, Mix.Floats));
+        visual, v => v.Rotation, (v, value) => v.Rotation = value, start => start + angle, seconds, Mix.Floats));
 
     public static Tween FadeTo(this Visual visual, float to, float seconds) =>
-        visual.Change(static v => v.Alpha, static (v, value) => v.Alpha = value, to, seconds, Mix.Floats);
+        visual.Change(v => v.Alpha, (v, value) => v.Alpha = value, to, seconds, Mix.Floats);
 
     public static Tween TintTo(this Visual visual, Color to, float seconds) =>
-        visual.Change(static v => v.Tint, static (v, value) => v.Tint = value, to, seconds, Mix.Colors).With(Ease.Linear);
+        visual.Change(v => v.Tint, (v, value) => v.Tint = value, to, seconds, Mix.Colors).With(Ease.Linear);
 
     /// <summary>Changes the light on it and on all below it.</summary>
     public static Tween LightTo(this Visual visual, Color to, float seconds) =>
-        visual.Change(static v => v.Light, static (v, value) => v.Light = value, to, seconds, Mix.Colors).With(Ease.Linear);
+        visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Mix.Colors).With(Ease.Linear);
 
     public static Tween ResizeTo(this Box box, Vector2 to, float seconds) =>
-        box.Change(static b => b.Size, static (b, value) => b.Size = value, to, seconds, Mix.Vectors);
+        box.Change(b => b.Size, (b, value) => b.Size = value, to, seconds, Mix.Vectors);
 
     /// <summary>Swells by an amount and swings back to its size in ever smaller strokes, about <paramref name="vibrato"/> a second.</summary>
     public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int vibrato = 10) =>

@@ -16,7 +16,7 @@ public sealed class Tweens
     public void Complete(object targetOrId)
     {
         for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], targetOrId)) Guard(running[i], static tween => tween.Complete());
+            if (Fits(running[i], targetOrId)) Guard(running[i], tween => tween.Complete());
     }
 
     public void Pause(object targetOrId)
@@ -68,7 +68,7 @@ public sealed class Tweens
                 End(tween, error);
             }
         }
-        running.RemoveAll(static tween => !tween.IsActive || tween.InSequence);
+        running.RemoveAll(tween => !tween.IsActive || tween.InSequence);
     }
 
     static bool Fits(Tween tween, object targetOrId) =>

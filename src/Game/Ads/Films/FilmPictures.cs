@@ -7,14 +7,14 @@ static class FilmPictures
 {
     public static void Hang(Gallery gallery)
     {
-        Hang(gallery, "seed", static () => new SeedFilm());
-        Hang(gallery, "fireflies", static () => new FireflyFilm());
-        Hang(gallery, "shower", static () => new ShowerFilm());
+        Hang(gallery, "seed", () => new SeedFilm());
+        Hang(gallery, "fireflies", () => new FireflyFilm());
+        Hang(gallery, "shower", () => new ShowerFilm());
     }
 
     static void Hang(Gallery gallery, string name, Func<Film> film)
     {
         foreach (var (moment, seconds) in new[] { ("start", 1.1f), ("middle", 2.2f), ("end", Film.Length + 0.9f) })
-            gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), static _ => { }), seconds);
+            gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), _ => { }), seconds);
     }
 }

@@ -52,7 +52,7 @@ public sealed class SaveGameManager(DataFolder folder)
     Dictionary<string, string>? Parse(byte[] bytes)
     {
         var content = JsonSerializer.Deserialize<Content>(Scramble(bytes));
-        return content is { _keys: { } keys, _values: { } values } ? keys.Zip(values, static (key, value) => (key, value ?? "")).ToDictionary() : null;
+        return content is { _keys: { } keys, _values: { } values } ? keys.Zip(values, (key, value) => (key, value ?? "")).ToDictionary() : null;
     }
 
     /// <summary>Doing it twice undoes it.</summary>

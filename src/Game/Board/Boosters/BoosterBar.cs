@@ -7,7 +7,7 @@ namespace Trillium.Board;
 /// <summary>The boosters at the player's hand. A tap sends one's icon to where it acts, and it is paid for in the moment in which it does.</summary>
 public sealed class BoosterBar : Box
 {
-    static readonly Template<Particles> extraBox = new("Extrabox", static () => new Particles(
+    static readonly Template<Particles> extraBox = new("Extrabox", () => new Particles(
         new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 300, GrowFrom = 0.3f, FadeOut = 1, Tints = ["#FFF0B8"] },
         new Spray("effects/star", "effects/sparkle")
         {
@@ -23,7 +23,7 @@ public sealed class BoosterBar : Box
     public BoosterBar() : base("Boosters")
     {
         Size = new(1080, 200);
-        buttons = [.. BoosterSettings.All.Select(static (settings, i) => new BoosterButton(settings) { X = (i - 1.5f) * 248, Y = 100 })];
+        buttons = [.. BoosterSettings.All.Select((settings, i) => new BoosterButton(settings) { X = (i - 1.5f) * 248, Y = 100 })];
         Children = buttons;
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }

@@ -11,7 +11,7 @@ public sealed class MagnetBooster(LevelController level) : Booster(level)
 
     public override void Activate()
     {
-        Tile[] targets = [.. Level.GetTilesHint()!.Where(static tile => !tile.IsSubmitted)];
+        Tile[] targets = [.. Level.GetTilesHint()!.Where(tile => !tile.IsSubmitted)];
         Level.IsBusy = true;
         foreach (var tile in targets)
         {

@@ -7,7 +7,7 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
 {
     const float SecondsEach = 0.5f, LeastDelay = 0.05f, MostDelay = 0.4f;
 
-    static readonly Template<Particles> wind = new("Shuffle", static () => new Particles(
+    static readonly Template<Particles> wind = new("Shuffle", () => new Particles(
         new Spray("effects/swirl")
         {
             Burst = 3, Life = (0.6f, 0.9f), Distance = (60, 260), Size = (260, 460), GrowFrom = 0.5f, Spin = (200, 420),
@@ -22,7 +22,7 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
     public override bool CanUse => Candidates.Count > 1;
 
     /// <summary>Obstacles and guests of the weekly challenge stay as they are.</summary>
-    List<Tile> Candidates => [.. Level.Board.Tiles.Where(static tile => tile is { IsShuffleAllowed: true, HidesGuest: false })];
+    List<Tile> Candidates => [.. Level.Board.Tiles.Where(tile => tile is { IsShuffleAllowed: true, HidesGuest: false })];
 
     public override void Activate()
     {
@@ -38,7 +38,7 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
 
     void Deal(List<Tile> candidates)
     {
-        var kinds = candidates.Select(static tile => tile.TileData).ToArray();
+        var kinds = candidates.Select(tile => tile.TileData).ToArray();
         Level.Player.Random.Shuffle(kinds);
         for (var i = 0; i < kinds.Length; i++) candidates[i].TileData = kinds[i];
     }
@@ -46,7 +46,7 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
     /// <summary>Of the kind of which most tiles wait in the dock, brings as many to the top as a triple still needs.</summary>
     void OpenTriple(List<Tile> candidates)
     {
-        var waiting = Level.Dock.GetLooseTiles().GroupBy(static tile => tile.TileData.Index).MaxBy(static kind => kind.Count());
+        var waiting = Level.Dock.GetLooseTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
         if (waiting is null) return;
         for (var missing = 3 - waiting.Count() - candidates.Count(tile => tile.IsUncovered && IsWanted(tile)); missing > 0; missing--)
         {

@@ -10,9 +10,9 @@ public sealed class StarCounter : Image
 {
     const float Lingering = 0.3f, Flight = 0.8f;
 
-    static readonly Template<Image> flyingStar = new("combo star", static () => new("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
+    static readonly Template<Image> flyingStar = new("combo star", () => new("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
 
-    static readonly Template<Particles> landing = new("combo star landing", static () => new Particles(
+    static readonly Template<Particles> landing = new("combo star landing", () => new Particles(
         new Spray("effects/sparkle")
         {
             Burst = 5, Life = (0.25f, 0.5f), Distance = (20, 40), Speed = (60, 220), Drag = 3, Size = (18, 38), GrowTo = 0,

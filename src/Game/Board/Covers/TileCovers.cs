@@ -13,18 +13,18 @@ sealed class TileCovers
     public TileCovers(LevelController level, ITileCovers challenge, string guest)
     {
         this.challenge = challenge;
-        hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Player.Random)];
+        hidden = [.. ChooseKind(level.Board.Tiles, level.Player.Random)];
         foreach (var tile in hidden) tile.HideGuest(guest);
         level.TileTaken += OnTileTaken;
         challenge.OnEnterGame(hidden.Count);
     }
 
     /// <summary>All plain tiles of one kind, of which there must be whole triples.</summary>
-    public static IReadOnlyList<Tile> PickTilesByPriorityIconGroup(IEnumerable<Tile> tiles, Random random)
+    public static IReadOnlyList<Tile> ChooseKind(IEnumerable<Tile> tiles, Random random)
     {
-        List<Tile>[] kinds = [.. tiles.Where(static tile => tile.Effect is null or StackTileEffect)
-            .GroupBy(static tile => tile.TileData, (_, kind) => kind.ToList()).Where(static kind => kind.Count % 3 == 0)];
-        List<Tile>[] small = [.. kinds.Where(static kind => kind.Count <= Most)];
+        List<Tile>[] kinds = [.. tiles.Where(tile => tile.Effect is null or StackTileEffect)
+            .GroupBy(tile => tile.TileData, (_, kind) => kind.ToList()).Where(kind => kind.Count % 3 == 0)];
+        List<Tile>[] small = [.. kinds.Where(kind => kind.Count <= Most)];
         return small.Length > 0 ? small[random.Next(small.Length)] : kinds.FirstOrDefault() ?? [];
     }
 

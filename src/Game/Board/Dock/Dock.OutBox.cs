@@ -13,7 +13,7 @@ public sealed partial class Dock
     public bool HasExtraSlot => model.MaxSlot == MostSlots;
 
     /// <summary>Whether no tile lies beside the dock.</summary>
-    public bool IsOutBoxClear => Array.TrueForAll(outBox, static tile => tile is null);
+    public bool IsOutBoxClear => Array.TrueForAll(outBox, tile => tile is null);
 
     /// <summary>The tiles in the dock that belong to no triple.</summary>
     public List<Tile> GetLooseTiles() => model.Loose();

@@ -13,5 +13,5 @@ public sealed class FirstLesson : Lesson
         yield return Wait.For(Take(Text, Row(1)));
     }
 
-    Tile[] Row(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(static tile => tile.X)];
+    Tile[] Row(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(tile => tile.X)];
 }

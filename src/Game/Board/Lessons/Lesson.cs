@@ -33,15 +33,15 @@ public abstract class Lesson
     protected IEnumerator<Wait> Take(string text, params Tile[] tiles)
     {
         Light(tiles);
-        var aboveAll = Level.Board.Tiles.Min(static tile => tile.Y) - OverBoard;
-        Canvas.Say(text, aboveAll > HighestSheet ? aboveAll : tiles.Min(static tile => tile.Y) - OverTile);
+        var aboveAll = Level.Board.Tiles.Min(tile => tile.Y) - OverBoard;
+        Canvas.Say(text, aboveAll > HighestSheet ? aboveAll : tiles.Min(tile => tile.Y) - OverTile);
         foreach (var tile in tiles) tile.Face.Add(new Shine());
         while (tiles.Length > 0)
         {
             Canvas.Hand.Point(PointingHand.FromBelow, tiles);
-            yield return Wait.Until(() => Array.Exists(tiles, static tile => tile.IsSubmitted));
-            foreach (var taken in tiles.Where(static tile => tile.IsSubmitted)) taken.Face.Find<Shine>()?.Destroy();
-            tiles = [.. tiles.Where(static tile => !tile.IsSubmitted)];
+            yield return Wait.Until(() => Array.Exists(tiles, tile => tile.IsSubmitted));
+            foreach (var taken in tiles.Where(tile => tile.IsSubmitted)) taken.Face.Find<Shine>()?.Destroy();
+            tiles = [.. tiles.Where(tile => !tile.IsSubmitted)];
         }
         Canvas.Hand.Hide();
     }

@@ -23,14 +23,14 @@ public sealed class LessonPlan : Node
 
     static readonly Entry[] lessons =
     [
-        new(Constant.LvTutorial, null, static () => new FirstLesson()),
-        new(Constant.LvUnlockCombo, "QL_ShowComboBar", static () => new ComboLesson()),
-        new(Constant.LvUnlockUndo, "QL_ShowUndo", static () => new UndoLesson(), BoosterType.TileReturn),
-        new(Constant.LvUnlockHint, "QL_ShowHint", static () => new BoosterLesson(BoosterType.Hint,
+        new(Constant.LvTutorial, null, () => new FirstLesson()),
+        new(Constant.LvUnlockCombo, "QL_ShowComboBar", () => new ComboLesson()),
+        new(Constant.LvUnlockUndo, "QL_ShowUndo", () => new UndoLesson(), BoosterType.TileReturn),
+        new(Constant.LvUnlockHint, "QL_ShowHint", () => new BoosterLesson(BoosterType.Hint,
             "<color=#2A8201>Magnet</color> collects a triple to empty slots!"), BoosterType.Hint),
-        new(Constant.LvUnlockShuffle, "QL_ShowShuffle", static () => new BoosterLesson(BoosterType.Shuffle,
+        new(Constant.LvUnlockShuffle, "QL_ShowShuffle", () => new BoosterLesson(BoosterType.Shuffle,
             "<color=#2A8201>Shuffle</color> to rearrange tiles!"), BoosterType.Shuffle),
-        new(Constant.LvUnlockExtraBox, "QL_ShowExtra", static () => new BoosterLesson(BoosterType.ExtraBox,
+        new(Constant.LvUnlockExtraBox, "QL_ShowExtra", () => new BoosterLesson(BoosterType.ExtraBox,
             "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"), BoosterType.ExtraBox),
     ];
 

@@ -10,7 +10,7 @@ public sealed class PointingHand : Box
 
     const float Way = 0.41f, Press = 0.2f, Rest = 0.5f, Lift = 34;
 
-    static readonly Template<Particles> tap = new("Tile Tutorial Click", static () => new Particles(
+    static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
         new Spray("effects/tap") { Burst = 1, Life = 0.45f, Size = 190, GrowFrom = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"] }));
 
     readonly Image glove;

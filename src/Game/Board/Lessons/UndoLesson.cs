@@ -9,7 +9,7 @@ public sealed class UndoLesson : Lesson
 
     protected override IEnumerator<Wait> Steps()
     {
-        var lowest = Level.FreeTiles.MinBy(static tile => (tile.ElementPosition.Y, tile.ElementPosition.X))!;
+        var lowest = Level.FreeTiles.MinBy(tile => (tile.ElementPosition.Y, tile.ElementPosition.X))!;
         yield return Wait.For(Take("Tap to select a tile", lowest));
         Canvas.Hide();
         yield return Wait.Seconds(Landing);

@@ -40,7 +40,7 @@ public sealed partial class LevelController
     {
         IsPlaying = false;
         Taps.Disable();
-        List<Tile> tiles = [.. Board.GetSortedTiles(), .. Dock.GetOutBoxTiles(), .. Dock.Tiles.Select(static docked => docked.Tile)];
+        List<Tile> tiles = [.. Board.GetSortedTiles(), .. Dock.GetOutBoxTiles(), .. Dock.Tiles.Select(docked => docked.Tile)];
         for (var i = 0; i < tiles.Count; i++) tiles[i].ScaleTo(0, 0.25f).With(Ease.InBack).After(0.25f * i / tiles.Count);
     }
 

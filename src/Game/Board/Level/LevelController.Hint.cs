@@ -7,12 +7,12 @@ public sealed partial class LevelController
     /// the dock could be fetched, or no kind has three.</summary>
     public List<Tile>? GetTilesHint()
     {
-        List<Tile> candidates = [.. Board.Tiles.Where(static tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];
+        List<Tile> candidates = [.. Board.Tiles.Where(tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];
         if (candidates.Count == 0) return null;
         var group = candidates.Concat(Dock.GetLooseTiles())
-            .GroupBy(static tile => (tile.TileData.Index, tile.HidesGuest))
-            .Where(static kind => kind.Count() >= 3)
-            .MaxBy(static kind => kind.Count(static tile => tile.IsSubmitted));
-        return group is null ? null : [.. group.OrderByDescending(static tile => tile.IsSubmitted).Take(3)];
+            .GroupBy(tile => (tile.TileData.Index, tile.HidesGuest))
+            .Where(kind => kind.Count() >= 3)
+            .MaxBy(kind => kind.Count(tile => tile.IsSubmitted));
+        return group is null ? null : [.. group.OrderByDescending(tile => tile.IsSubmitted).Take(3)];
     }
 }

@@ -27,7 +27,7 @@ public sealed partial class LevelController
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
     /// <summary>The tiles that a finger could take now, those beside the dock included.</summary>
-    public IEnumerable<Tile> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(static tile => tile.CanSelect);
+    public IEnumerable<Tile> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(tile => tile.CanSelect);
 
     /// <summary>Does what a finger on the tile does: takes it, or shows that it cannot be taken.</summary>
     public bool Tap(Tile tile)
@@ -113,7 +113,7 @@ public sealed partial class LevelController
     public void UpdateStates(bool withAnimation = true)
     {
         Board.UpdateStates(withAnimation);
-        if (Board.Tiles.Count == 0 || !Dock.IsOutBoxClear || Board.Tiles.Any(static tile => tile.IsFree)) return;
+        if (Board.Tiles.Count == 0 || !Dock.IsOutBoxClear || Board.Tiles.Any(tile => tile.IsFree)) return;
         foreach (var tile in Board.Tiles)
             if (tile.IsUncovered) tile.Effect?.Open();
     }

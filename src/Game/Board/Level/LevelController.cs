@@ -17,7 +17,7 @@ public sealed partial class LevelController : Canvas
         this.level = level;
         Sorted = true;
         Layer = Layers.Board + 1;
-        Scaler = new(level, tiles.Tiles.Select(static tile => tile.ElementPosition), settings);
+        Scaler = new(level, tiles.Tiles.Select(tile => tile.ElementPosition), settings);
         Particles = Add(new ParticlesController());
         Dock = Add(new Dock(this));
         Dock.Filled += OnSlotsFilled;

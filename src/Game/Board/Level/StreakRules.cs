@@ -13,7 +13,7 @@ sealed class StreakRules
     readonly Dictionary<int, Rule> single = [];
     readonly SortedDictionary<int, Rule> from = [];
 
-    public static StreakRules Read(string text) => ConfigLoader.Load(text, new StreakRules(), static root => new StreakRules(root));
+    public static StreakRules Read(string text) => ConfigLoader.Load(text, new StreakRules(), root => new StreakRules(root));
 
     StreakRules() { }
 

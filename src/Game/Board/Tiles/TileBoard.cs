@@ -42,7 +42,7 @@ public sealed class TileBoard
 
     /// <summary>Whether nothing lies on the tile. Of a pile the top one is always free.</summary>
     public static bool IsUncovered(Tile tile) =>
-        tile.Effect is StackTileEffect pile ? pile.IsClickAllowed : !tile.CoveredBy.Exists(static above => above.IsOnBoard);
+        tile.Effect is StackTileEffect pile ? pile.IsClickAllowed : !tile.CoveredBy.Exists(above => above.IsOnBoard);
 
     /// <summary>Finds out anew which tiles are free. Those that a lesson keeps out of play stay as they are.</summary>
     public void UpdateStates(bool withAnimation)

@@ -26,7 +26,7 @@ public sealed class FlyIns
     {
         if (!IsDue) return false;
         IsDue = false;
-        FlyIn[] gains = [.. sources.Select(static source => source()).OfType<FlyIn>().Where(static gain => gain.Target.IsActive)];
+        FlyIn[] gains = [.. sources.Select(source => source()).OfType<FlyIn>().Where(gain => gain.Target.IsActive)];
         GameData.AccumLevelChest = GameData.AccumStarChest = 0;
         if (gains.Length > 0) Overlay.I.Run(Fly(gains, landed));
         return gains.Length > 0;

@@ -12,9 +12,9 @@ public sealed class HomeDoor(Func<Box> icon, string name, Action open)
 
     public bool IsRight { get; init; }
     /// <summary>Whether the player can go there already.</summary>
-    public Func<bool> IsOpen { get; init; } = static () => true;
+    public Func<bool> IsOpen { get; init; } = () => true;
     /// <summary>What stands below the picture, looked at every second: the name, unless something is to be told.</summary>
     public Func<string> Text { get; init; } = () => name;
     /// <summary>How many things wait behind it.</summary>
-    public Func<int> News { get; init; } = static () => 0;
+    public Func<int> News { get; init; } = () => 0;
 }

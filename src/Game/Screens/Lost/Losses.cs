@@ -14,7 +14,7 @@ public sealed class Losses
     /// <param name="warn">Builds the warning, 740 x 330; null when nothing would be lost.</param>
     public void Add(Func<Box?> warn) => warnings.Add(warn);
 
-    public IEnumerable<Box> Warnings => warnings.Select(static warn => warn()).OfType<Box>();
+    public IEnumerable<Box> Warnings => warnings.Select(warn => warn()).OfType<Box>();
 
     static Box? Stars() => MergeGameAdapter.I.StarCount is > 0 and var stars
         ? new Row
