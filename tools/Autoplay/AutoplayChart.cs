@@ -31,7 +31,7 @@ static class AutoplayChart
         using var mean = new SKPathBuilder();
         foreach (var (index, ten) in records.Chunk(10).Index())
         {
-            var point = new SKPoint(Margin + (index * 10 + ten.Length / 2f) * step, Y(ten.Average(docked => docked.Share)));
+            var point = new SKPoint(Margin + (index * 10 + ten.Length / 2f) * step, Y(ten.Average(record => record.Share)));
             if (index == 0) mean.MoveTo(point);
             else mean.LineTo(point);
         }

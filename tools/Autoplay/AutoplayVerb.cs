@@ -6,16 +6,16 @@ namespace Trillium.Tools;
 /// <summary>Plays levels of the built collection many times and tells how they went.</summary>
 static class AutoplayVerb
 {
-    public static int Run(string[] args)
+    public static int Run(string[] words)
     {
-        if (args is ["--window", ..]) return Journey.Run(levels: args.Length > 1 ? int.Parse(args[1]) : 20);
-        if (args.Length == 0 || !TryReadRange(args[0], out var first, out var last))
+        if (words is ["--window", ..]) return Journey.Run(levels: words.Length > 1 ? int.Parse(words[1]) : 20);
+        if (words.Length == 0 || !TryReadRange(words[0], out var first, out var last))
         {
             Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N] | --window [LEVELS]");
             return 1;
         }
         Log.Lowest = LogLevel.Error;
-        var seeds = args.SkipWhile(arg => arg != "--seeds").Skip(1).Select(int.Parse).FirstOrDefault(20);
+        var seeds = words.SkipWhile(word => word != "--seeds").Skip(1).Select(int.Parse).FirstOrDefault(20);
         var database = new LevelDatabase("assets");
         last = Math.Min(last, database.DefaultLevel.TotalLevelCount);
         if (last < first)
@@ -29,7 +29,7 @@ static class AutoplayVerb
         records.ForEach(Console.WriteLine);
         AutoplayChart.Draw("artifacts/autoplay.png", records);
 
-        var won = records.Count(docked => docked.Won > 0);
+        var won = records.Count(record => record.Won > 0);
         Console.WriteLine($"won {won} of {records.Count} levels");
         return won == records.Count ? 0 : 1;
     }

@@ -8,9 +8,9 @@ static class LevelsVerb
 {
     const int Amount = 600, PerSheet = 60;
 
-    public static int Run(string[] args)
+    public static int Run(string[] words)
     {
-        if (args.Contains("--plan"))
+        if (words.Contains("--plan"))
         {
             var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
             var others = LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name);
@@ -18,7 +18,7 @@ static class LevelsVerb
         }
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());
-        if (args.Contains("--sheets")) DrawSheets(plan, levels);
+        if (words.Contains("--sheets")) DrawSheets(plan, levels);
 
         var violations = PlanRules.Violations(plan).ToList();
         foreach (var (index, level) in levels.Index())
