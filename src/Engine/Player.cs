@@ -87,8 +87,8 @@ public sealed class Player
     public void Pause(bool isAside)
     {
         // Behind a guest it is aside already, so this concerns the guest alone.
-        if (guest is null) Paused?.Invoke(isAside);
-        else guest.Pause(isAside);
+        if (guest is not null) guest.Pause(isAside);
+        else foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard("A listener to pauses", () => told(isAside));
     }
 
     /// <summary>Stands still behind a player of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
@@ -139,10 +139,10 @@ public sealed class Player
 
     IEnumerator<Wait> Load(Scene next, SceneLoad load)
     {
-        var steps = next.Prepare();
-        while (Try(load, steps.MoveNext))
+        IEnumerator<float>? steps = null;
+        while (Try(load, () => (steps ??= next.Prepare()).MoveNext()))
         {
-            load.Progress = Math.Clamp(steps.Current, 0, 1) * 0.9f;
+            load.Progress = Math.Clamp(steps!.Current, 0, 1) * 0.9f;
             yield return Wait.Frame;
         }
         if (load.Error is null) load.Progress = 0.9f;
@@ -173,7 +173,7 @@ public sealed class Player
     void Play(double seconds, Signals signals)
     {
         Clock.Tick(seconds);
-        for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Answer(answer);
+        for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Guard("An answer", answer);
         Hear(signals);
         Start();
         if (isTreeChanged) Survey();
@@ -188,6 +188,8 @@ public sealed class Player
     void Return()
     {
         isGuestLeaving = false;
+        guest!.Root.Perish();
+        guest.Scope.Cancel();
         guest = null;
         // Fingers that it held have gone up where it could not see them.
         Pointers.LetGo();
@@ -212,18 +214,20 @@ public sealed class Player
 
     void Start()
     {
-        if (starts.Count == 0) return;
-        Survey();
-        Arrange();
-        for (var i = 0; i < starts.Count; i++) starts[i].Start();
+        // What is built by those that start is in its place, too, before it starts.
+        for (var next = 0; next < starts.Count;)
+        {
+            Survey();
+            Arrange();
+            for (var built = starts.Count; next < built; next++) starts[next].Start();
+        }
         starts.Clear();
     }
 
     void Arrange()
     {
         // From the leaves up, for a row is as wide as the rows within it.
-        for (var i = arranging.Count - 1; i >= 0; i--)
-            if (!arranging[i].Rests) arranging[i].Arrange();
+        for (var i = arranging.Count - 1; i >= 0; i--) arranging[i].Step();
     }
 
     void Draw(Painter painter)
@@ -272,7 +276,7 @@ public sealed class Player
         return null;
     }
 
-    static void Answer(Action call)
+    static void Guard(string what, Action call)
     {
         try
         {
@@ -280,7 +284,7 @@ public sealed class Player
         }
         catch (Exception error)
         {
-            Log.Error($"An answer was dropped: {error}");
+            Log.Error($"{what} failed: {error}");
         }
     }
 }

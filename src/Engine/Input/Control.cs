@@ -45,8 +45,8 @@ public class Control : Box
     internal void Press(Touch touch)
     {
         IsPressed = true;
-        OnPress(touch);
-        Pressed?.Invoke(touch);
+        Tell(() => OnPress(touch));
+        Tell(() => Pressed?.Invoke(touch));
     }
 
     internal void Drag(Touch touch, bool isOver)
@@ -56,20 +56,29 @@ public class Control : Box
             IsPressed = isOver;
             Hover(isOver);
         }
-        OnDrag(touch);
+        Tell(() => OnDrag(touch));
     }
 
     internal void Release(Touch touch, bool clicks)
     {
         IsPressed = false;
-        OnRelease(touch);
-        Released?.Invoke(touch);
-        if (clicks && IsActive) Click();
+        Tell(() => OnRelease(touch));
+        Tell(() => Released?.Invoke(touch));
+        if (clicks && IsActive) Tell(Click);
     }
 
-    internal void Hover(bool isOver)
+    internal void Hover(bool isOver) => Tell(() => (isOver ? Entered : Left)?.Invoke());
+
+    /// <summary>Whoever listens may fail; the others hear of it all the same.</summary>
+    void Tell(Action what)
     {
-        if (isOver) Entered?.Invoke();
-        else Left?.Invoke();
+        try
+        {
+            what();
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{Name} could not tell of a touch: {error}");
+        }
     }
 }

@@ -103,7 +103,7 @@ public sealed class Pointers
 
     static void Drag(Touch touch)
     {
-        if (touch.Holder is not { } holder || touch.Step == default) return;
+        if (touch.Holder is not { IsActive: true } holder || touch.Step == default) return;
         for (var above = holder.Above<Control>(); above is not null; above = above.Above<Control>())
         {
             if (!above.Claims(touch)) continue;
@@ -117,9 +117,9 @@ public sealed class Pointers
 
     void Release(Touch touch)
     {
-        if (touch.Holder is not { IsActive: true } holder) return;
         // It must still lie open under the finger: a shield that came up meanwhile keeps the click away.
-        holder.Release(touch, touch.Phase == FingerPhase.Ended && holder.IsPressed && ControlAt(touch.Position) == holder);
+        if (touch.Holder is { IsAlive: true } holder)
+            holder.Release(touch, touch.Phase == FingerPhase.Ended && holder.IsPressed && ControlAt(touch.Position) == holder);
     }
 
     void Hover(Control? control)

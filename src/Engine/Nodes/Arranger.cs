@@ -9,6 +9,21 @@ public abstract class Arranger(string name = "") : Box(name)
     /// <summary>Sets them now, for whoever reads a place right after a change.</summary>
     public abstract void Arrange();
 
+    /// <summary>Its part of a frame.</summary>
+    internal void Step()
+    {
+        if (Rests) return;
+        try
+        {
+            Arrange();
+        }
+        catch (Exception error)
+        {
+            Rests = true;
+            Break(error);
+        }
+    }
+
     /// <summary>Arranges all that stands on a node, from the leaves up, for a row is as wide as the rows within it.</summary>
     public static void Settle(Node node)
     {

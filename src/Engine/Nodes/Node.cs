@@ -63,6 +63,7 @@ public class Node(string name = "")
     {
         for (var above = this; above is not null; above = above.Parent)
             if (above == child) throw new InvalidOperationException($"{child.Name} cannot stand below itself");
+        if (!child.IsAlive) throw new InvalidOperationException($"{child.Name} was destroyed and cannot stand below {Name}");
 
         var place = keepPlace ? child as Visual : null;
         var before = place?.Place ?? default;
@@ -77,7 +78,6 @@ public class Node(string name = "")
         place?.Place = before;
         Player.TreeChanged();
         if (IsActive && child is { Active: true, IsActive: false }) child.Rise();
-        OnChildrenChanged();
     }
 
     /// <summary>Takes it out of its parent; it lives on, switched off, and can be added again.</summary>
@@ -89,7 +89,6 @@ public class Node(string name = "")
         Sink();
         PlaceChanged();
         Player.TreeChanged();
-        old.OnChildrenChanged();
     }
 
     public void BringToFront() => Move(Parent?.children.Count - 1 ?? 0);
@@ -144,8 +143,6 @@ public class Node(string name = "")
     protected virtual void OnFrame() { }
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
-    /// <summary>A child came, went or changed its place or switch.</summary>
-    protected virtual void OnChildrenChanged() { }
 
     internal List<Node> ChildList => children;
 
@@ -198,7 +195,6 @@ public class Node(string name = "")
             if (node.stage == Stage.Created) Player.StartLater(node);
         }
         Player.TreeChanged();
-        Parent?.OnChildrenChanged();
     }
 
     void Create(List<Node> risen)
@@ -211,16 +207,17 @@ public class Node(string name = "")
             stage = Stage.Created;
             Call(OnCreate);
         }
-        for (var i = 0; i < children.Count && IsActive; i++)
-            if (children[i] is { active: true, IsActive: false } child) child.Create(risen);
+        // What is called may move children about or take them away, here and below.
+        foreach (var child in children.ToArray())
+            if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.Create(risen);
     }
 
     void Sink()
     {
         if (!IsActive) return;
         IsActive = false;
-        for (var i = children.Count - 1; i >= 0; i--)
-            if (i < children.Count) children[i].Sink();
+        foreach (var child in children.ToArray().Reverse())
+            if (child.Parent == this) child.Sink();
         if (enabled)
         {
             enabled = false;
@@ -228,12 +225,12 @@ public class Node(string name = "")
         }
         scope?.CancelRoutines();
         Player.TreeChanged();
-        Parent?.OnChildrenChanged();
     }
 
     void End()
     {
-        for (var i = children.Count - 1; i >= 0; i--) children[i].End();
+        foreach (var child in children.ToArray().Reverse())
+            if (child.Parent == this) child.End();
         if (stage != Stage.Unborn) Call(OnDestroy);
         IsAlive = false;
         scope?.Cancel();
@@ -245,12 +242,11 @@ public class Node(string name = "")
         parent.children.Remove(this);
         parent.children.Insert(index, this);
         Player.TreeChanged();
-        parent.OnChildrenChanged();
     }
 
     Scope NewScope()
     {
-        var made = new Scope(Name);
+        var made = new Scope(Name) { Player = Player };
         if (!IsAlive) made.Cancel();
         return made;
     }
@@ -268,7 +264,7 @@ public class Node(string name = "")
     }
 
     /// <summary>A node that throws gets no further frames; its picture stays, and so does the rest of the game.</summary>
-    void Break(Exception error)
+    internal void Break(Exception error)
     {
         stage = Stage.Broken;
         Log.Error($"{Name} stopped: {error}");

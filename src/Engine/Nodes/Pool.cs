@@ -20,7 +20,7 @@ public sealed class Pool
         return parent.Add((T)copy);
     }
 
-    /// <summary>Takes a copy back and out of the tree; one that was not handed out here is destroyed.</summary>
+    /// <summary>Takes a copy back and out of the tree; one that was not handed out here is destroyed. Twice is no more than once.</summary>
     public void GiveBack(Node copy)
     {
         if (copy.Template is not { } template)
@@ -28,10 +28,10 @@ public sealed class Pool
             copy.Destroy();
             return;
         }
-        copy.Template = null;
+        if (!free.TryGetValue(template, out var copies)) free.Add(template, copies = []);
+        if (copies.Contains(copy)) return;
         copy.KillTweens();
         copy.Leave();
-        if (!free.TryGetValue(template, out var copies)) free.Add(template, copies = []);
         copies.Push(copy);
     }
 }

@@ -60,10 +60,9 @@ sealed class Scenery
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
             light *= visual.Light;
-            painter.Place = visual.Place;
             painter.Alpha = alpha;
             painter.Light = light;
-            visual.Draw(painter);
+            visual.Paint(painter);
             clips = visual is Box { Clips: true };
             if (clips) painter.PushClip(visual.CanvasArea);
         }

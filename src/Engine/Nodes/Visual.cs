@@ -7,6 +7,7 @@ public class Visual(string name = "") : Node(name)
 {
     Matrix3x2 place;
     bool isPlaceKnown;
+    bool isUndrawable;
 
     /// <summary>Where it stands in its parent.</summary>
     public Vector2 Position
@@ -63,7 +64,8 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Whether pointers stop here instead of reaching what lies below.</summary>
     public bool CatchesPointer { get; set; }
 
-    /// <summary>From its own space to the canvas. Setting it keeps whatever stands above and changes place, turn and size to fit.</summary>
+    /// <summary>From its own space to the canvas. Setting it keeps whatever stands above and changes place, turn and size to fit;
+    /// below something squeezed to nothing it changes nothing.</summary>
     public Matrix3x2 Place
     {
         get
@@ -75,7 +77,7 @@ public class Visual(string name = "") : Node(name)
         }
         set
         {
-            Matrix3x2.Invert(Above<Visual>()?.Place ?? Matrix3x2.Identity, out var back);
+            if (!Matrix3x2.Invert(Above<Visual>()?.Place ?? Matrix3x2.Identity, out var back)) return;
             var local = value * back;
             Scale = new Vector2(new Vector2(local.M11, local.M12).Length(),
                 new Vector2(local.M21, local.M22).Length() * (local.GetDeterminant() < 0 ? -1 : 1)) / Unit;
@@ -90,8 +92,8 @@ public class Visual(string name = "") : Node(name)
         get => Place.Translation;
         set
         {
-            Matrix3x2.Invert(Above<Visual>()?.Place ?? Matrix3x2.Identity, out var back);
-            Position = Vector2.Transform(value, back) - Origin;
+            if (Matrix3x2.Invert(Above<Visual>()?.Place ?? Matrix3x2.Identity, out var back))
+                Position = Vector2.Transform(value, back) - Origin;
         }
     }
 
@@ -115,6 +117,22 @@ public class Visual(string name = "") : Node(name)
 
     /// <summary>Draws itself, not its children; the painter stands at its place already.</summary>
     protected internal virtual void Draw(Painter painter) { }
+
+    /// <summary>Draws itself at its place. What throws there is not drawn again.</summary>
+    internal void Paint(Painter painter)
+    {
+        if (isUndrawable) return;
+        try
+        {
+            painter.Place = Place;
+            Draw(painter);
+        }
+        catch (Exception error)
+        {
+            isUndrawable = true;
+            Break(error);
+        }
+    }
 
     internal sealed override void PlaceChanged()
     {

@@ -3,17 +3,24 @@ namespace Trillium.Engine;
 /// <summary>Owns routines, delayed calls and tweens. Cancelling it ends them all, and whatever is started in it later ends at once.</summary>
 public sealed class Scope(string name)
 {
-    readonly Player player = Player.Current;
+    /// <summary>Those under way, and perhaps some that are over.</summary>
+    readonly List<Routine> routines = [];
 
     public string Name { get; } = name;
     public bool IsOver { get; private set; }
+    internal Player Player { get; init; } = Player.Current;
 
     /// <summary>Takes the steps at once up to their first wait, the rest as the waits allow.</summary>
     public Routine Run(IEnumerator<Wait> steps, string? what = null)
     {
-        var routine = new Routine(player, this, steps, what is null ? Name : $"{Name}: {what}");
+        var routine = new Routine(Player, steps, what is null ? Name : $"{Name}: {what}");
         if (IsOver) routine.Cancel();
-        else player.Routines.Start(routine);
+        else
+        {
+            routines.RemoveAll(static routine => !routine.IsRunning);
+            routines.Add(routine);
+            Player.Routines.Start(routine);
+        }
         return routine;
     }
 
@@ -31,18 +38,20 @@ public sealed class Scope(string name)
 
     public T Add<T>(T tween) where T : Tween
     {
-        player.Tweens.Start(tween, this);
+        Player.Tweens.Start(tween, this);
         return tween;
     }
 
     /// <summary>Ends the routines alone: what happens to a node that is switched off.</summary>
-    public void CancelRoutines() => player.Routines.CancelOf(this);
+    public void CancelRoutines()
+    {
+        foreach (var routine in routines.ToArray().Reverse()) routine.Cancel();
+    }
 
     public void Cancel()
     {
         if (IsOver) return;
         IsOver = true;
         CancelRoutines();
-        player.Tweens.KillOf(this);
     }
 }

@@ -60,6 +60,27 @@ public sealed class PointerTests
         Assert.Equal(["control pressed", "control released"], calls);
     }
 
+    [Fact]
+    public void A_control_switched_off_under_a_finger_is_let_go()
+    {
+        var control = Add("control", 500);
+        hand.Send(control.CanvasPosition, FingerPhase.Began);
+        control.Active = false;
+        hand.Send(control.CanvasPosition, FingerPhase.Ended);
+        Assert.False(control.IsPressed);
+        Assert.Equal(["control pressed", "control released"], calls);
+    }
+
+    [Fact]
+    public void A_listener_that_fails_is_named_and_keeps_nobody_from_the_click()
+    {
+        using var _ = Log.Listen((_, line) => calls.Add(line.Split(':')[0]));
+        var control = Add("control", 500);
+        control.Released += _ => throw new InvalidOperationException("listener");
+        hand.Tap(control);
+        Assert.Equal(["control pressed", "control released", "control could not tell of a touch", "control clicked"], calls);
+    }
+
     sealed class Puller : Control
     {
         protected internal override bool Claims(Touch touch) => MathF.Abs(touch.Position.Y - touch.Start.Y) > 20;

@@ -71,9 +71,73 @@ public sealed class LifeTests
         Assert.True(child.IsAlive && child.IsActive);
     }
 
+    sealed class Restless(string name, Action<Node> move) : Node(name)
+    {
+        protected override void OnCreate() => move(this);
+        protected override void OnDisable() => move(this);
+    }
+
+    public static TheoryData<string, Action<Node>> Moves => new()
+    {
+        { "comes to the front", static node => node.BringToFront() },
+        { "goes to the back", static node => node.SendToBack() },
+        { "leaves", static node => node.Leave() },
+        { "is destroyed", static node => node.Destroy() },
+    };
+
+    [Theory]
+    [MemberData(nameof(Moves))]
+    public void Whoever_moves_about_in_its_own_calls_keeps_the_others_from_none(string how, Action<Node> move)
+    {
+        Node[] others = [Make("a"), Make("b"), Make("c")];
+        var parent = player.Root.Add(Make("parent", new Restless("first", move), others[0], new Restless("second", move), others[1], others[2]));
+        Assert.True(others.All(node => node.IsActive), $"one that {how} hides others");
+        player.Step(0.1);
+        parent.Active = false;
+        foreach (var name in new[] { "a", "b", "c" })
+            Assert.Equal([$"create {name}", $"enable {name}", $"start {name}", $"frame {name}", $"disable {name}"], calls.Where(call => call.EndsWith($" {name}")));
+    }
+
+    sealed class Builder(Action build) : Node
+    {
+        protected override void OnStart() => build();
+    }
+
+    [Fact]
+    public void What_is_built_at_a_start_is_in_its_place_before_it_starts()
+    {
+        var seen = 0f;
+        var last = new Box { Size = new(100, 10) };
+        last.Add(new Builder(() => seen = last.CanvasPosition.X));
+        var canvas = player.Root.Add(new Canvas());
+        canvas.Add(new Builder(() => canvas.Add(new Row { Children = [new Box { Size = new(100, 10) }, last] })));
+        player.Step(0.1);
+        Assert.Equal(590, seen);
+    }
+
+    [Fact]
+    public void What_was_destroyed_does_not_come_back()
+    {
+        var node = player.Root.Add(Make("node"));
+        node.Destroy();
+        player.Step(0.1);
+        Assert.Throws<InvalidOperationException>(() => player.Root.Add(node));
+        Assert.False(node.IsActive);
+    }
+
     sealed class Broken : Node
     {
-        protected override void OnFrame() => throw new InvalidOperationException("broken");
+        protected override void OnFrame() => throw new InvalidOperationException("frame");
+    }
+
+    sealed class Undrawable : Box
+    {
+        protected internal override void Draw(Painter painter) => throw new InvalidOperationException("drawing");
+    }
+
+    sealed class Untidy : Row
+    {
+        public override void Arrange() => throw new InvalidOperationException("layout");
     }
 
     [Fact]
@@ -81,11 +145,10 @@ public sealed class LifeTests
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
-        player.Root.Add(new Broken());
-        player.Root.Add(Make("other"));
-        player.Step(0.1);
-        player.Step(0.1);
-        Assert.Contains("Broken", Assert.Single(lines));
+        player.Root.Add(new Canvas { Children = [new Broken(), new Undrawable(), new Untidy(), Make("other")] });
+        player.Step(0.1, painter: new());
+        player.Step(0.1, painter: new());
+        Assert.Equal(["Untidy", "Broken", "Undrawable"], lines.Select(line => line.Split(' ')[0]));
         Assert.Equal(2, calls.Count(call => call == "frame other"));
     }
 }

@@ -26,6 +26,18 @@ public sealed class PlaceTests
     }
 
     [Fact]
+    public void What_stands_on_something_squeezed_to_nothing_can_still_fly()
+    {
+        var popup = player.Root.Add(new Canvas { Children = [new Box { Y = 300, Zoom = 0 }] }).Find<Box>("Box")!;
+        var coin = popup.Add(new Box(), keepPlace: true);
+        coin.FlyTo(new(100, 200), 0.2f);
+        player.Step(0.1);
+        popup.Zoom = 1;
+        player.Step(0.1);
+        Assert.Equal(new Vector2(100, 200), coin.CanvasPosition);
+    }
+
+    [Fact]
     public void A_node_that_changes_its_parent_may_keep_its_place_on_the_screen()
     {
         var canvas = player.Root.Add(new Canvas());

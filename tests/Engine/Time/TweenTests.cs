@@ -78,6 +78,57 @@ public sealed class TweenTests
     }
 
     [Fact]
+    public void A_line_within_a_repeated_line_makes_its_calls_in_every_round()
+    {
+        var inner = new Sequence().Wait(0.1f).Call(() => calls.Add("inner")).Wait(0.1f);
+        box.Sequence().Append(inner).Call(() => calls.Add("outer")).Times(2);
+        Wait(1);
+        Assert.Equal(["inner", "outer", "inner", "outer"], calls);
+    }
+
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.1)]
+    public void It_may_be_brought_to_its_end_from_within_its_own_calls(double frame)
+    {
+        var inner = new Sequence().Append(box.MoveXTo(10, 0.01f)).Call(() =>
+        {
+            calls.Add("first");
+            box.CompleteTweens();
+            calls.Add("back");
+        }).Append(box.MoveXTo(50, 0.08f)).Call(() => calls.Add("second"));
+        box.Sequence().Append(inner).OnStep(box.CompleteTweens).Then(() => calls.Add("done"));
+        for (var i = 0; i < 5; i++) player.Step(frame);
+        Assert.Equal(["first", "second", "done", "back"], calls);
+        Assert.Equal(50, box.X);
+    }
+
+    [Fact]
+    public void An_endless_one_without_a_length_makes_one_round_a_frame()
+    {
+        box.Sequence().Forever();
+        var every = player.Scope.Every(0, () => calls.Add("again"));
+        Wait(0.15);
+        every.Kill();
+        Wait(0.15);
+        Assert.Equal(3, calls.Count);
+    }
+
+    [Fact]
+    public void It_ends_exactly_where_it_was_sent()
+    {
+        var random = new Random(3);
+        for (var i = 0; i < 100; i++)
+        {
+            box.X = random.NextSingle() * 1000;
+            var to = random.NextSingle();
+            box.MoveXTo(to, 0.05f);
+            Wait(0.05);
+            Assert.Equal(to, box.X);
+        }
+    }
+
+    [Fact]
     public void A_thing_that_is_destroyed_ends_its_tweens_without_a_word()
     {
         var level = new Scope("level");

@@ -10,17 +10,15 @@ public sealed class Routine
     long frame;
     bool stepping;
 
-    internal Routine(Player player, Scope owner, IEnumerator<Wait> first, string name)
+    internal Routine(Player player, IEnumerator<Wait> first, string name)
     {
         this.player = player;
-        Owner = owner;
         Name = name;
         steps.Push(first);
     }
 
     public string Name { get; }
     public bool IsRunning { get; private set; } = true;
-    internal Scope Owner { get; }
 
     /// <summary>Ends it where it stands; its <c>finally</c> blocks run.</summary>
     public void Cancel()

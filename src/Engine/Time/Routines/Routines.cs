@@ -19,10 +19,4 @@ sealed class Routines
             if (running[i].IsRunning && running[i].IsDue(frameEnd)) running[i].Step();
         if (frameEnd) running.RemoveAll(routine => !routine.IsRunning);
     }
-
-    public void CancelOf(Scope owner)
-    {
-        for (var i = running.Count - 1; i >= 0; i--)
-            if (i < running.Count && running[i].Owner == owner) running[i].Cancel();
-    }
 }

@@ -27,6 +27,4 @@ sealed class Change<TThing, T> : Tween where TThing : class
     }
 
     protected override void Apply(float eased, float share) => write(thing, mix(start, end, eased));
-
-    protected override void Carry() => (start, end) = (end, mix(start, end, 2));
 }

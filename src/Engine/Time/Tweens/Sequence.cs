@@ -40,13 +40,14 @@ public sealed class Sequence() : Tween(0)
         position = to;
         if (to >= from)
         {
+            // A part may end the whole, or bring it to its end; the others are then where they belong.
             foreach (var part in InOrder())
-                if (part.Start <= to && IsActive) part.Tween.GoTo(to - part.Start);
+                if (part.Start <= to && IsActive && position == to) part.Tween.GoTo(to - part.Start);
         }
         else
         {
             // Backward the pictures return, but what was called stays called.
-            for (var i = parts.Count - 1; i >= 0; i--)
+            for (var i = parts.Count - 1; i >= 0 && IsActive && position == to; i--)
                 if (parts[i].Start < from && parts[i].Tween.Length > 0) parts[i].Tween.GoTo(Math.Max(0, to - parts[i].Start));
         }
     }

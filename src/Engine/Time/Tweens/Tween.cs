@@ -20,14 +20,16 @@ public abstract class Tween(float length)
     /// <summary>What it changes; ends silently when this is a node that was destroyed.</summary>
     public object? Target { get; internal set; }
     public string? Id { get; private set; }
-    public bool IsActive { get; private set; } = true;
+    public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
     /// <summary>The share of the round that has passed, before the ease.</summary>
     public float Progress { get; private set; }
     internal bool IsReal { get; private set; }
     internal Scope? Owner { get; set; }
     internal bool InSequence { get; set; }
-    internal float Whole => rounds < 0 ? float.PositiveInfinity : delay + Length * rounds;
+    /// <summary>How long it takes with all its rounds; of an endless one only the first counts.</summary>
+    internal float Whole => delay + Length * Math.Max(1, rounds);
+    bool IsOver => done || !IsActive;
 
     public Tween After(float seconds) { delay = seconds; return this; }
     public Tween With(Ease curve) { ease = curve; return this; }
@@ -48,7 +50,6 @@ public abstract class Tween(float length)
     public Tween In(Scope scope)
     {
         Owner = scope;
-        if (scope.IsOver) Kill();
         return this;
     }
 
@@ -82,22 +83,25 @@ public abstract class Tween(float length)
         if (!begun)
         {
             begun = true;
-            onBegin?.Invoke();
             Begin();
+            onBegin?.Invoke();
         }
 
         var passed = Math.Max(0, to - delay);
         var last = rounds < 0 ? int.MaxValue : rounds - 1;
-        var now = Length > 0 ? (int)Math.Min(passed / Length, last) : last;
-        while (round < now && IsActive) FinishRound();
-        if (!IsActive) return;
+        // An endless one without a length makes one round a step, for it would never be through with them.
+        var now = Length > 0 ? (int)Math.Min(passed / Length, last) : rounds < 0 ? round + 1 : last;
+        // Whatever it calls may end it or bring it to its end.
+        while (round < now && !IsOver) FinishRound();
+        if (IsOver) return;
         round = Math.Min(round, now);
 
-        var isOver = rounds >= 0 && passed >= (double)Length * rounds;
-        Show(isOver || Length <= 0 ? 1 : (float)(passed / Length - round));
+        var isLast = rounds >= 0 && passed >= (double)Length * rounds;
+        if (Length > 0 || isLast) Show(isLast ? 1 : (float)(passed / Length - round));
+        if (IsOver) return;
+        done = isLast;
         onStep?.Invoke();
-        if (!isOver || !IsActive) return;
-        done = true;
+        if (!isLast || !IsActive) return;
         if (!InSequence) IsActive = false;
         End();
         onEnd?.Invoke();
@@ -109,23 +113,23 @@ public abstract class Tween(float length)
         time = 0;
         round = 0;
         done = false;
-        if (begun) Show(0);
+        if (begun) Restart();
     }
 
     void FinishRound()
     {
         Show(1);
-        End();
+        if (!IsOver) End();
+        if (IsOver) return;
         round++;
-        if (repeat == Repeat.Add) Carry();
-        else if (repeat == Repeat.Restart) Restart();
+        if (repeat == Repeat.Restart) Restart();
     }
 
     void Show(float share)
     {
         var backward = repeat == Repeat.ToAndFro && round % 2 == 1;
         Progress = backward ? 1 - share : share;
-        Apply(ease.At(Progress), Progress);
+        Apply(ease.At(Progress) + (repeat == Repeat.Add ? round : 0), Progress);
     }
 
     /// <summary>The delay is over: the moment to read the start value.</summary>
@@ -133,7 +137,6 @@ public abstract class Tween(float length)
     protected abstract void Apply(float eased, float share);
     /// <summary>A round has reached its end.</summary>
     protected virtual void End() { }
-    protected virtual void Restart() { }
-    /// <summary>Moves start and end on by the way of one round.</summary>
-    protected virtual void Carry() { }
+    /// <summary>Puts back what it changed.</summary>
+    protected virtual void Restart() => Show(0);
 }

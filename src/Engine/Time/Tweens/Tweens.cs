@@ -41,14 +41,7 @@ public sealed class Tweens
     internal void Start(Tween tween, Scope owner)
     {
         tween.Owner ??= owner;
-        if (tween.Owner.IsOver) tween.Kill();
-        else running.Add(tween);
-    }
-
-    internal void KillOf(Scope owner)
-    {
-        for (var i = 0; i < running.Count; i++)
-            if (running[i].Owner == owner) running[i].Kill();
+        if (tween.IsActive) running.Add(tween);
     }
 
     internal void Step(Clock clock)
