@@ -99,6 +99,11 @@ public sealed class Player
         Pause(true);
         guest = new Player { Time = Time, Random = Random };
         foreach (var (type, service) in services) guest.services.Add(type, service);
+        // What changes meanwhile must not wait for the game to go on.
+        guest.Paused += isAside =>
+        {
+            if (isAside) Find<Preferences>()?.Save();
+        };
         current = this;
         return guest;
     }
