@@ -3,17 +3,23 @@
 # Installs the system libraries that a window needs, where a bare Debian lacks them.
 # More packages may be named as arguments, each as COMMAND:PACKAGE.
 install_missing() {
-    local missing=() pair as_root=
-    ldconfig -p | grep -q 'libGL\.so\.1' || missing+=(libgl1 libgl1-mesa-dri)
+    local missing=() pair libraries as_root=env
+    # Debian keeps ldconfig where only root looks for commands.
+    libraries=$(PATH=$PATH:/usr/sbin:/sbin ldconfig -p)
+    grep -q 'libGL\.so\.1' <<<"$libraries" || missing+=(libgl1 libgl1-mesa-dri)
     for pair in libX11:libx11-6 libXrandr:libxrandr2 libXinerama:libxinerama1 libXcursor:libxcursor1 libXi:libxi6; do
-        ldconfig -p | grep -q "${pair%%:*}\.so" || missing+=("${pair#*:}")
+        grep -q "${pair%%:*}\.so" <<<"$libraries" || missing+=("${pair#*:}")
     done
     for pair in "$@"; do command -v "${pair%%:*}" >/dev/null || missing+=("${pair#*:}"); done
     [ ${#missing[@]} = 0 ] && return
-    command -v apt-get >/dev/null || { echo "Please install: ${missing[*]}" >&2; return 1; }
     [ "$(id -u)" = 0 ] || as_root=sudo
+    if ! { command -v apt-get && command -v $as_root; } >/dev/null; then
+        echo "Please install: ${missing[*]}" >&2
+        return 1
+    fi
     echo "Installing ${missing[*]}"
-    $as_root apt-get update -qq && DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq "${missing[@]}" >/dev/null
+    $as_root apt-get update -qq || true
+    $as_root DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" >/dev/null
 }
 
 # Builds a project into artifacts/NAME, compiled for this machine ahead of time, so that it starts at once.

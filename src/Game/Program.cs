@@ -18,10 +18,19 @@ static class Program
     {
         if (StartOptions.Read(words) is not { } options) return 1;
         if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
-        using var mixer = new Mixer(new RaylibSpeaker());
-        using var window = new Window("Trillium");
-        Open(options, window, mixer).Run();
-        return 0;
+        try
+        {
+            if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing");
+            using var window = new Window("Trillium");
+            using var mixer = new Mixer(new RaylibSpeaker());
+            Open(options, window, mixer).Run();
+            return 0;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"Trillium cannot be played: {error.Message}");
+            return 1;
+        }
     }
 
     /// <summary>The game as the player starts it.</summary>

@@ -20,8 +20,8 @@ static class StartBench
     public static int FirstPicture(string[] words)
     {
         using var folder = new TemporaryFolder();
-        using var mixer = new Mixer(new RaylibSpeaker());
         using var window = new Window("Trillium");
+        using var mixer = new Mixer(new RaylibSpeaker());
         var stage = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
         while (!window.HasArt) stage.Step(window.FrameSeconds);
         stage.Step(0);

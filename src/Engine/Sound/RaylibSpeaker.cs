@@ -18,6 +18,8 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
 
     void Open(Action<Span<float>> fill)
     {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+        HushAlsa();
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady()) return;
 
@@ -35,6 +37,16 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
         Raylib.CloseAudioDevice();
         fill = null;
     }
+
+    /// <summary>On a machine without a sound card it would fill the terminal.</summary>
+    static void HushAlsa()
+    {
+        if (NativeLibrary.TryLoad("libasound.so.2", out var alsa) && NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out var setHandler))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setHandler)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Ignore() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(void* samples, uint frames) => fill?.Invoke(new Span<float>(samples, (int)frames * 2));

@@ -71,6 +71,17 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void What_changes_behind_a_guest_is_kept_when_the_window_closes()
+    {
+        var preferences = player.Offer(new Preferences(file));
+        player.Suspend();
+        player.Step(0.1);
+        preferences.Set("level", 5);
+        player.Pause(true);
+        Assert.Equal(5, new Preferences(file).Get("level", 0));
+    }
+
+    [Fact]
     public void A_change_is_written_a_little_later_without_being_asked()
     {
         new Preferences(file).Set("level", 5);

@@ -9,7 +9,12 @@ public sealed class JourneyTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
-    public void Dispose() => folder.Dispose();
+    public void Dispose()
+    {
+        // What is still being written would outlast its folder.
+        Player.Current.Pause(true);
+        folder.Dispose();
+    }
 
     [Fact]
     public void After_sixty_levels_the_player_has_what_the_screens_said()
