@@ -50,7 +50,7 @@ public class SceneTests
     public void One_that_fails_says_why_and_leaves_the_former_one(string when, Scene bad)
     {
         List<string> lines = [];
-        using var _ = Log.Listen((_, line) => lines.Add(line));
+        using var _ = Log.Listen(lines.Add);
         player.Load(new Told("first"));
         hand.Wait();
         var load = player.Load(bad);

@@ -74,7 +74,7 @@ public sealed class PointerTests
     [Fact]
     public void A_listener_that_fails_is_named_and_keeps_nobody_from_the_click()
     {
-        using var _ = Log.Listen((_, line) => calls.Add(line.Split(':')[0]));
+        using var _ = Log.Listen(line => calls.Add(line.Split(':')[0]));
         var control = Add("control", 500);
         control.Released += _ => throw new InvalidOperationException("listener");
         hand.Tap(control);

@@ -10,23 +10,23 @@ public class PoolTests
     [Fact]
     public void The_last_copy_back_is_the_first_out_and_those_that_died_meanwhile_are_passed_over()
     {
-        Node[] taken = [.. Enumerable.Range(0, 3).Select(_ => Pool.Instance.Take(template, player.Root))];
-        foreach (var copy in taken) Pool.Instance.GiveBack(copy);
+        Node[] taken = [.. Enumerable.Range(0, 3).Select(_ => Pool.I.Take(template, player.Root))];
+        foreach (var copy in taken) Pool.I.GiveBack(copy);
         Assert.All(taken, static copy => Assert.False(copy.IsActive));
         taken[2].Destroy();
         player.Step(0.1);
-        Assert.Same(taken[1], Pool.Instance.Take(template, player.Root));
+        Assert.Same(taken[1], Pool.I.Take(template, player.Root));
         Assert.True(taken[1].IsActive);
     }
 
     [Fact]
     public void One_given_back_twice_has_one_new_owner()
     {
-        var copy = Pool.Instance.Take(template, player.Root);
-        Pool.Instance.GiveBack(copy);
-        Pool.Instance.GiveBack(copy);
-        Assert.Same(copy, Pool.Instance.Take(template, player.Root));
-        Assert.NotSame(copy, Pool.Instance.Take(template, player.Root));
+        var copy = Pool.I.Take(template, player.Root);
+        Pool.I.GiveBack(copy);
+        Pool.I.GiveBack(copy);
+        Assert.Same(copy, Pool.I.Take(template, player.Root));
+        Assert.NotSame(copy, Pool.I.Take(template, player.Root));
         player.Step(0.1);
         Assert.True(copy.IsAlive);
     }
