@@ -14,7 +14,7 @@ static class SoundEffects
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)),
 
         // The board; the merge is written so that it can be played higher for each match in a row
-        new("tileClick", 40, new(Porcelain, "a5"), new(Kalimba, "d5", 0.35), new(Leaf, "d7", 0.1)) { Softer = 2 },
+        new("tileClick", 40, new(Porcelain, "a5"), new(Knock, "d5", 0.5), new(Kalimba, "d5", 0.14), new(Leaf, "d7", 0.1)) { Softer = 4, Air = 0.06f },
         new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Softer = 2 },
         new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3)),
         new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6)),

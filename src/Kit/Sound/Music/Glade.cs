@@ -15,7 +15,7 @@ static class Glade
         new("strings", Strings, 0.13, Floor: "a3"),
         new("bass", Bass, 0.4, Floor: "e2"),
     ],
-    Form: "A1 A2 B1 B2 A1 A2 C1 C2 B1 B2 D1 D2",
+    Form: "A1 A2 B1 B2 A3 A2 C1 C2 B3 B4 D1 D2",
     Text: """
         A1
         chords  | Dadd9              | Dadd9             | Gadd9              | Gadd9            |
@@ -37,6 +37,15 @@ static class Glade
         chords  | Em7                | Em7              | A7sus4             | A                 |
         kalimba | .                  | . . . . . . g5 - | .                  | . . . . . . e5 -  |
         flute   | g5 - - - e5 - d5 - | b4 - - - - - . . | a4 - - - d5 - e5 - | c#5 - - - - - . . |
+
+        A3 like A1
+        kalimba | a4 - - - d5 - e5 - | f#5 - - - e5 - d5 - | b4 - - - d5 - e5 - | d5 - - - b4 - . . |
+
+        B3 like B1
+        kalimba | .                  | . . . . b5 - a5 - | .                   | . . . . a5 - f#5 - |
+
+        B4 like B2
+        kalimba | .                  | . . . . g5 - e5 - | .                  | . . . . e5 - a5 - |
 
         C1
         chords  | Bm7                | Bm7              | F#m7               | F#m7             |

@@ -16,18 +16,19 @@ static class Lanterns
         new("bass", Bass, 0.45, Floor: "e2"),
         new("sleigh", Shaker, 0.8, Side: 0.2),
     ],
-    Form: "A1 A2 A1 A2 B1 B2 A3 A4 C1 C2 B1 B2",
+    Form: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2",
     Text: """
         A1
         chords  | D                       | D                   | G                   | A                   |
         box     | d5 - a5 - f#5 - d5 e5   | f#5 - a5 - d6 - - - | b5 - g5 - d5 - g5 - | a5 - e5 - c#5 - - - |
         harp    | 0 . 3+4+5 . 1 . 3+4+5 . |
-        bass    | 0 - . . 0 - . .         |
+        bass    | d3 - . . a2 - . .       | d3 - . . a2 - . .   | g2 - . . d3 - . .   | a2 - . . e3 - . .   |
         sleigh  | d8 . d8? . d8 . d8? d8? |
 
         A2 like A1
         chords  | D                     | Bm                   | Em7 A                | D                |
         box     | d5 - a5 - f#5 - d5 e5 | f#5 - b5 - d6 - b5 - | g5 - e5 - c#5 - e5 - | d5 - - - . . . . |
+        bass    | d3 - . . a2 - . .     | b2 - . . f#2 - . .   | e2 - . . a2 - . .    | d3 - . . a2 - . . |
 
         B1
         chords  | G                     | D/F#                | Em7                  | D                   |
@@ -49,15 +50,21 @@ static class Lanterns
         bells   | d6 - - - - - - - | f#6 - - - - - - - | . | . . a5 - d6 - f#6 - |
         strings | 1+3+4            |
 
+        A5 like A1
+        box     | d5 - a5 - f#5 e5 d5 e5 | f#5 - a5 - d6 - a5 - | b5 - g5 - d5 e5 g5 - | a5 - e5 - c#5 - - - |
+
+        B3 like B1
+        bells   | . . . . d6 - - - | . . . . f#6 - - - | . . . . e6 - - - | . . . . a5 - d6 - |
+
         C1
         chords  | D                    | A/C#                 | Bm                    | F#m                    |
-        bells   | d6 - a5 - f#5 - a5 - | c#6 - a5 - e5 - a5 - | b5 - f#5 - d5 - f#5 - | a5 - f#5 - c#5 - f#5 - |
+        bells   | f#5 - a5 - d6 - - -  | c#6 - - b5 a5 - e5 - | d5 - f#5 - b5 - - -   | a5 - - b5 c#6 - - -    |
         strings | 1+3+4                |
         bass    | 0 - - - 0 - - -      |
         sleigh  | d8 . . . d8? . . .   |
 
         C2 like C1
         chords  | G                   | D/F#                  | Em7                 | A7sus4 A             |
-        bells   | b5 - g5 - d5 - g5 - | a5 - f#5 - d5 - f#5 - | g5 - e5 - b4 - e5 - | d5 - e5 - c#5 - e5 - |
+        bells   | b5 - - a5 g5 - d5 - | a5 - - g5 f#5 - d5 -  | g5 - a5 - b5 - e5 - | d5 - e5 - c#5 - - -  |
         """);
 }

@@ -22,13 +22,14 @@ static class Morning
         A1
         chords  | D                    | Bm7                | Gadd9                | A7sus4 A           |
         kalimba | d5 e5 f#5 - - - a5 - | f#5 - - - d5 - - - | b4 c#5 d5 - - - g5 - | e5 - - - c#5 - - - |
-        harp    | 1 3 4 5 6 5 4 3      |
+        harp    | 1 3 4 5 6 5 4 3      | 1 3 4 5 6 5 4 3    | 1 3 4 5 6 5 4 3      | 1 3 4 5 - 4 3 -    |
         strings | 1+3+4                |
-        bass    | 0 - - - - - 0 -      |
+        bass    | 0 - - - - - c#3 -    | 0 - - - - - a2 -   | 0 - - - - - 0 -      | 0 - - - - - g2 -   |
 
         A2 like A1
         chords  | D/F#                 | G                   | Em7                  | A7sus4 A           |
         kalimba | d5 e5 f#5 - - - a5 - | b5 - a5 - g5 - d5 - | e5 - - f#5 g5 - e5 - | d5 - - - c#5 - - - |
+        bass    | 0 - - - - - 0 -      | 0 - - - - - f#2 -   | 0 - - - - - 0 -      | 0 - - - 0 - - -    |
 
         B1
         chords  | G                   | A/G                  | F#m7                  | Bm7                 |
@@ -44,12 +45,14 @@ static class Morning
         kalimba | .                    | .                    | .                  | . . . . f#4 a4 d5 - |
 
         A3 like A1
+        kalimba | d5 e5 f#5 - - - a5 b5 | a5 f#5 - - d5 - - - | b4 c#5 d5 - - - g5 a5 | g5 e5 - - c#5 - - - |
         glass   | . . d6 - - - - - | . | . . d6 - - - - - | . . . . e6 - - - |
         marimba | . . 3 . . . 4 .  |
 
         A4 like A2
         chords  | D/F#                 | G                   | Em7 A                 | D                  |
-        kalimba | d5 e5 f#5 - - - a5 - | b5 - a5 - g5 - d5 - | e5 - f#5 - e5 - c#5 - | d5 - - - - - - -   |
+        kalimba | d5 e5 f#5 - - - a5 - | b5 - a5 - g5 - d5 - | e5 - f#5 - e5 - c#5 - | d5 - - - - - . .   |
+        bass    | 0 - - - - - 0 -      | 0 - - - - - f#2 -   | 0 - - - 0 - - -       | 0 - - - - - - -    |
         glass   | . . d6 - - - - -     | g6 - - - - - - -    | .                     | . . . . f#6 - a6 - |
         marimba | . . 3 . . . 4 .      |
 

@@ -15,6 +15,7 @@ namespace Trillium.Kit;
 public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string Form, string Text) : Sound(Names)
 {
     const double Loudness = -23;
+    const int BarsPerPhrase = 4;
 
     public override SoundClip Render()
     {
@@ -31,8 +32,8 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         return recording.Finish(AllNames[0], Loudness);
     }
 
-    /// <summary>Nobody plays like a clock: the first beat is the strongest, the fingers strike a chord one after the other, and every note
-    /// comes a little late or soft.</summary>
+    /// <summary>Nobody plays like a clock: a phrase swells towards its middle, the first beat is the strongest, the fingers strike a chord one
+    /// after the other, and every note comes a little late or soft.</summary>
     IEnumerable<Note> Perform(List<Note> notes, Musician musician, double bar)
     {
         var hand = new Random(musician.Name.Length);
@@ -44,10 +45,11 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             chord = note.Start;
             var beat = (note.Start + 0.001) % bar / bar * BeatsPerBar;
             var stress = beat < 0.01 ? 1 : beat % 1 < 0.01 ? 0.9 : 0.8;
+            var swell = 0.88 + 0.17 * Math.Sin(Math.PI * (note.Start / bar / BarsPerPhrase % 1));
             yield return note with
             {
                 Start = note.Start + 0.015 * finger + 0.01 * hand.NextDouble(),
-                Level = note.Level * stress * (0.92 + 0.16 * hand.NextDouble()),
+                Level = note.Level * stress * swell * (0.92 + 0.16 * hand.NextDouble()),
             };
         }
     }

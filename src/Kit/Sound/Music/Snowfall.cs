@@ -14,7 +14,7 @@ static class Snowfall
         new("strings", Strings, 0.12, Floor: "a3"),
         new("bass", Bass, 0.38, Floor: "e2"),
     ],
-    Form: "A1 A2 A1 A3 B1 B2 C1 C2 A1 A3 D",
+    Form: "A1 A2 A1 A3 B1 B2 C1 C2 A4 A3 D",
     Text: """
         A1
         chords  | D               | G/D           | D              | A7sus4 A       |
@@ -30,6 +30,10 @@ static class Snowfall
         A3 like A1
         chords  | Bm7             | G             | Em7 A          | D            |
         box     | b4 - d5 - f#5 - | g5 - - - b4 - | e5 - - c#5 - - | d5 - - - - - |
+
+        A4 like A1
+        box     | a4 - d5 - f#5 a5 | g5 - - - d5 - | f#5 - e5 - d5 a4 | d5 - - c#5 - - |
+        snow    | .                | . . . . 5 -   | .                | . . . . 4 -    |
 
         B1
         chords  | G             | D/F#         | Em7           | Bm7           |
