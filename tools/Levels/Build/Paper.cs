@@ -13,6 +13,9 @@ sealed class Paper(Figure figure)
     /// <summary>The left half is the right one in a mirror.</summary>
     public bool IsMirrored => figure.Ground.All(spot => figure.Ground.Contains(Mirrored(spot)));
 
+    /// <summary>Whether there is ground at this half tile.</summary>
+    public bool Covers(Spot quarter) => covered.Contains(quarter);
+
     public Spot Mirrored(Spot spot) => spot with { X = Left + Right - 2 - spot.X };
 
     /// <summary>Half tiles between the tile's middle and the upright axis.</summary>

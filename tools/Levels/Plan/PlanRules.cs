@@ -7,11 +7,19 @@ static class PlanRules
 {
     const int GentleAmount = 4;
 
+    /// <summary>For so many levels a player remembers a figure, and takes one of the same outline for it.</summary>
+    public const int Memory = 5;
+
     public static IEnumerable<(int Number, string Violation)> Violations(IReadOnlyList<PlannedLevel> plan)
     {
         for (var i = 1; i < plan.Count; i++)
             if (plan[i].Figure == plan[i - 1].Figure || !plan[i].IsMadeByHand && plan[i].Dressing == plan[i - 1].Dressing)
                 yield return (i + 1, "looks like the one before it");
+        var outlines = new Outlines();
+        for (var i = 0; i < plan.Count; i++)
+            for (var before = Math.Max(0, i - Memory); before < i; before++)
+                if (outlines.AreAlike(plan[i].Figure, plan[before].Figure))
+                    yield return (i + 1, $"has nearly the outline of level {before + 1}");
         foreach (var (effect, number) in FirstLevels(plan))
             if (plan[number - 1].Obstacles is not [{ Amount: <= GentleAmount }])
                 yield return (number, $"introduces {PlannedLevel.NameOf(effect)} among too much else");

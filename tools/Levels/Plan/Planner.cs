@@ -17,6 +17,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     readonly HashSet<(Figure, Dressing)> used = [];
     readonly List<PlannedLevel> plan = [];
     readonly Dictionary<(Figure, Dressing, int), int> sizes = [];
+    readonly Outlines outlines = new();
 
     /// <summary>Continues the plan up to so many levels.</summary>
     public List<PlannedLevel> Continue(IReadOnlyCollection<PlannedLevel> first, int count)
@@ -34,6 +35,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         var designs =
             from figure in figures
             where figure.Family != plan[^1].Figure.Family && !recent.Contains(figure) && HasRoom(figure, obstacles)
+            where !plan.TakeLast(PlanRules.Memory).Any(level => outlines.AreAlike(level.Figure, figure))
             let uses = plan.Count(level => level.Figure == figure)
             from dressing in Dressings.All.Except(plan.TakeLast(4).Select(level => level.Dressing)).OfType<Dressing>()
             where !used.Contains((figure, dressing))

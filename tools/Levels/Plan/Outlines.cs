@@ -1,0 +1,32 @@
+namespace Trillium.Tools.Levels;
+
+/// <summary>Compares figures as one sees them at a glance: by their outlines, each as large as fits into a square.</summary>
+sealed class Outlines
+{
+    const int Side = 16;
+
+    /// <summary>The share of their ground that two may have in common when one lies on the other.</summary>
+    const double MostAlike = 0.75;
+
+    readonly Dictionary<Figure, HashSet<Spot>> known = [];
+
+    public bool AreAlike(Figure one, Figure other) => Likeness(one, other) > MostAlike;
+
+    public double Likeness(Figure one, Figure other) => (double)Of(one).Intersect(Of(other)).Count() / Of(one).Union(Of(other)).Count();
+
+    HashSet<Spot> Of(Figure figure) => known.TryGetValue(figure, out var outline) ? outline : known[figure] = Draw(new(figure));
+
+    static HashSet<Spot> Draw(Paper paper)
+    {
+        double width = paper.Right - paper.Left, height = paper.Top - paper.Bottom, size = Math.Max(width, height);
+        return
+        [
+            .. from column in Enumerable.Range(0, Side)
+               from row in Enumerable.Range(0, Side)
+               let x = paper.Left + (width - size) / 2 + (column + 0.5) * size / Side
+               let y = paper.Bottom + (height - size) / 2 + (row + 0.5) * size / Side
+               where paper.Covers(new((int)Math.Floor(x), (int)Math.Floor(y)))
+               select new Spot(column, row),
+        ];
+    }
+}
