@@ -1,4 +1,4 @@
-namespace Trillium.Tools.Levels;
+namespace Trillium.Tools;
 
 /// <summary>Compares figures as one sees them at a glance: by their outlines, each as large as fits into a square.</summary>
 sealed class Outlines
