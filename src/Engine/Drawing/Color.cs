@@ -6,7 +6,6 @@ namespace Trillium.Engine;
 public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
 {
     public static readonly Color White = new(255, 255, 255);
-    public static readonly Color Clear = new(255, 255, 255, 0);
 
     /// <summary>Reads "#RRGGBB" or "#RRGGBBAA"; anything else is white.</summary>
     public static implicit operator Color(string hex)

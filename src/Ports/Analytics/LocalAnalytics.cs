@@ -9,11 +9,8 @@ public sealed class LocalAnalytics(string path) : IAnalytics
     const long LargestFile = 4 * 1024 * 1024;
 
     readonly Player player = Player.Current;
-    readonly Dictionary<string, string> properties = [];
     StreamWriter? lines;
     bool isBroken;
-
-    public IReadOnlyDictionary<string, string> Properties => properties;
 
     public void Log(string name, params ReadOnlySpan<(string Key, object? Value)> parameters)
     {
@@ -22,9 +19,9 @@ public sealed class LocalAnalytics(string path) : IAnalytics
         Write(JsonSerializer.Serialize(fields));
     }
 
-    public void SetUser(string id) => properties["user"] = id;
-    public void SetProperty(string name, string value) => properties[name] = value;
-    public void SetCrashKey(string key, string value) => properties[key] = value;
+    public void SetUser(string id) => Log("user", ("id", id));
+    public void SetProperty(string name, string value) => Log("property", (name, value));
+    public void SetCrashKey(string key, string value) => Log("crash_key", (key, value));
 
     /// <summary>Notes are not worth a broken game: the first failure ends them.</summary>
     void Write(string line)

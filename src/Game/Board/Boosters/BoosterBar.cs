@@ -141,7 +141,7 @@ public sealed class BoosterBar : Box
                     icon.TurnTo(-10, 0.2f);
                     yield return icon.Fly(place.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
                     place.Appear();
-                    level.Particles.PlayParticle(extraBox, place.Position);
+                    level.Particles.Throw(extraBox, place.Position);
                     break;
             }
         }

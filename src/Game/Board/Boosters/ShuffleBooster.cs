@@ -32,7 +32,7 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
         OpenTriple(candidates);
 
         var centre = Level.Scaler.Field.Center;
-        Level.Particles.PlayParticle(wind, centre);
+        Level.Particles.Throw(wind, centre);
         Level.Scope.Add(TileWave.Shuffle([.. Level.Board.Tiles], Level.Scaler.TileSize, centre, SecondsEach, LeastDelay, MostDelay)).Then(End);
     }
 

@@ -64,7 +64,7 @@ public sealed partial class Dock
             tile.FlyAlong(0.35f, middle + new Vector2((i - 1) * SlotSize / 2, -2 * WorldUnit), meeting).With(Ease.OutSine);
             tile.ScaleTo(0, 0.35f).With(Ease.InSine);
         }
-        level.Particles.PlayParticle(matching, meeting, 0.25f);
+        level.Particles.Throw(matching, meeting, 0.25f);
         return meeting;
     }
 
@@ -84,7 +84,7 @@ public sealed partial class Dock
             tile.ScaleTo(tile.Zoom * 1.6f, 0.4f);
             tile.ScaleTo(0, 0.1f).With(Ease.InQuad).After(0.6f);
         }
-        level.Particles.PlayParticle(matching, meeting, 0.6f).Zoom = 2.4f;
+        level.Particles.Throw(matching, meeting, 0.6f).Zoom = 2.4f;
         return meeting;
     }
 }

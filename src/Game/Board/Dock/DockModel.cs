@@ -6,9 +6,9 @@ public sealed class DockModel
 {
     public const int UsualSlots = 7;
 
-    readonly List<DockedTile> cases = [];
+    readonly List<DockedTile> tiles = [];
 
-    public IReadOnlyList<DockedTile> Tiles => cases;
+    public IReadOnlyList<DockedTile> Tiles => tiles;
 
     public int MaxSlot { get; set; } = UsualSlots;
 
@@ -18,7 +18,7 @@ public sealed class DockModel
         get
         {
             var loose = 0;
-            for (int from = 0, to; from < cases.Count; from = to)
+            for (int from = 0, to; from < tiles.Count; from = to)
             {
                 to = EndOfKind(from);
                 loose += (to - from) % 3;
@@ -31,49 +31,47 @@ public sealed class DockModel
     public DockedTile Add(Tile tile)
     {
         var added = new DockedTile(tile);
-        var first = cases.FindIndex(other => other.Tile.IsSameType(tile));
-        cases.Insert(first < 0 ? cases.Count : EndOfKind(first), added);
+        var first = tiles.FindIndex(other => other.Tile.IsSameType(tile));
+        tiles.Insert(first < 0 ? tiles.Count : EndOfKind(first), added);
         return added;
     }
 
     /// <summary>Three of a kind whose pictures have all come to rest. They are leaving from now on.</summary>
     public DockedTile[]? TakeMatch()
     {
-        for (var i = 0; i + 3 <= cases.Count; i++)
+        for (var i = 0; i + 3 <= tiles.Count; i++)
         {
-            if (!IsMatch(cases[i], cases[i + 1], cases[i + 2])) continue;
-            DockedTile[] match = [cases[i], cases[i + 1], cases[i + 2]];
+            if (!IsMatch(tiles[i], tiles[i + 1], tiles[i + 2])) continue;
+            DockedTile[] match = [tiles[i], tiles[i + 1], tiles[i + 2]];
             foreach (var each in match) each.State = DockedState.Leaving;
             return match;
         }
         return null;
     }
 
-    public void Remove(DockedTile[] match) => cases.RemoveAll(match.Contains);
+    public void Remove(DockedTile[] match) => tiles.RemoveAll(match.Contains);
 
     /// <summary>Takes up to so many tiles out again, the rightmost first; those of a triple that is leaving stay.</summary>
     public List<Tile> TakeBack(int count)
     {
         List<Tile> taken = [];
-        for (var i = cases.Count - 1; i >= 0 && taken.Count < count; i--)
+        for (var i = tiles.Count - 1; i >= 0 && taken.Count < count; i--)
         {
-            if (cases[i].State == DockedState.Leaving) continue;
-            taken.Add(cases[i].Tile);
-            cases.RemoveAt(i);
+            if (tiles[i].State == DockedState.Leaving) continue;
+            taken.Add(tiles[i].Tile);
+            tiles.RemoveAt(i);
         }
         return taken;
     }
-
-    public void Clear() => cases.Clear();
 
     /// <summary>The tiles that belong to no triple.</summary>
     public List<Tile> Loose()
     {
         List<Tile> loose = [];
-        for (int from = 0, to; from < cases.Count; from = to)
+        for (int from = 0, to; from < tiles.Count; from = to)
         {
             to = EndOfKind(from);
-            for (var i = to - (to - from) % 3; i < to; i++) loose.Add(cases[i].Tile);
+            for (var i = to - (to - from) % 3; i < to; i++) loose.Add(tiles[i].Tile);
         }
         return loose;
     }
@@ -82,7 +80,7 @@ public sealed class DockModel
     int EndOfKind(int from)
     {
         var to = from + 1;
-        while (to < cases.Count && cases[to].Tile.IsSameType(cases[from].Tile)) to++;
+        while (to < tiles.Count && tiles[to].Tile.IsSameType(tiles[from].Tile)) to++;
         return to;
     }
 

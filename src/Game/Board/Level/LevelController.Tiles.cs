@@ -85,10 +85,10 @@ public sealed partial class LevelController
             // By rule it lies on its cell at once, or the level could be won while it is in the air.
             tile.Effect?.BeforeTileUndo();
             Board.AddObject(tile);
-            if (!isRevive) Particles.PlayParticle(undo, tile.Position, delay);
+            if (!isRevive) Particles.Throw(undo, tile.Position, delay);
             tile.FlyBack(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
             {
-                Particles.PlayParticle(returned, tile.Position);
+                Particles.Throw(returned, tile.Position);
                 TileReturned?.Invoke();
                 Land();
             });

@@ -18,7 +18,7 @@ public sealed partial class LevelController : Canvas
         Sorted = true;
         Layer = Layers.Board + 1;
         Scaler = new(level, tiles.Tiles.Select(tile => tile.ElementPosition), settings);
-        Particles = Add(new ParticlesController());
+        Particles = Add(new ParticleLayer());
         Dock = Add(new Dock(this));
         Dock.Filled += OnSlotsFilled;
         Dock.MatchRemoved += OnMatchCompleted;
@@ -36,7 +36,7 @@ public sealed partial class LevelController : Canvas
     public LevelScaler Scaler { get; }
     public TileBoard Board { get; }
     public Dock Dock { get; }
-    public ParticlesController Particles { get; }
+    public ParticleLayer Particles { get; }
     public TileTaps Taps { get; }
     public LevelBoosters Boosters { get; }
 

@@ -69,7 +69,7 @@ public sealed partial class Tile
             var top = Vector2.Lerp(Position, touch, 2 / 3f) - new Vector2(0, level.Scaler.FlightLift * MathF.Abs(Position.Y - to.Y));
             flight.Append(this.FlyAlong(seconds, top, touch).With(Ease.InOutSine))
                 .Join(this.ScaleTo(zoom * 1.5f, 0.05f)).Insert(0.05f, this.ScaleTo(zoom, seconds / 2));
-            level.Particles.PlayParticle(trail, on: this);
+            level.Particles.Throw(trail, on: this);
         }
         flight.CallAt(distance > Dip ? seconds * (1 - Dip / distance) : 0, onTouch)
             .Insert(seconds, this.MoveTo(to - new Vector2(0, Hop), HopSeconds).With(Ease.OutQuad))

@@ -11,8 +11,6 @@ public readonly record struct ElementPosition(
     StackTileData StackTileData = default,
     Vector2 Offset = default)
 {
-    public bool IsEmpty => X == -1 || Y == -1 || LayerId == -1;
-
     /// <summary>The next cell of the same layer on that side of the screen.</summary>
     public ElementPosition Neighbour(Direction side)
     {
