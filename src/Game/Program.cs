@@ -93,6 +93,7 @@ static class Program
     static void Begin(Player player, Window window)
     {
         Task.Run(sounds.RenderEffects);
+        player.Offer(window);
         player.Offer<IClipboard>(new SystemClipboard(window));
         player.Offer(new TimeServerManager(
             new WebTimeServer("https://www.google.com"),

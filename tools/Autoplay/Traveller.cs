@@ -99,7 +99,7 @@ sealed class Traveller
             case "Home":
                 // Now and then faster than what home would open by itself.
                 if (random.Next(4) > 0 && hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
-                Tap(screen, $"LEVEL {GameData.GetCurrentLevel() + 1}");
+                Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
                 break;
             case "TimeUp" when LikesFilm(screen):
                 Tap(screen, "FREE");
@@ -118,14 +118,14 @@ sealed class Traveller
                 if (Read(screen.Find<RewardView>()!.Text) is > 1 and var coins) Coins += times * coins;
                 else Boosters += times;
                 Chests++;
-                Tap(screen, times == 2 ? "CLAIM x2" : "CLAIM");
+                Tap(screen, times == 2 ? "Claim x2" : "Claim");
                 break;
             case "StatePiggyBank":
                 Coins += (int)screen.Find<Number>()!.Value;
                 Tap(screen, "FREE");
                 break;
             case "StarMultiple":
-                Tap(screen, LikesFilm(screen) ? screen.Find<VideoButton>()!.Text : "CLAIM");
+                Tap(screen, LikesFilm(screen) ? screen.Find<VideoButton>()!.Text : "Claim");
                 break;
             case "NewPack":
                 Tap(screen, "OK");

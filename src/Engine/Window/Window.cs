@@ -63,6 +63,9 @@ public sealed class Window : IDisposable
     public Preparation Prepare(IEnumerable<Picture> pictures, float scale = 1) =>
         new(pictures.Select(picture => press.Prepare(picture.Artwork, scale * view.M11)).ToList());
 
+    /// <summary>Puts the window aside as its own key would.</summary>
+    public void Minimise() => Raylib.MinimizeWindow();
+
     /// <summary>Fills in what was pressed, typed and turned since the last frame.</summary>
     public void Poll(Signals signals)
     {

@@ -42,6 +42,9 @@ public sealed class TrackingManager : ITracking
     public void TrackSpendVirtualCurrency(string currency, int amount, string item) =>
         TrackEvent("spend_virtual_currency", [.. Standard(), ("virtual_currency_name", currency), ("value", amount), ("item_name", item)]);
 
+    public void LogSpendCreditsEvent(string reason, int totalValue) =>
+        TrackEvent("fb_mobile_spent_credits", ("reason", reason), ("value", totalValue));
+
     /// <summary>A level was won.</summary>
     public void OnUserCompletedLevel(int level) { }
 

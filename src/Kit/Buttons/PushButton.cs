@@ -16,7 +16,7 @@ public class PushButton : Control
     {
         Size = new(480, 176);
         icon = new("icons/check");
-        label = new(text) { Hugs = true, Active = text.Length > 0 };
+        label = new("") { Hugs = true };
         Children =
         [
             new SoftShadow(),
@@ -40,17 +40,19 @@ public class PushButton : Control
             },
             Feel = new PressFeel(face, Depth),
         ];
-        Family = family;
+        (Text, Family) = (text, family);
     }
 
     public PressFeel Feel { get; }
 
+    /// <summary>Its word, which is set in capitals.</summary>
     public string Text
     {
-        get => label.Text;
+        get;
         set
         {
-            label.Text = value;
+            field = value;
+            label.Text = value.ToUpperInvariant();
             label.Active = value.Length > 0;
         }
     }

@@ -35,6 +35,7 @@ public static class FlyingIcons
             to.Player.Find<IHaptics>()?.Play(IHaptics.Light);
             Pool.I.GiveBack(icon);
             if (!to.IsAlive) return;
+            Sparkles.ThrowFew(to);
             to.CompleteTweens();
             to.Punch(new Vector2(0, 0.3f), 0.1f);
         });

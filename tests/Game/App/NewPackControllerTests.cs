@@ -34,6 +34,14 @@ public sealed class NewPackControllerTests
         Assert.False(NewPackController.IsPriority());
     }
 
+    [Fact]
+    public void A_step_that_was_shown_late_loses_no_level()
+    {
+        for (var level = 0; level < 5; level++) NewPackController.IncreaseLevelProgressUnlockPack();
+        NewPackController.IncreaseTotalObjectUnlocked();
+        Assert.Equal(1, NewPackController.GetLevelProgressUnlockPack());
+    }
+
     [Theory]
     [InlineData(0, 4)]
     [InlineData(6, 4)]

@@ -76,6 +76,25 @@ public sealed class StateManagerTests
     }
 
     [Fact]
+    public void Nothing_flashes_up_between_one_popup_and_the_next()
+    {
+        screens.LoadPopup("A");
+        hand.Wait(1);
+        screens.ExitPopUp();
+        screens.LoadPopup("B");
+        for (var frame = 0; frame < 30; frame++)
+        {
+            hand.Wait();
+            Assert.Equal(1, Darkness());
+        }
+        screens.ExitPopUp();
+        hand.Wait(1);
+        Assert.Equal(0, Darkness());
+
+        float Darkness() => player.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "dusk").Max(dusk => dusk.Alpha);
+    }
+
+    [Fact]
     public void Overlapping_calls_leave_a_clean_stack_and_free_fingers()
     {
         List<bool> locks = [];

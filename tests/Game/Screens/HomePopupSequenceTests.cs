@@ -57,6 +57,9 @@ public sealed class HomePopupSequenceTests
         Assert.Equal([HomeStep.FullChest, HomeStep.FullChest, HomeStep.DailyReward], Visit());
         Assert.Equal([HomeStep.WeeklyChallenge, HomeStep.Tournament, HomeStep.Rating], Visit());
 
+        due.AddRange([HomeStep.Rating, HomeStep.PiggyBank]);
+        Assert.Equal([HomeStep.PiggyBank], Visit());
+
         due.AddRange([HomeStep.GuildInvitation, HomeStep.PiggyBank, HomeStep.Tournament, HomeStep.MissionPass]);
         Assert.Equal([HomeStep.MissionPass, HomeStep.Tournament, HomeStep.GuildInvitation], Visit(hasNews: true));
         due.AddRange([HomeStep.Tournament, HomeStep.MissionPass]);

@@ -41,7 +41,8 @@ public static class NewPackController
     public static void IncreaseTotalObjectUnlocked()
     {
         var (packs, tiles) = (GetTotalPackUnlocked(), GetTotalObjectUnlocked());
-        SetLevelProgressUnlockPack(0);
+        // A step that waited, because the game was closed before it was shown, has more levels behind it than it takes.
+        SetLevelProgressUnlockPack(Math.Max(0, GetLevelProgressUnlockPack() - LevelsToUnlockNewObject()));
         Preferences.I.Set(TilesBeforeLastStep, tiles);
         if (packs >= PacksUnlockedWhole && tiles == 0)
         {

@@ -16,6 +16,9 @@ public abstract class GameState : Canvas
     /// <summary>The parts that come one after the other, and leave in the opposite order.</summary>
     public List<GameStateNode> StateNodes { get; init; } = [];
 
+    /// <summary>Whether, as a popup, it leaves what lies below in the dark.</summary>
+    public virtual bool Darkens => true;
+
     /// <summary>How long the entry takes until it may be touched.</summary>
     public virtual float FadeInDuration => BaseIn + StateNodes.Sum(node => node.DurationIn / 2);
 

@@ -10,6 +10,7 @@ public sealed class StateManager : Node
     readonly List<GameState> popUps = [];
     readonly HashSet<GameState> closing = [];
     readonly Shield shield = new();
+    readonly Dusk dusk = new();
     bool isSwitching;
 
     public static StateManager I => Player.Current.Get<StateManager>();
@@ -139,7 +140,11 @@ public sealed class StateManager : Node
     /// <summary>Whether an ad between two screens is due. Whoever shows one asks this first.</summary>
     public bool CanShowInterGeneral() => EnoughLevelToShowInterGeneral() && EnoughCDTimeToShowInterGeneral();
 
-    protected override void OnCreate() => Add(shield);
+    protected override void OnCreate()
+    {
+        Add(dusk);
+        Add(shield);
+    }
 
     protected override void OnFrame()
     {
@@ -214,6 +219,7 @@ public sealed class StateManager : Node
     {
         var holder = new object();
         shield.Hold(holder);
+        Restack();
         try
         {
             PopUpClosing?.Invoke(popUp.Name);
@@ -244,5 +250,6 @@ public sealed class StateManager : Node
     void Restack()
     {
         for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.BetweenPopUps;
+        dusk.LieBelow([.. popUps.Where(popUp => popUp.Darkens && !closing.Contains(popUp))]);
     }
 }

@@ -23,7 +23,7 @@ public sealed class BoosterGift : GameState
                 new PushButton("TAKE", Look.Leaf) { Y = 830, Size = new(460, 169), OnClick = () => Take(settings.Booster) },
             ],
         };
-        Children = [new Veil(), Panel];
+        Children = [Panel];
     }
 
     public override void OnKeyBack() => StateManager.I.ExitPopUp();

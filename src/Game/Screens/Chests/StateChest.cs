@@ -15,7 +15,6 @@ public sealed class StateChest : GameState
         this.chest = chest;
         Children =
         [
-            new Veil(),
             Panel = new Panel(chest.Name)
             {
                 Y = 900, Size = new(900, 1000), OnClose = StateManager.I.ExitPopUp,

@@ -16,13 +16,12 @@ public sealed class StateOpenChest : GameState
 
     public StateOpenChest() => Children =
     [
-        new Veil(),
         new Rays { Y = 840 },
         ribbon = new("") { Y = 330 },
-        chestPlace = new() { Y = 1030, Size = new(520, 520) },
-        contentPlace = new() { Y = 580 },
-        twice = new VideoButton("CLAIM x2") { Y = 1440, OnClick = ClaimTwice },
-        new PushButton("CLAIM", Look.Leaf) { Y = 1630, Size = new(400, 147), OnClick = Claim },
+        chestPlace = new() { Y = 1010, Size = new(520, 520) },
+        contentPlace = new() { Y = 560 },
+        twice = new VideoButton("Claim x2") { Y = 1370, OnClick = ClaimTwice },
+        new PushButton("Claim", Look.Leaf) { Y = 1556, Size = new(400, 147), OnClick = Claim },
     ];
 
     public static void Open(HomeChest chest)
@@ -47,7 +46,11 @@ public sealed class StateOpenChest : GameState
         foreach (var former in chestPlace.Children) former.Destroy();
         chestPlace.Add(new Chest(chest.Kind)).Play("open");
         content.Appear(Chest.OpensAt, 0.2f);
-        Scope.AfterReal(Chest.OpensAt, () => Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f));
+        Scope.AfterReal(Chest.OpensAt, () =>
+        {
+            Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
+            Sparkles.ThrowMany(contentPlace);
+        });
     }
 
     /// <summary>A treasure is the player's already; it takes the place of what else would lie in the chest.</summary>
@@ -77,6 +80,7 @@ public sealed class StateOpenChest : GameState
         StateManager.I.EnableShield(this);
         yield return Wait.RealSeconds(0.5f);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
+        Sparkles.ThrowMany(content);
         yield return content.Punch(0.55f, 0.25f, 20);
         ((RewardView)content).Text = $"+{claim!.Content.Quantity}";
         yield return Wait.RealSeconds(0.75f);
@@ -87,6 +91,7 @@ public sealed class StateOpenChest : GameState
     void Close()
     {
         StateManager.I.ExitPopUp();
+        StateHome.I.RefreshChests();
         if (claim is not null) StateRewardAnim.Show(claim.Content);
         else FlyToCollection(content);
     }

@@ -13,6 +13,8 @@ public sealed class StateRewardAnim : GameState
 
     Reward[] rewards = [];
 
+    public override bool Darkens => false;
+
     /// <summary>Shows them as soon as the popup that gave them has closed.</summary>
     public static void Show(params Reward[] rewards)
     {
@@ -57,6 +59,7 @@ public sealed class StateRewardAnim : GameState
         var view = Add(new RewardView(reward) { Y = Sheet.Y / 2, Zoom = 0 });
         yield return Wait.Seconds(delay);
         Sounds.I.Play("activate_bonus", 0.5f);
+        Sparkles.ThrowMany(view);
         yield return view.ScaleTo(2.2f, 0.4f).With(Ease.OutBack);
         yield return view.ScaleTo(2, 0.1f);
         yield return Wait.Seconds(0.3f);
@@ -65,6 +68,7 @@ public sealed class StateRewardAnim : GameState
         view.Destroy();
         VibrateManager.Haptic(IHaptics.Light);
         Sounds.I.Play("Bright Pop 1");
+        Sparkles.ThrowMany(play);
         yield return play.Punch(-0.1f, 0.1f);
     }
 }

@@ -11,7 +11,6 @@ public sealed class StateFewCoins : GameState
 
     public StateFewCoins() => Children =
     [
-        new Veil(),
         Panel = new Panel("Not enough coins", Look.Honey)
         {
             Y = 900, Size = new(900, 960), OnClose = StateManager.I.ExitPopUp,

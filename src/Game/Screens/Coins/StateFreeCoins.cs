@@ -11,7 +11,6 @@ public sealed class StateFreeCoins : GameState
 
     public StateFreeCoins() => Children =
     [
-        new Veil(),
         new Rays { Y = 760 },
         Panel = new Panel("Free coins", Look.Honey)
         {

@@ -9,7 +9,6 @@ public sealed class StateForceInternet : GameState
 {
     public StateForceInternet() => Children =
     [
-        new Veil(),
         Panel = new Panel("No connection", Look.Sky)
         {
             Y = 900, Size = new(900, 880),

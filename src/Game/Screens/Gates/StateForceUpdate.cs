@@ -12,7 +12,6 @@ public sealed class StateForceUpdate : GameState
 
     public StateForceUpdate() => Children =
     [
-        new Veil(),
         Panel = new Panel("New version", Look.Leaf)
         {
             Y = 900, Size = new(900, 1040),

@@ -24,9 +24,9 @@ public sealed class FlyIns
     /// <summary>Calls back when the last has landed; false when there is nothing.</summary>
     public bool TryPlay(Action landed)
     {
-        if (!IsDue) return false;
+        FlyIn[] gains = IsDue ? [.. sources.Select(source => source()).OfType<FlyIn>().Where(gain => gain.Target.IsActive)] : [];
         IsDue = false;
-        FlyIn[] gains = [.. sources.Select(source => source()).OfType<FlyIn>().Where(gain => gain.Target.IsActive)];
+        // After a lost level nothing flies, but it is seen all the same.
         GameData.AccumLevelChest = GameData.AccumStarChest = 0;
         if (gains.Length > 0) Overlay.I.Run(Fly(gains, landed));
         return gains.Length > 0;
@@ -61,6 +61,7 @@ public sealed class FlyIns
         tag.Destroy();
         VibrateManager.Haptic(IHaptics.Light);
         Sounds.I.Play("Sparkle Pop");
+        Sparkles.ThrowMany(gain.Target);
         gain.Target.Punch(0.15f, 0.2f);
         gain.Landed();
     }

@@ -23,7 +23,11 @@ public sealed class HomePopupSequence
         HomeStep.NoAdsOffer, HomeStep.SpecialOffer, HomeStep.PiggyBank, HomeStep.Rating,
     ];
 
+    /// <summary>Offers that a run sees once at the most.</summary>
+    static readonly HomeStep[] rare = [HomeStep.NoAdsOffer, HomeStep.PiggyBank, HomeStep.Rating];
+
     readonly Dictionary<HomeStep, Func<bool>> steps = [];
+    readonly HashSet<HomeStep> offered = [];
     HomeStep[] order = [];
     Routine? pending;
 
@@ -74,7 +78,8 @@ public sealed class HomePopupSequence
         {
             var mark = Mark(step);
             if (order == afterNews && mark is not null && Preferences.I.Has(mark)) continue;
-            if (!steps.TryGetValue(step, out var tryOpen) || !tryOpen()) continue;
+            if (offered.Contains(step) || !steps.TryGetValue(step, out var tryOpen) || !tryOpen()) continue;
+            if (rare.Contains(step)) offered.Add(step);
             if (order != onLaterVisits && mark is not null) Preferences.I.Set(mark, "Showed");
             // The first visit is short: chests, and one thing more.
             if (order == onFirstVisit && step > HomeStep.FullChest) order = [];

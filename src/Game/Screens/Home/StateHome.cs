@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -39,6 +40,9 @@ public sealed class StateHome : GameState
         Pages.RefreshNews();
     }
 
+    /// <summary>One was emptied.</summary>
+    public void RefreshChests() => main.RefreshChests();
+
     public override void OnEnter(bool isAnimated)
     {
         MusicManager.PlayMusicAtHome();
@@ -54,6 +58,9 @@ public sealed class StateHome : GameState
         Refresh();
         HomePopupSequence.I.LookAfter(LookAgain);
     }
+
+    /// <summary>From here the way back leads out of the game, which waits.</summary>
+    public override void OnKeyBack() => Player.Find<Window>()?.Minimise();
 
     /// <summary>Into the next level, from wherever this is asked for.</summary>
     public void Play()
@@ -75,7 +82,7 @@ public sealed class StateHome : GameState
     /// <summary>Who comes from the shop may want some, once a run.</summary>
     void OfferCoins()
     {
-        if (didOfferCoins || StateManager.I.IsBusy) return;
+        if (didOfferCoins || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup("StateFreeCoins");
     }

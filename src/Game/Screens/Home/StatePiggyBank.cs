@@ -19,7 +19,6 @@ public sealed class StatePiggyBank : GameState
 
     public StatePiggyBank() => Children =
     [
-        new Veil(),
         new Rays { Y = 700 },
         Panel = new Panel("Piggy Bank")
         {
@@ -45,7 +44,7 @@ public sealed class StatePiggyBank : GameState
         Text = () => PiggyBankController.IsFull() ? "Full" : Number.Group(PiggyBankController.GetPiggybankProgress()),
     };
 
-    /// <summary>Once a run and once a day, while it can be bought.</summary>
+    /// <summary>Once a day, while it can be bought.</summary>
     public static bool TryOffer()
     {
         var isDue = PiggyBankController.CanBuy() && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer);

@@ -9,6 +9,8 @@ namespace Trillium.Screens;
 /// <summary>What it costs to go on with a lost level: coins, more for each time in one level, or a video.</summary>
 public static class SecondChance
 {
+    const int SpendingWorthReporting = 300;
+
     static readonly DailyAllowance videos = new("dailyFreeCount", "dailyFree", () => FirebaseRemoteConfigMgr.OptionLimitContinueVideo);
 
     public static bool IsVideoOffered => videos.Left > 0 && AdsManager.I.IsRewardAvailable();
@@ -22,7 +24,7 @@ public static class SecondChance
     {
         var price = PriceContinue;
         if (!GameData.TrySpend(price, "continue")) return false;
-        GameData.AddSpendCredits(price);
+        CountSpending(price);
         MergeGameAdapter.I.ContinueCount++;
         CountContinue("coin");
         return true;
@@ -45,6 +47,15 @@ public static class SecondChance
     {
         var failures = Preferences.I.Count("FailCount");
         if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
+    }
+
+    /// <summary>That a player spends at all is reported once.</summary>
+    static void CountSpending(int price)
+    {
+        GameData.AddSpendCredits(price);
+        if (GameData.GetSpendCredits() < SpendingWorthReporting || GameData.DidTrackFacebookSpendCredits()) return;
+        TrackingManager.I.LogSpendCreditsEvent("TimeUp", price);
+        GameData.SetTrackFacebookSpendCredits();
     }
 
     static void CountContinue(string location)

@@ -13,7 +13,6 @@ public sealed class StateFail : GameState
 
     public StateFail() => Children =
     [
-        new Veil(),
         Panel = panel = new("", Look.Berry)
         {
             Y = 930, Size = new(900, 1180),

@@ -10,7 +10,6 @@ public sealed class StatePause : GameState
 {
     public StatePause() => Children =
     [
-        new Veil(),
         Panel = new Panel("Paused", Look.Sky)
         {
             Y = 900, Size = new(900, 1140), OnClose = Resume,
@@ -24,7 +23,8 @@ public sealed class StatePause : GameState
         },
     ];
 
-    public override void OnKeyBack() => GoHome();
+    /// <summary>A nervous finger that presses it twice must not lose the level.</summary>
+    public override void OnKeyBack() => Resume();
 
     static void Resume()
     {

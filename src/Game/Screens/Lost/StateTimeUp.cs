@@ -17,7 +17,6 @@ public sealed class StateTimeUp : GameState
 
     public StateTimeUp() => Children =
     [
-        new Veil(),
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
             Y = 860,

@@ -8,7 +8,6 @@ public sealed class StateSetting : GameState
 {
     public StateSetting() => Children =
     [
-        new Veil(),
         Panel = new Panel("Settings", Look.Sky)
         {
             Y = 900, Size = new(900, 960), OnClose = StateManager.I.ExitPopUp,

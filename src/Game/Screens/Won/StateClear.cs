@@ -16,7 +16,6 @@ public sealed class StateClear : GameState
 
     public StateClear() => Children =
     [
-        new Veil(),
         new Rays { Y = 380 },
         joy = new() { Anchor = Anchor.TopLeft },
         Panel = new Panel("Level complete!")

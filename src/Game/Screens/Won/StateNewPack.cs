@@ -11,7 +11,6 @@ public sealed class StateNewPack : GameState
 
     public StateNewPack() => Children =
     [
-        new Veil(),
         new Rays { Y = 800 },
         Panel = new Panel("New tiles!", Look.Berry)
         {

@@ -15,7 +15,6 @@ public sealed class StateNewPackProgress : GameState
 
     public StateNewPackProgress() => Children =
     [
-        new Veil(),
         new Rays { Y = 760 },
         new Ribbon("New tiles!", Look.Berry) { Y = 420 },
         mystery = new("level/mystery") { Y = 780, Size = new(280, 302) },
@@ -35,7 +34,11 @@ public sealed class StateNewPackProgress : GameState
         holder.Appear();
         mystery.X = 800;
         mystery.MoveXTo(0, 0.3f).After(0.3f);
-        Scope.Change(before, 1, FillTime, Fill).After(FillAfter);
+        Scope.Change(before, 1, FillTime, Fill).After(FillAfter).Then(() =>
+        {
+            Sparkles.ThrowMany(mystery);
+            mystery.Punch(0.15f, 0.25f);
+        });
         Scope.AfterReal(EndAfter, () =>
         {
             StateManager.I.ExitPopUp();

@@ -21,7 +21,7 @@ public sealed class StatePiggyBankAnimation : GameState
 
     public StatePiggyBankAnimation() => Children =
     [
-        new Veil { OnClick = GoOn },
+        new Control { Anchor = Anchor.Fill, OnClick = GoOn },
         new Rays { Y = 880 },
         bank = new() { Y = 1130, Zoom = 1.6f },
         sky = new("coins") { Anchor = Anchor.Fill },

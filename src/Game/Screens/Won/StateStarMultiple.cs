@@ -16,7 +16,6 @@ public sealed class StateStarMultiple : GameState
 
     public StateStarMultiple() => Children =
     [
-        new Veil(),
         new Rays { Y = 640 },
         Panel = new Panel("Your stars", Look.Honey)
         {
@@ -31,7 +30,7 @@ public sealed class StateStarMultiple : GameState
                 new MultiplierBar { Y = 640 },
                 pointer = new("kit/multiplier-pointer") { Y = 560 },
                 multiply = new("") { Y = 845, OnClick = Multiply },
-                new PushButton("CLAIM", Look.Leaf) { Y = 1030, Size = new(340, 125), OnClick = Claim },
+                new PushButton("Claim", Look.Leaf) { Y = 1030, Size = new(340, 125), OnClick = Claim },
             ],
         },
     ];

@@ -17,6 +17,7 @@ public sealed class HomePages : Box
     readonly HashSet<HomePage> presented = [];
     readonly Box strip;
     readonly TabBar bar;
+    TabType stay = TabType.Home;
 
     public HomePages(HomePage home) : base("pages")
     {
@@ -34,7 +35,7 @@ public sealed class HomePages : Box
         ShowHome();
     }
 
-    /// <summary>From one page to another.</summary>
+    /// <summary>The way from one page to another is over.</summary>
     public event Action<TabType, TabType>? Moved;
 
     /// <summary>The page that has the screen, or is on its way there.</summary>
@@ -64,7 +65,6 @@ public sealed class HomePages : Box
     {
         var next = pages[index];
         var shown = (int)MathF.Round(-strip.X / PageWidth);
-        Moved?.Invoke((TabType)shown, (TabType)index);
         for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) pages[i].Active = true;
         LookAtNews(index);
         presented.Add(next);
@@ -81,6 +81,9 @@ public sealed class HomePages : Box
             if (page != next && presented.Remove(page)) page.DidDismiss();
         }
         next.DidPresent();
+        var former = stay;
+        stay = Current;
+        Moved?.Invoke(former, stay);
     }
 
     void LookAtNews(int index)

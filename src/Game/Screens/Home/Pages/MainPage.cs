@@ -27,10 +27,15 @@ public sealed class MainPage : HomePage
 
     public void Refresh()
     {
-        PlayButton.Text = $"LEVEL {GameData.GetCurrentLevel() + 1}";
+        PlayButton.Text = $"Level {GameData.GetCurrentLevel() + 1}";
         Coins.Refresh();
         left.Refresh();
         right.Refresh();
+        RefreshChests();
+    }
+
+    public void RefreshChests()
+    {
         starChest.Refresh();
         levelChest.Refresh();
     }

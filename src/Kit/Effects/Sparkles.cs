@@ -1,0 +1,28 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>Sparks over all screens, where something arrives or comes to light.</summary>
+public static class Sparkles
+{
+    static readonly Template<Particles> few = new("few sparkles", static () => new Particles(
+        new Spray("effects/sparkle")
+        {
+            Burst = 4, Life = (0.25f, 0.5f), Distance = (20, 40), Speed = (60, 260), Drag = 3, Size = (18, 40), GrowTo = 0,
+            Tints = ["#FFFFFF", "#FFF0B8"],
+        }));
+
+    static readonly Template<Particles> many = new("many sparkles", static () => new Particles(
+        new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 340, GrowFrom = 0.3f, FadeOut = 1, Tints = ["#FFF0B8"] },
+        new Spray("effects/star", "effects/sparkle", "effects/glint")
+        {
+            Burst = 16, Life = (0.4f, 0.9f), Distance = (40, 80), Speed = (160, 560), Drag = 3, Size = (22, 52), GrowTo = 0,
+        }));
+
+    /// <summary>For one of many things.</summary>
+    public static void ThrowFew(Visual from) => Throw(few, from);
+
+    public static void ThrowMany(Visual from) => Throw(many, from);
+
+    static void Throw(Template<Particles> kind, Visual from) => Pool.I.Take(kind, Overlay.I).CanvasPosition = from.CanvasArea.Center;
+}

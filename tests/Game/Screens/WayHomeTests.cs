@@ -1,0 +1,51 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Screens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class WayHomeTests : IDisposable
+{
+    readonly FreshGame game = new();
+
+    public WayHomeTests() => GameData.SetLevel(14);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Whoever_presses_the_back_key_twice_in_a_level_plays_on()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("test", 0);
+        Assert.True(game.Hand.WaitUntil(() => LevelTable.I.Level is { IsBusy: false }));
+        game.Hand.Press(Key.Back);
+        game.Hand.Wait(0.5f);
+        Assert.True(StateManager.I.IsShowingPopUp("Pause"));
+        game.Hand.Press(Key.Back);
+        game.Hand.Wait(4);
+        Assert.False(StateManager.I.IsPopUpShowing);
+        Assert.Equal("Game", StateManager.I.CurrentStateName);
+        Assert.True(LevelTable.I.Level!.IsPlaying);
+    }
+
+    [Fact]
+    public void What_home_has_shown_does_not_fly_in_later()
+    {
+        List<int> flown = [];
+        StateManager.I.Begin("Home", enters: true);
+        FlyIns.I.Add(() =>
+        {
+            flown.Add(GameData.AccumLevelChest);
+            return null;
+        });
+        // One level was won and the next one lost: nothing flies, but the chest shows it.
+        GameData.IncreaseLevelChestProgress(1);
+        StateHome.TryFlyIn();
+        GameData.IncreaseLevelChestProgress(1);
+        FlyIns.I.IsDue = true;
+        StateHome.TryFlyIn();
+        Assert.Equal([1], flown);
+    }
+}
