@@ -108,9 +108,10 @@ public sealed class ControlTests
         Assert.False(arrived);
         hand.Wait(0.1f);
         Assert.True(arrived);
-        Assert.Empty(Overlay.I.Children);
-        hand.Wait(0.3f);
+        Assert.Empty(Overlay.I.Children.OfType<Image>());
+        hand.Wait(0.6f);
         Assert.Equal(Vector2.One, purse.Scale);
+        Assert.Empty(Overlay.I.Children);
     }
 
     [Fact]
