@@ -94,7 +94,7 @@ static class BoardPictures
         };
         var game = LevelTable.I;
         game.LoadBackground();
-        game.Page.ShowExit(true);
+        game.Page.HasExit = true;
         game.LoadCustomLevel(data, TileDealer.Deal(data, Player.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));
         return game.Level!;
     }

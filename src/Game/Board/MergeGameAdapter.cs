@@ -56,13 +56,13 @@ public sealed partial class MergeGameAdapter : Node
         loading?.Cancel();
         IsInGamePlay = false;
         Pause();
-        game.Level?.Taps.Disable();
+        game.Level?.Stop();
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
 
     public void ShowPausePanel()
     {
-        if (game.Level is not { IsPlaying: true, IsLevelFailed: false }) return;
+        if (!game.Page.HasExit || game.Level is not { IsOpen: true }) return;
         StateManager.I.LoadPopup("Pause");
     }
 
@@ -98,19 +98,21 @@ public sealed partial class MergeGameAdapter : Node
     {
         IsInGamePlay = true;
         MusicManager.PlayMusicAtGame();
-        game.Page.ShowExit(false);
+        game.Page.HasExit = false;
         game.LoadBackground();
         if (delay > 0) yield return Wait.Seconds(delay);
 
         ContinueCount = 0;
         if (!game.LoadLevel())
         {
+            // The petals that close over the way here have to part before they can close again.
+            yield return Wait.Until(static () => !StateManager.I.IsBusy);
             OnBackToHome();
             yield break;
         }
         var level = game.Level!;
         yield return Wait.Until(() => !level.IsBusy);
-        game.Page.ShowExit(true);
+        game.Page.HasExit = true;
         game.Lessons.Start(level, ShownLevel);
     }
 }

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Levels;
+using Trillium.Screens;
 
 namespace Trillium.Tests;
 
@@ -34,11 +35,12 @@ public sealed class LevelRoundTests
         hand.Wait(0.1f);
     }
 
-    void Clear()
+    /// <summary>Until the last triple is in the air.</summary>
+    void TakeAll()
     {
-        while (Level.IsPlaying)
+        while (Level.GetTilesHint() is { } triple)
         {
-            if (Level.FreeTiles.FirstOrDefault() is { } tile) Level.Tap(tile);
+            Level.SubmitElements(triple);
             hand.Wait(0.1f);
         }
     }
@@ -47,7 +49,7 @@ public sealed class LevelRoundTests
     public void A_won_level_is_booked_before_anything_follows()
     {
         Play();
-        Clear();
+        TakeAll();
         hand.Wait(3);
         Assert.Equal(["1 starts from play_home", "1 is completed", "won, 2 is next", "1 ends well"], calls);
         Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), Streaks.WinStreak, LevelSave.DisplayLevelIndex));
@@ -87,19 +89,53 @@ public sealed class LevelRoundTests
     }
 
     [Fact]
+    public void Who_leaves_while_the_last_tiles_fly_has_not_won()
+    {
+        StateManager.I.Transition = player.Lasting.Add(new StateHomeTransition());
+        Play();
+        TakeAll();
+        board.OnBackToHome();
+        hand.Wait(3);
+        Assert.Null(LevelTable.I.Level);
+        Assert.DoesNotContain(calls, call => call.Contains("won"));
+    }
+
+    [Fact]
+    public void Given_up_while_it_is_dealt_a_level_leaves_nothing_behind()
+    {
+        GameData.SetLevel(23);
+        board.PlayGame("play_home", 0);
+        hand.Wait(0.5f);
+        var first = Level;
+        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        hand.Wait(0.55f);
+        Assert.Same(first, Level);
+        Assert.All(first.Board.Tiles, tile => Assert.Equal(0, tile.Zoom, 0.01f));
+    }
+
+    [Fact]
     public void The_way_out_is_open_only_while_the_level_may_still_end()
     {
-        Play();
+        GameData.SetLevel(3);
+        board.PlayGame("play_home", 0);
+        hand.Wait(0.3f);
+        board.ShowPausePanel();
+        hand.Wait(1);
+        Assert.False(StateManager.I.IsPopUpShowing);
+        hand.Wait(1);
         board.ShowPausePanel();
         hand.Wait(1);
         Assert.True(StateManager.I.IsShowingPopUp("Pause"));
         StateManager.I.ExitPopUp();
         hand.Wait(1);
-        Clear();
-        hand.Wait(2);
-        board.ShowPausePanel();
-        hand.Wait(1);
-        Assert.False(StateManager.I.IsPopUpShowing);
+        TakeAll();
+        foreach (var seconds in new[] { 0, 1.5f })
+        {
+            hand.Wait(seconds);
+            board.ShowPausePanel();
+            hand.Wait(0.2f);
+            Assert.False(StateManager.I.IsPopUpShowing);
+        }
     }
 
     [Theory]

@@ -93,14 +93,14 @@ public sealed class BoosterBar : Box
 
     void OnButtonClicked(BoosterButton button)
     {
-        if (level is not { IsPlaying: true, IsLevelFailed: false }) return;
+        if (level is not { IsOpen: true }) return;
         if (button.IsTaught != true && button.Booster.GetTotal() <= 0) StateManager.I.LoadPopup(button.Settings.Shop);
         else if (CanUse(button)) Send(button);
         else if (!IsUsingBooster && !level.IsBusy) button.Refuse();
     }
 
     bool CanUse(BoosterButton button) =>
-        !IsUsingBooster && level is { IsPlaying: true, IsLevelFailed: false, IsBusy: false } && level.Boosters.CanUse(button.Booster);
+        !IsUsingBooster && level is { IsOpen: true, IsBusy: false } && level.Boosters.CanUse(button.Booster);
 
     void Send(BoosterButton button) => level!.Run(Use(button, level));
 

@@ -17,9 +17,6 @@ public sealed class ComboBar : Box
     /// <summary>In the last ninth of the time the fire goes down.</summary>
     const float Ending = 9;
 
-    /// <summary>Shorter rows are too common to be called out.</summary>
-    const int FirstShout = 3;
-
     /// <summary>Whoever comes back to the game has to find the board again.</summary>
     const float RestAfterReturn = 3;
 
@@ -27,7 +24,6 @@ public sealed class ComboBar : Box
     readonly Image fire, flower;
     readonly Label number;
     readonly StarCounter stars;
-    readonly Visual shouts;
 
     ComboChain chain = new();
     StateManager? screens;
@@ -54,7 +50,6 @@ public sealed class ComboBar : Box
                 ],
             },
             stars = new() { Anchor = Anchor.Right, Position = new(6, -4) },
-            shouts = new(),
         ];
         Show();
     }
@@ -75,21 +70,19 @@ public sealed class ComboBar : Box
         chain = new();
         bar.Share = 0;
         stars.ResetStar();
-        foreach (var shout in shouts.Children) shout.Destroy();
         isPaused = false;
         Show();
     }
 
-    /// <summary>Three tiles have met at a point of the canvas.</summary>
-    public void OnMatchCombined(Vector2 at)
+    /// <summary>Three tiles match. They count at once, and meet at a point of the canvas after so many seconds.</summary>
+    public void OnMatchCombined(Vector2 at, float after = 0)
     {
         if (!Active) return;
         chain.Match();
-        stars.IncreaseStar(chain.ComboIndex - 1, at);
+        stars.IncreaseStar(chain.ComboIndex - 1, at, after);
         Show();
         flower.CompleteTweens();
         flower.Punch(0.3f, 0.4f);
-        if (chain.ComboIndex >= FirstShout) shouts.Add(new ComboShout(chain.ComboIndex)).Call(at);
     }
 
     /// <summary>Stops the time. While a popup is open it stands still by itself.</summary>

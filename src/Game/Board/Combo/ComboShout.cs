@@ -4,11 +4,13 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Calls out a row of matches where the last one met. The longer the row, the larger the letters and the warmer their colour.</summary>
+/// <summary>Calls out a row of matches beside the point where the last one met. The longer the row, the larger the letters and the warmer their colour.</summary>
 public sealed class ComboShout : Label
 {
     const float Coming = 0.25f, Staying = 0.45f, Going = 0.3f, Rise = 70;
-    const float Margin = 290;
+
+    /// <summary>From the middle of the match, which bursts into bloom, and from the edges of the canvas.</summary>
+    const float Beside = 110, Margin = 24;
 
     static readonly Family[] warmth = [Look.Sky, Look.Leaf, Look.Honey, Look.Petal, Look.Berry];
 
@@ -18,12 +20,16 @@ public sealed class ComboShout : Label
         Rotation = -4;
     }
 
-    /// <summary>Sounds over a point of the canvas, as far as the edges leave room, and is gone.</summary>
-    public void Call(Vector2 at)
+    /// <summary>Sounds after so many seconds beside a point of the canvas, where there is more room, and is gone.</summary>
+    public void Call(Vector2 at, float after)
     {
-        CanvasPosition = at with { X = Math.Clamp(at.X, Margin, Canvas.Sheet.X - Margin) };
-        this.Appear(seconds: Coming);
-        this.MoveBy(new(0, -Rise), Coming + Staying + Going);
-        this.FadeTo(0, Going).After(Coming + Staying).Then(() => Destroy());
+        var (side, half) = (at.X > Canvas.Sheet.X / 2 ? -1 : 1, Layout.Size.X / 2);
+        CanvasPosition = at with { X = Math.Clamp(at.X + side * (Beside + half), Margin + half, Canvas.Sheet.X - Margin - half) };
+        this.Appear(after, Coming);
+        this.MoveBy(new(0, -Rise), Coming + Staying + Going).After(after);
+        this.FadeTo(0, Going).After(after + Coming + Staying).Then(() => Destroy());
     }
+
+    /// <summary>Makes way for the next one, which comes after so many seconds.</summary>
+    public void FallSilent(float after) => this.FadeTo(0, 0.1f).After(after).Then(() => Destroy());
 }

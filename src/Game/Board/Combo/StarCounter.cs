@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>Gathers the stars of one level. They count when they are earned; the number shown follows as they land.</summary>
 public sealed class StarCounter : Image
 {
-    const float Lingering = 0.3f, Flight = 0.8f;
+    const float Rising = 0.2f, Flight = 0.65f;
 
     static readonly Template<Image> flyingStar = new("combo star", () => new("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
 
@@ -44,11 +44,12 @@ public sealed class StarCounter : Image
     }
 
     /// <summary>Stars rise from a point of the canvas and come in one after the other, closer together when there are many.</summary>
-    public void IncreaseStar(int count, Vector2 from)
+    /// <param name="after">Seconds until the first one is seen.</param>
+    public void IncreaseStar(int count, Vector2 from, float after)
     {
         StarCount += count;
         var spread = 0.05f + 0.55f * MathF.Min(count / 9f, 1);
-        for (var i = 0; i < count; i++) Fly(from, i * spread / (count + 1));
+        for (var i = 0; i < count; i++) Fly(from, after + i * spread / (count + 1));
     }
 
     void Fly(Vector2 from, float delay)
@@ -62,8 +63,8 @@ public sealed class StarCounter : Image
         var aside = new Vector2(star.Player.Random.Next(-90, 90), -100);
         var bow = new Vector2(float.Lerp(from.X, to.X, 0.85f), float.Lerp(from.Y, to.Y, 0.45f));
         star.Sequence()
-            .Append(star.ScaleTo(1.2f, Lingering).With(Ease.OutBack))
-            .Join(star.FlyTo(from + aside, Lingering))
+            .Append(star.ScaleTo(1.2f, Rising).With(Ease.OutBack))
+            .Join(star.FlyTo(from + aside, Rising))
             .Append(star.FlyAlong(Flight, bow, to).With(Ease.InOutSine))
             .Join(star.TurnBy(360, Flight))
             .Join(star.ScaleTo(0.6f, Flight).With(Ease.InQuad))

@@ -27,6 +27,6 @@ public sealed class TileLeaves : Visual
         piece.MoveBy(new(0, 60), 0.35f).With(Ease.InQuad);
         piece.TurnBy(pieces.Count % 2 == 0 ? 50 : -50, 0.35f);
         piece.FadeTo(0, 0.35f).Then(() => piece.Destroy());
-        Above<LevelController>()!.Particles.Throw(leaves, piece.CanvasArea.Center);
+        Above<LevelController>()!.Particles.Throw(leaves, piece.CanvasArea.Center, order: DrawOrder.Dust);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class Dock
         new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 380, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
         new Spray("effects/bloom")
         {
-            Burst = 1, Life = 0.55f, Size = 190, GrowFrom = 0.35f, GrowTo = 1.15f, Rotation = -40, Spin = 130, FadeOut = 0.2f,
+            Burst = 1, Life = 0.55f, Size = 190, GrowFrom = 0.35f, GrowTo = 1.15f, Rotation = -40, Spin = 130, FadeOut = 0.35f,
         },
         new Spray("effects/petal", "effects/petal-curled", "effects/petal-rose")
         {
@@ -27,8 +27,8 @@ public sealed partial class Dock
 
     bool wasClosed;
 
-    /// <summary>Three tiles begin to leave; they meet at this point of the canvas.</summary>
-    public event Action<IReadOnlyList<Tile>, Vector2>? MatchCombined;
+    /// <summary>Three tiles begin to leave; they meet at this point of the canvas, after so many seconds.</summary>
+    public event Action<Vector2, float>? MatchCombined;
 
     /// <summary>Three tiles have left.</summary>
     public event Action? MatchRemoved;
@@ -39,8 +39,9 @@ public sealed partial class Dock
         // The level's last triple may take its time.
         var isClosing = !wasClosed && level.Board.Tiles.Count == 0 && IsOutBoxClear;
         wasClosed |= isClosing;
-        var meeting = isClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
-        MatchCombined?.Invoke(tiles, meeting);
+        var (meeting, seconds) = isClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
+        level.Particles.Throw(matching, meeting, seconds).Zoom = isClosing ? 2.4f : 1;
+        MatchCombined?.Invoke(meeting, seconds);
 
         Scope.After(isClosing ? 0.7f : 0.3f, () =>
         {
@@ -52,7 +53,7 @@ public sealed partial class Dock
     }
 
     /// <summary>They rise, close up and vanish into each other.</summary>
-    Vector2 AnimMatch(Tile[] tiles)
+    (Vector2 Meeting, float Seconds) AnimMatch(Tile[] tiles)
     {
         var middle = tiles[1].Position;
         var meeting = middle - new Vector2(0, 1.6f * WorldUnit);
@@ -64,12 +65,11 @@ public sealed partial class Dock
             tile.FlyAlong(0.35f, middle + new Vector2((i - 1) * SlotSize / 2, -2 * WorldUnit), meeting).With(Ease.OutSine);
             tile.ScaleTo(0, 0.35f).With(Ease.InSine);
         }
-        level.Particles.Throw(matching, meeting, 0.25f);
-        return meeting;
+        return (meeting, 0.25f);
     }
 
     /// <summary>They fly to the middle of the empty board, turn about each other and burst into bloom.</summary>
-    Vector2 AnimMatchFinal(Tile[] tiles)
+    (Vector2 Meeting, float Seconds) AnimMatchFinal(Tile[] tiles)
     {
         var meeting = level.Scaler.Field.Center;
         for (var i = 0; i < tiles.Length; i++)
@@ -84,7 +84,6 @@ public sealed partial class Dock
             tile.ScaleTo(tile.Zoom * 1.6f, 0.4f);
             tile.ScaleTo(0, 0.1f).With(Ease.InQuad).After(0.6f);
         }
-        level.Particles.Throw(matching, meeting, 0.6f).Zoom = 2.4f;
-        return meeting;
+        return (meeting, 0.6f);
     }
 }

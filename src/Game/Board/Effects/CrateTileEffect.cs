@@ -26,7 +26,7 @@ public sealed class CrateTileEffect : TileEffect
 
     public override void Open()
     {
-        Level.Particles.Throw(splinters, Tile.Position).Zoom = Tile.Zoom;
+        Level.Particles.Throw(splinters, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
         Level.PlayCrack("crateCrackSound");
         Tile.DisableEffect();
     }

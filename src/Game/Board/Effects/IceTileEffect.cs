@@ -38,7 +38,7 @@ public sealed class IceTileEffect : TileEffect
 
     void Crack()
     {
-        Level.Particles.Throw(shards, Tile.Position).Zoom = Tile.Zoom;
+        Level.Particles.Throw(shards, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
         Level.PlayCrack("iceCrackSound");
         Gestures.Shiver(Tile.Face);
         if (stage == Stages) Tile.DisableEffect();

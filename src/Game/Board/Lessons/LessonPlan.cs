@@ -70,7 +70,7 @@ public sealed class LessonPlan : Node
             Dim(level, false);
             foreach (var tile in level.Board.Tiles) tile.SetBlocked(false);
             level.UpdateStates();
-            if (level.IsActive) page.ShowExit(lesson.Key is not null);
+            if (level.IsActive) page.HasExit = lesson.Key is not null;
         }
     }
 
@@ -80,6 +80,6 @@ public sealed class LessonPlan : Node
         IsTeaching = isDimmed;
         background.Dim(isDimmed);
         level.Dock.Dim(isDimmed);
-        if (isDimmed) page.ShowExit(false);
+        if (isDimmed) page.HasExit = false;
     }
 }

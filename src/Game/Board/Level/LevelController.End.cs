@@ -19,6 +19,10 @@ public sealed partial class LevelController
     /// <summary>The dock has filled up, and the loss is about to be told. No tile may be taken.</summary>
     public bool IsLevelFailed { get; private set; }
 
+    /// <summary>How it ends is still up to the player: neither is the dock full, nor is the last tile on its way there.</summary>
+    public bool IsOpen =>
+        IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(static tile => !tile.IsSubmitted);
+
     /// <summary>How high the next triple sounds when it leaves.</summary>
     public float MatchPitch { get; set; } = 1;
 
@@ -35,13 +39,24 @@ public sealed partial class LevelController
         });
     }
 
-    /// <summary>Gives the level up: its tiles make room for new ones.</summary>
-    public void Sweep()
+    /// <summary>Ends the level without a result; what is in the air still lands.</summary>
+    public void Stop()
     {
         IsPlaying = false;
         Taps.Disable();
+    }
+
+    /// <summary>Ends the level and all that goes on in it: its tiles make room for new ones, the uppermost first.</summary>
+    public void Sweep()
+    {
+        Stop();
+        Scope.Cancel();
         List<Tile> tiles = [.. Board.GetSortedTiles(), .. Dock.GetOutBoxTiles(), .. Dock.Tiles.Select(docked => docked.Tile)];
-        for (var i = 0; i < tiles.Count; i++) tiles[i].ScaleTo(0, 0.25f).With(Ease.InBack).After(0.25f * i / tiles.Count);
+        for (var i = 0; i < tiles.Count; i++)
+        {
+            tiles[i].KillTweens();
+            tiles[i].ScaleTo(0, 0.25f).With(Ease.InBack).After(0.25f - 0.25f * i / tiles.Count);
+        }
     }
 
     /// <summary>Ends the level without a result.</summary>
@@ -69,8 +84,8 @@ public sealed partial class LevelController
         Scope.AfterReal(0.5f, () =>
         {
             IsLevelFailed = false;
-            // A place added at the last moment saves the level.
-            if (!Dock.IsFilled) return;
+            // A tile taken back at the last moment saves the level.
+            if (!IsPlaying || !Dock.IsFilled) return;
             IsPlaying = false;
             Sounds.I.Play("levelFailed");
             Lost?.Invoke();

@@ -52,7 +52,7 @@ public sealed partial class LevelController
         {
             TileTaken?.Invoke(tile);
             tile.IsSubmitted = true;
-            tile.SetUncovered(isUncovered: true, withAnimation: true);
+            tile.SetUncovered(true);
             tile.Effect?.OnTileSubmitted();
             foreach (var other in Board.Tiles) other.Effect?.OnAnyTileSubmitted(tile);
             if (tile.IsBesideDock) Dock.TakeFromOutBox(tile);
@@ -111,9 +111,9 @@ public sealed partial class LevelController
     }
 
     /// <summary>Finds out anew which tiles are free, and sees to it that there is always one.</summary>
-    public void UpdateStates(bool withAnimation = true)
+    public void UpdateStates()
     {
-        Board.UpdateStates(withAnimation);
+        Board.UpdateStates();
         if (Board.Tiles.Count == 0 || !Dock.IsOutBoxClear || Board.Tiles.Any(tile => tile.IsFree)) return;
         foreach (var tile in Board.Tiles)
             if (tile.IsUncovered) tile.Effect?.Open();

@@ -25,7 +25,7 @@ public sealed partial class LevelController : Canvas
         Board = new(level, [.. tiles.Tiles.Select(Lay)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
-        UpdateStates(withAnimation: false);
+        UpdateStates();
         Taps = Add(new TileTaps(this));
         Boosters = new(this);
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -9,8 +10,12 @@ public sealed class LevelPage : Canvas
 {
     const string LevelLabel = "LEVEL {0}";
 
+    /// <summary>Shorter rows of matches are too common to be called out.</summary>
+    const int FirstShout = 3;
+
     readonly Label number;
     readonly Control exit;
+    ComboShout? shout;
 
     public LevelPage(Action onExit) : base("Level page")
     {
@@ -38,13 +43,21 @@ public sealed class LevelPage : Canvas
         number.Text = string.Format(LevelLabel, shownLevel);
         Combo.ResetNewGame(shownLevel);
         Boosters.OnLevelStarted(level);
-        level.Dock.MatchCombined += (_, meeting) =>
-        {
-            Combo.OnMatchCombined(meeting);
-            level.MatchPitch = Combo.Pitch;
-        };
+        level.Dock.MatchCombined += (meeting, seconds) => OnMatchCombined(level, meeting, seconds);
     }
 
-    /// <summary>Shows or hides the way out: there is none while tiles are dealt or a lesson is given.</summary>
-    public void ShowExit(bool isShown) => exit.Active = isShown;
+    /// <summary>Three tiles of the level match. They count at once, and meet at a point of the canvas after so many seconds.</summary>
+    public void OnMatchCombined(LevelController level, Vector2 meeting, float seconds)
+    {
+        Combo.OnMatchCombined(meeting, seconds);
+        level.MatchPitch = Combo.Pitch;
+        if (Combo.ComboIndex < FirstShout) return;
+        shout?.FallSilent(seconds);
+        // Tiles fly past before it.
+        shout = level.Add(new ComboShout(Combo.ComboIndex) { Order = DrawOrder.Dust });
+        shout.Call(meeting, seconds);
+    }
+
+    /// <summary>Whether there is a way out: not while tiles are dealt or a lesson is given.</summary>
+    public bool HasExit { get => exit.Active; set => exit.Active = value; }
 }

@@ -44,13 +44,12 @@ public sealed partial class Tile
     {
         if (IsHeld)
         {
-            heldFlight = () => FlyToDock(to, width, isOnItsWay, onTouch, onLanded);
+            heldFlight = () => FlyToDock(to, width, isOnItsWay: false, onTouch, onLanded);
             return;
         }
         var level = Above<LevelController>()!;
         this.KillTweens();
         SetSortingOrder(DrawOrder.Flying);
-        shade.FadeTo(0, 0.15f);
         this.LightTo(Color.White, 0.15f);
 
         var touch = to + new Vector2(0, Dip);
@@ -69,8 +68,9 @@ public sealed partial class Tile
             var top = Vector2.Lerp(Position, touch, 2 / 3f) - new Vector2(0, level.Scaler.FlightLift * MathF.Abs(Position.Y - to.Y));
             flight.Append(this.FlyAlong(seconds, top, touch).With(Ease.InOutSine))
                 .Join(this.ScaleTo(zoom * 1.5f, 0.05f)).Insert(0.05f, this.ScaleTo(zoom, seconds / 2));
-            level.Particles.Throw(trail, on: this);
+            level.Particles.Trail(trail, on: this);
         }
+        shade.FadeTo(0, seconds).With(Ease.InQuad);
         flight.CallAt(distance > Dip ? seconds * (1 - Dip / distance) : 0, onTouch)
             .Insert(seconds, this.MoveTo(to - new Vector2(0, Hop), HopSeconds).With(Ease.OutQuad))
             .Insert(seconds + HopSeconds, this.MoveTo(to, HopSeconds).With(Ease.InQuad))

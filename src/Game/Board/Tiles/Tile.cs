@@ -125,21 +125,16 @@ public sealed partial class Tile : Box
         Leaves = Face.Add(new TileLeaves());
     }
 
-    public void SetUncovered(bool isUncovered, bool withAnimation)
+    public void SetUncovered(bool isUncovered)
     {
         if (IsUncovered == isUncovered) return;
         IsUncovered = isUncovered;
-        var (china, colours) = isUncovered ? (Color.White, Color.White) : (shadedChina, shadedColours);
-        if (withAnimation)
-        {
-            Face.TintTo(china, 0.25f);
-            this.LightTo(colours, 0.25f);
-        }
-        else
-        {
-            (Face.Tint, Light) = (china, colours);
-        }
+        if (isUncovered) ShineOn(Color.White, Color.White, 0);
+        else FallIntoShade(0);
     }
+
+    /// <summary>After so many seconds something comes to lie on it.</summary>
+    public void FallIntoShade(float after) => ShineOn(shadedChina, shadedColours, after);
 
     /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>
     public void SetBlocked(bool isBlocked)
@@ -161,5 +156,11 @@ public sealed partial class Tile : Box
         }
         Gestures.Refuse(Face);
         if (!IsBlocked) Face.LightTo(refused, 0.4f).Then(() => Face.LightTo(Color.White, 0.35f).With(Ease.InSine).After(0.25f));
+    }
+
+    void ShineOn(Color china, Color colours, float after)
+    {
+        Face.TintTo(china, 0.25f).After(after);
+        this.LightTo(colours, 0.25f).After(after);
     }
 }

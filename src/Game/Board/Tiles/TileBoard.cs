@@ -45,12 +45,12 @@ public sealed class TileBoard
         tile.Effect is StackTileEffect pile ? pile.IsClickAllowed : !tile.CoveredBy.Exists(above => above.IsOnBoard);
 
     /// <summary>Finds out anew which tiles are free. Those that a lesson keeps out of play stay as they are.</summary>
-    public void UpdateStates(bool withAnimation)
+    public void UpdateStates()
     {
         foreach (var tile in tiles)
         {
             if (tile.IsBlocked) continue;
-            tile.SetUncovered(IsUncovered(tile), withAnimation);
+            tile.SetUncovered(IsUncovered(tile));
             // Of a pile only the top shows its picture.
             if (tile.Effect is StackTileEffect) tile.Face.ShowsIcon = tile.IsUncovered;
         }

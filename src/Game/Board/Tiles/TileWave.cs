@@ -26,7 +26,15 @@ public sealed class TileWave : Tween
     {
         const float each = 0.4f, pause = 0.05f, longest = 1.5f;
         var step = MathF.Min(pause, (longest - each) / tiles.Count);
-        var wave = new TileWave(tiles, [.. tiles.Select((_, i) => i * step)], each, width, Ease.OutBack.At);
+        var starts = tiles.Index().ToDictionary(static tile => tile.Item, tile => tile.Index * step);
+        foreach (var tile in tiles)
+        {
+            // Until the first one has come to lie on it, it lies in the light.
+            tile.Face.KillTweens();
+            tile.KillTweens();
+            if (!tile.IsUncovered) tile.FallIntoShade(tile.CoveredBy.Select(above => starts[above]).DefaultIfEmpty().Min() + each / 4);
+        }
+        var wave = new TileWave(tiles, [.. starts.Values], each, width, Ease.OutBack.At);
         wave.Apply(0, 0);
         return wave;
     }
