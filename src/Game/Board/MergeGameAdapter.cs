@@ -106,7 +106,7 @@ public sealed partial class MergeGameAdapter : Node
         if (!game.LoadLevel())
         {
             // The petals that close over the way here have to part before they can close again.
-            yield return Wait.Until(static () => !StateManager.I.IsBusy);
+            yield return Wait.Until(() => !StateManager.I.IsBusy);
             OnBackToHome();
             yield break;
         }

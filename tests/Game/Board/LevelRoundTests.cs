@@ -11,6 +11,7 @@ public sealed class LevelRoundTests
 {
     readonly Player player = new();
     readonly Hand hand;
+    readonly LevelDatabase database = new(Content.Folder);
     readonly MergeGameAdapter board;
     readonly List<string> calls = [];
 
@@ -18,7 +19,7 @@ public sealed class LevelRoundTests
     {
         hand = new(player);
         EmptyScreen.Offer(player, "Home", "Game", "Pause").Begin("Game", enters: true);
-        board = player.Lasting.Add(new MergeGameAdapter(new LevelDatabase(Content.Folder)));
+        board = player.Lasting.Add(new MergeGameAdapter(database));
         board.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
         board.LevelCompleted += level => calls.Add($"{level} is completed");
         board.Won += () => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
@@ -86,6 +87,22 @@ public sealed class LevelRoundTests
         board.OnBackToHome();
         hand.Wait(3);
         Assert.Null(LevelTable.I.Level);
+    }
+
+    [Fact]
+    public void A_level_that_cannot_be_played_leads_home_again()
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllBytes(file, LevelWriter.Write([TestLevels.Row(1)]));
+        database.RemoteLevels = () => new(file);
+        GameData.SetLevel(3);
+        StateManager.I.Transition = player.Lasting.Add(new StateHomeTransition());
+        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.LoadState("Game", withHomeTransition: true);
+        board.PlayGame("play_home", 1.5f);
+        hand.Wait(8);
+        Assert.Equal("Home", StateManager.I.CurrentStateName);
+        File.Delete(file);
     }
 
     [Fact]

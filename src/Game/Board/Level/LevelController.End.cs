@@ -21,7 +21,7 @@ public sealed partial class LevelController
 
     /// <summary>How it ends is still up to the player: neither is the dock full, nor is the last tile on its way there.</summary>
     public bool IsOpen =>
-        IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(static tile => !tile.IsSubmitted);
+        IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
 
     /// <summary>How high the next triple sounds when it leaves.</summary>
     public float MatchPitch { get; set; } = 1;

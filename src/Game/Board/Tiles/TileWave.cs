@@ -26,7 +26,7 @@ public sealed class TileWave : Tween
     {
         const float each = 0.4f, pause = 0.05f, longest = 1.5f;
         var step = MathF.Min(pause, (longest - each) / tiles.Count);
-        var starts = tiles.Index().ToDictionary(static tile => tile.Item, tile => tile.Index * step);
+        var starts = tiles.Index().ToDictionary(tile => tile.Item, tile => tile.Index * step);
         foreach (var tile in tiles)
         {
             // Until the first one has come to lie on it, it lies in the light.
