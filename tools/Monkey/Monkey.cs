@@ -5,16 +5,18 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays a level without any sense: it taps what it can and what it cannot, uses boosters in the middle of flights and lets frames
-/// take as long as they like. After every frame it counts the tiles.</summary>
+/// <summary>Plays a level without any sense: with three fingers at once it taps what it can and what it cannot, uses boosters in the middle
+/// of flights, leaves at any moment and lets frames take as long as they like. After every frame it counts the tiles.</summary>
 sealed class Monkey
 {
-    const int MostFrames = 100_000;
+    const int MostFrames = 100_000, Fingers = 3;
 
     readonly Random random;
     readonly Player player;
     readonly LevelController level;
-    readonly int tiles;
+    readonly Signals signals = new();
+    readonly bool[] isDown = new bool[Fingers];
+    readonly int tiles, leavesAt;
     int gone;
     bool isOver;
 
@@ -24,6 +26,7 @@ sealed class Monkey
         player = new() { Random = random };
         level = player.Root.Add(new LevelController(data, TileDealer.Deal(data, kinds, random), new()));
         tiles = level.Board.Tiles.Count;
+        leavesAt = random.Next(5) == 0 ? random.Next(300) : MostFrames;
         level.Dock.MatchRemoved += () => gone += 3;
         level.Won += () => isOver = IsWon = true;
         level.Lost += () => isOver = true;
@@ -35,11 +38,14 @@ sealed class Monkey
     /// <summary>Plays to the end; tells what went wrong, if anything did.</summary>
     public string? Play()
     {
+        string? error = null;
+        using var listening = Log.Listen(line => error ??= line, LogLevel.Error);
         for (var frame = 0; frame < MostFrames; frame++)
         {
-            player.Step(random.NextDouble() * Clock.LongestFrame);
+            Step();
             if (level.Taps.IsEnabled && !isOver) Act();
-            if (Fault() is { } fault) return fault;
+            if ((error ?? Fault()) is { } fault) return fault;
+            if (frame >= leavesAt && !isOver) return Leave() ?? error;
             if (!isOver) continue;
             if (IsWon || random.Next(2) == 0) return null;
             isOver = false;
@@ -48,34 +54,47 @@ sealed class Monkey
         return $"never ends, with {level.Board.Tiles.Count} tiles on the board and {level.Dock.Tiles.Count} in the dock";
     }
 
+    void Step()
+    {
+        signals.Clear();
+        for (var finger = 0; finger < Fingers; finger++)
+        {
+            if (random.Next(3) > 0) continue;
+            isDown[finger] = !isDown[finger];
+            signals.Fingers.Add(new(finger, Aim(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
+            if (isDown[finger]) Taps++;
+        }
+        player.Step(random.NextDouble() * Clock.LongestFrame, signals);
+    }
+
+    /// <summary>Anywhere on a tile, mostly on one that can be taken.</summary>
+    Vector2 Aim()
+    {
+        var among = random.Next(10) > 0 ? level.FreeTiles.ToList() : level.Board.Tiles;
+        if (among.Count == 0) return default;
+        var area = among[random.Next(among.Count)].CanvasArea;
+        return area.Position + area.Size * new Vector2(random.NextSingle(), random.NextSingle());
+    }
+
     void Act()
     {
-        switch (random.Next(200))
+        switch (random.Next(100))
         {
-            case < 60: Tap(level.FreeTiles.ToList()); break;
-            case < 64: Tap(level.Board.Tiles); break;
-            case < 70: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
-            case < 72 when level.SubmitIsAllowed && level.GetTilesHint() is { } hint:
-                level.SubmitElements([.. hint.Where(tile => !tile.IsSubmitted)]);
-                break;
-            case < 74: Shuffle(); break;
-            case 74 when !level.Dock.HasExtraSlot: level.Dock.AddExtraSlot().Appear(); break;
+            case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, static _ => { }); break;
+            case < 6: level.Boosters.Use(BoosterTypeExtensions.AllBoosters[random.Next(4)]); break;
+            // In levels that nobody built a pile may lie where no finger comes.
+            case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
         }
     }
 
-    void Tap(IReadOnlyList<Tile> among)
+    /// <summary>Gives the level up in the middle of whatever goes on, as a new start does.</summary>
+    string? Leave()
     {
-        if (among.Count == 0) return;
-        level.Tap(among[random.Next(among.Count)]);
-        Taps++;
-    }
-
-    void Shuffle()
-    {
-        var mixed = level.Board.Tiles.Where(tile => tile.IsShuffleAllowed).ToList();
-        var kinds = mixed.Select(tile => tile.TileData).ToArray();
-        random.Shuffle(kinds);
-        for (var i = 0; i < kinds.Length; i++) mixed[i].TileData = kinds[i];
+        level.Sweep();
+        for (var frame = 0; frame < 20; frame++) Step();
+        level.Close();
+        for (var frame = 0; frame < 20; frame++) Step();
+        return isOver ? "it ends after it was left" : null;
     }
 
     string? Fault()
