@@ -80,7 +80,7 @@ sealed class Monkey
     {
         switch (random.Next(100))
         {
-            case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, static _ => { }); break;
+            case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
             case < 6: level.Boosters.Use(BoosterTypeExtensions.AllBoosters[random.Next(4)]); break;
             // In levels that nobody built a pile may lie where no finger comes.
             case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;

@@ -93,7 +93,7 @@ public sealed class LevelRoundTests
     public void A_level_that_cannot_be_played_leads_home_again()
     {
         var file = Path.GetTempFileName();
-        File.WriteAllBytes(file, LevelWriter.Write([TestLevels.Row(1)]));
+        File.WriteAllBytes(file, LevelWriter.Write([SmallLevels.Row(1)]));
         database.RemoteLevels = () => new(file);
         GameData.SetLevel(3);
         StateManager.I.Transition = player.Lasting.Add(new StateHomeTransition());
