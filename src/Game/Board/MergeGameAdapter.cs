@@ -111,8 +111,10 @@ public sealed partial class MergeGameAdapter : Node
             yield break;
         }
         var level = game.Level!;
-        yield return Wait.Until(() => !level.IsBusy);
-        game.Page.HasExit = true;
-        game.Lessons.Start(level, ShownLevel);
+        level.Loaded += () =>
+        {
+            game.Page.HasExit = true;
+            game.Lessons.Start(level, ShownLevel);
+        };
     }
 }
