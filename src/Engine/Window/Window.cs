@@ -25,7 +25,7 @@ public sealed class Window : IDisposable
 
     public Window(string title, int width = 540, int height = 960)
     {
-        if (!Screen.IsThere) throw new IOException("there is no screen to open a window on");
+        using var screen = Screen.Find() ?? throw new IOException("there is no screen to open a window on");
         // The first text takes long; while the window opens, another thread has time for it.
         Task.Run(() => new TextLayout(title, new() { StrokeWidth = 1 }, TextAlign.Center));
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
