@@ -1,5 +1,4 @@
 using Trillium.Engine;
-using Trillium.Ports;
 
 namespace Trillium.Ads;
 
@@ -10,6 +9,4 @@ public sealed class BannerCalculator
 
     /// <summary>In canvas units; 0 without ads. Screens lift their lowest controls by it.</summary>
     public float BannerHeight => 0;
-
-    public static bool HasInternet() => Player.Current.Find<INetwork>()?.IsReachable ?? false;
 }

@@ -25,7 +25,7 @@ public sealed class TrackingManager : ITracking
     public void TrackLevelStart(string levelMode, int level, string placement)
     {
         TrackEvent("level_start", [.. Standard(level), ("param_placement", placement), ("play_mode", levelMode),
-            ("internet_connection", Player.Current.Find<INetwork>() is { IsReachable: true } ? "online" : "offline")]);
+            ("internet_connection", TimeServerManager.CheckInternetConnection() ? "online" : "offline")]);
         CurrentLevelMode = levelMode;
     }
 

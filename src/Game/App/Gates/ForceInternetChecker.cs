@@ -9,8 +9,6 @@ public sealed class ForceInternetChecker : Node
     const string PopUp = "StateForceInternet";
     const float Every = 2;
 
-    public static bool HasInternetConnection() => TimeServerManager.CheckInternetConnection();
-
     protected override void OnStart() => Run(Watch());
 
     static IEnumerator<Wait> Watch()
@@ -19,7 +17,7 @@ public sealed class ForceInternetChecker : Node
         while (FirebaseRemoteConfigMgr.ForceInternetToPlay)
         {
             // Not in the middle of something that would then close this popup in place of its own.
-            yield return Wait.Until(() => !HasInternetConnection() && !StateManager.I.IsShielded);
+            yield return Wait.Until(() => !TimeServerManager.CheckInternetConnection() && !StateManager.I.IsShielded);
             StateManager.I.LoadPopup(PopUp);
             yield return Wait.Seconds(Every);
         }

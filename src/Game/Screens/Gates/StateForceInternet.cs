@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -23,6 +24,6 @@ public sealed class StateForceInternet : GameState
 
     static void Reconnect()
     {
-        if (ForceInternetChecker.HasInternetConnection()) StateManager.I.ExitPopUp();
+        if (TimeServerManager.CheckInternetConnection()) StateManager.I.ExitPopUp();
     }
 }
