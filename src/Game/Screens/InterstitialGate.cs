@@ -25,11 +25,10 @@ public sealed class InterstitialGate
             next();
             return;
         }
-        var holder = new object();
-        StateManager.I.EnableShield(holder);
+        var shield = StateManager.I.EnableShield();
         AdsManager.I.ShowInterstitial(wasShown =>
         {
-            StateManager.I.DisableShield(holder);
+            shield.Dispose();
             if (wasShown && isNoted) Preferences.I.Set(FirstShown, "TriggerInter");
             if (wasShown) Shown?.Invoke(placement);
             next();

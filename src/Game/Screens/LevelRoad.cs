@@ -69,11 +69,10 @@ public sealed class LevelRoad
     /// <summary>Lets the player look at what happened; nothing can be tapped meanwhile.</summary>
     static void Wait(float seconds, Action next)
     {
-        var holder = new object();
-        StateManager.I.EnableShield(holder);
+        var shield = StateManager.I.EnableShield();
         StateManager.I.Scope.AfterReal(seconds, () =>
         {
-            StateManager.I.DisableShield(holder);
+            shield.Dispose();
             next();
         });
     }

@@ -9,11 +9,10 @@ public static class RewardedVideo
     /// <param name="answer">Whether it was watched to its end.</param>
     public static void Watch(string placement, Action<bool> answer)
     {
-        var holder = new object();
-        StateManager.I.EnableShield(holder);
+        var shield = StateManager.I.EnableShield();
         AdsManager.I.ShowRewardVideo(wasWatched =>
         {
-            StateManager.I.DisableShield(holder);
+            shield.Dispose();
             answer(wasWatched);
         }, placement);
     }

@@ -35,8 +35,8 @@ public sealed class StateManagerTests
         public override void OnEnter(bool isAnimated)
         {
             base.OnEnter(isAnimated);
-            StateManager.I.EnableShield(this);
-            Scope.After(2, () => StateManager.I.DisableShield(this));
+            var shield = StateManager.I.EnableShield();
+            Scope.After(2, shield.Dispose);
         }
     }
 

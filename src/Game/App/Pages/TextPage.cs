@@ -8,6 +8,8 @@ public sealed class TextPage : Canvas
 {
     const float FadeTime = 0.2f;
 
+    IDisposable? shield;
+
     TextPage(string title, string text) : base(title)
     {
         Layer = Layers.Page;
@@ -36,7 +38,7 @@ public sealed class TextPage : Canvas
 
     protected override void OnCreate()
     {
-        Player.Find<StateManager>()?.EnableShield(this);
+        shield = Player.Find<StateManager>()?.EnableShield();
         Alpha = 0;
         this.FadeTo(1, FadeTime).InRealTime();
     }
@@ -46,7 +48,7 @@ public sealed class TextPage : Canvas
         if (Player.IsBackPressed) Close();
     }
 
-    protected override void OnDestroy() => Player.Find<StateManager>()?.DisableShield(this);
+    protected override void OnDestroy() => shield?.Dispose();
 
     void Close()
     {

@@ -17,6 +17,7 @@ public sealed class RestorePanel : Canvas
     readonly Label status;
     readonly ProgressBar bar;
     Tween? next;
+    IDisposable? shield;
 
     public RestorePanel() : base("Loading")
     {
@@ -68,7 +69,7 @@ public sealed class RestorePanel : Canvas
     public void Show(string text)
     {
         next?.Kill();
-        Player.Find<StateManager>()?.EnableShield(this);
+        shield ??= Player.Find<StateManager>()?.EnableShield();
         if (!Visible) Alpha = 0;
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);
@@ -94,7 +95,8 @@ public sealed class RestorePanel : Canvas
     public void InstantHide()
     {
         next?.Kill();
-        Player.Find<StateManager>()?.DisableShield(this);
+        shield?.Dispose();
+        shield = null;
         (Visible, IsStarted) = (false, false);
     }
 

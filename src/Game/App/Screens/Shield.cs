@@ -5,7 +5,7 @@ namespace Trillium.App;
 /// <summary>Lies over every screen and catches all fingers while anybody holds it. Nobody can let go for another holder.</summary>
 public sealed class Shield : Canvas
 {
-    readonly HashSet<object> holders = [];
+    readonly HashSet<Grip> grips = [];
 
     public Shield() : base("Shield")
     {
@@ -14,17 +14,23 @@ public sealed class Shield : Canvas
         Visible = false;
     }
 
-    public bool IsUp => holders.Count > 0;
+    public bool IsUp => grips.Count > 0;
 
-    public void Hold(object holder)
+    /// <summary>Until the answer is disposed.</summary>
+    public IDisposable Hold()
     {
-        holders.Add(holder);
+        var grip = new Grip(this);
+        grips.Add(grip);
         Visible = true;
+        return grip;
     }
 
-    public void LetGo(object holder)
+    sealed class Grip(Shield shield) : IDisposable
     {
-        holders.Remove(holder);
-        Visible = IsUp;
+        public void Dispose()
+        {
+            shield.grips.Remove(this);
+            shield.Visible = shield.IsUp;
+        }
     }
 }

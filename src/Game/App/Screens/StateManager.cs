@@ -39,8 +39,8 @@ public sealed class StateManager : Node
     /// <summary>Makes a screen known. It is built when it is first shown, and then kept.</summary>
     public void Add(string name, Func<GameState> build) => builders.Add(name, build);
 
-    public void EnableShield(object holder) => shield.Hold(holder);
-    public void DisableShield(object holder) => shield.LetGo(holder);
+    /// <summary>Locks fingers and the back key out until the answer is disposed.</summary>
+    public IDisposable EnableShield() => shield.Hold();
 
     /// <summary>Fingers and the back key are locked out: something is under way.</summary>
     public bool IsShielded => shield.IsUp;
@@ -156,9 +156,8 @@ public sealed class StateManager : Node
     IEnumerator<Wait> Switch(GameState next, IScreenTransition? transition)
     {
         var former = CurrentState;
-        var holder = new object();
         isSwitching = true;
-        shield.Hold(holder);
+        var grip = shield.Hold();
         try
         {
             // The old screen stays whole until the petals cover it.
@@ -180,7 +179,7 @@ public sealed class StateManager : Node
         {
             CurrentState = next;
             isSwitching = false;
-            shield.LetGo(holder);
+            grip.Dispose();
         }
 
         void Change()
@@ -196,9 +195,8 @@ public sealed class StateManager : Node
         popUps.Remove(popUp);
         popUps.Add(popUp);
         Restack();
-        var holder = new object();
         var isEntered = false;
-        shield.Hold(holder);
+        var grip = shield.Hold();
         try
         {
             BoardLocked?.Invoke(true);
@@ -209,7 +207,7 @@ public sealed class StateManager : Node
         }
         finally
         {
-            shield.LetGo(holder);
+            grip.Dispose();
             // One that breaks must not stand in the way unseen.
             if (!isEntered) ExitPopUp(popUp);
         }
@@ -217,8 +215,7 @@ public sealed class StateManager : Node
 
     IEnumerator<Wait> Close(GameState popUp)
     {
-        var holder = new object();
-        shield.Hold(holder);
+        var grip = shield.Hold();
         Restack();
         try
         {
@@ -229,7 +226,7 @@ public sealed class StateManager : Node
         }
         finally
         {
-            shield.LetGo(holder);
+            grip.Dispose();
             // Opened again meanwhile, it stays.
             if (closing.Remove(popUp))
             {

@@ -11,6 +11,7 @@ public sealed class Splash : Canvas
 
     readonly Scene main;
     readonly Backdrop backdrop;
+    IDisposable? shield;
 
     /// <param name="main">Everything that is seen after the splash.</param>
     public Splash(Scene main) : base("Splash")
@@ -38,7 +39,7 @@ public sealed class Splash : Canvas
     /// <summary>The name comes first; the garden is still being drawn then. Both stand as on the home screen, into which the splash fades.</summary>
     protected override void OnCreate()
     {
-        StateManager.I.EnableShield(this);
+        shield = StateManager.I.EnableShield();
         backdrop.Alpha = 0;
         backdrop.FadeTo(1, 0.5f).After(0.5f);
     }
@@ -69,7 +70,7 @@ public sealed class Splash : Canvas
         yield return Wait.Seconds(1.5f);
         if (!isNew) StateManager.I.Begin("Home", enters: true);
         Player.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
-        StateManager.I.DisableShield(this);
+        shield?.Dispose();
         yield return this.FadeTo(0, LeaveTime);
         Destroy();
     }

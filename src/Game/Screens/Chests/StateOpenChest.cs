@@ -77,14 +77,13 @@ public sealed class StateOpenChest : GameState
     /// <summary>It is paid already; this is for the eye.</summary>
     IEnumerator<Wait> ShowTwice()
     {
-        StateManager.I.EnableShield(this);
+        using var shield = StateManager.I.EnableShield();
         yield return Wait.RealSeconds(0.5f);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Sparkles.ThrowMany(content);
         yield return content.Punch(0.55f, 0.25f, 20);
         ((RewardView)content).Text = $"+{claim!.Content.Quantity}";
         yield return Wait.RealSeconds(0.75f);
-        StateManager.I.DisableShield(this);
         Close();
     }
 

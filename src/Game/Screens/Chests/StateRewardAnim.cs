@@ -32,12 +32,11 @@ public sealed class StateRewardAnim : GameState
 
     IEnumerator<Wait> Present(Reward[] given)
     {
-        StateManager.I.EnableShield(this);
+        using var shield = StateManager.I.EnableShield();
         List<Routine> flights = [];
         foreach (var reward in given)
             flights.Add(Run(reward.Code == Reward.Coins ? Coins(reward.Quantity) : Booster(reward, BoosterGap * flights.Count)));
         foreach (var flight in flights) yield return flight;
-        StateManager.I.DisableShield(this);
         StateManager.I.ExitPopUp();
     }
 

@@ -23,19 +23,12 @@ public sealed class CoinCounter() : Counter("kit/coin")
     IEnumerator<Wait> Fly(int coins, Vector2 from)
     {
         Number.Value = GameData.GetGem() - coins;
-        StateManager.I.EnableShield(this);
-        try
-        {
-            yield return Wait.RealSeconds(0.1f);
-            FlyingIcons.Burst("kit/coin", coins, from, Icon);
-            yield return Wait.RealSeconds(0.7f);
-            Sounds.I.Play("Coin Fountain");
-            Number.CountTo(GameData.GetGem());
-            yield return Wait.RealSeconds(0.3f);
-        }
-        finally
-        {
-            StateManager.I.DisableShield(this);
-        }
+        using var shield = StateManager.I.EnableShield();
+        yield return Wait.RealSeconds(0.1f);
+        FlyingIcons.Burst("kit/coin", coins, from, Icon);
+        yield return Wait.RealSeconds(0.7f);
+        Sounds.I.Play("Coin Fountain");
+        Number.CountTo(GameData.GetGem());
+        yield return Wait.RealSeconds(0.3f);
     }
 }

@@ -76,10 +76,10 @@ public sealed class StatePiggyBank : GameState
             Hint.Show($"It opens from {PiggyBankController.BuyableFrom} coins on");
             return;
         }
-        StateManager.I.EnableShield(this);
+        var shield = StateManager.I.EnableShield();
         Player.Get<IStore>().Buy(Product, purchase =>
         {
-            StateManager.I.DisableShield(this);
+            shield.Dispose();
             if (purchase == Purchase.Obtained) Break();
             else if (purchase == Purchase.Failed) Hint.Show("PURCHASE FAILED");
         });

@@ -70,10 +70,10 @@ public sealed class StateTimeUp : GameState
             return;
         }
         coins.Number.CountTo(GameData.GetGem());
-        StateManager.I.EnableShield(this);
+        var shield = StateManager.I.EnableShield();
         Scope.AfterReal(0.4f, () =>
         {
-            StateManager.I.DisableShield(this);
+            shield.Dispose();
             GoOn();
         });
     }

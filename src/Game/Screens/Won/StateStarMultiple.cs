@@ -80,12 +80,11 @@ public sealed class StateStarMultiple : GameState
 
     IEnumerator<Wait> Fly()
     {
-        StateManager.I.EnableShield(this);
+        using var shield = StateManager.I.EnableShield();
         yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, star);
         Sounds.I.Play("Sound -009");
         stars.CountTo(LevelRoad.I.Gains.Stars);
         yield return Wait.RealSeconds(0.9f);
-        StateManager.I.DisableShield(this);
         Close();
     }
 
