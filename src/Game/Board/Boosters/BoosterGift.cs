@@ -9,8 +9,8 @@ public sealed class BoosterGift : GameState
 {
     const int Amount = 3;
 
-    public BoosterGift(BoosterSettings settings)
-    {
+    public BoosterGift(BoosterSettings settings) => Children =
+    [
         Panel = new Panel(settings.Title)
         {
             Y = 900, Size = new(860, 1010), OnClose = StateManager.I.ExitPopUp,
@@ -22,9 +22,8 @@ public sealed class BoosterGift : GameState
                 new Label(settings.Description, Look.Text) { Y = 655, Size = new(700, 0), Wraps = true },
                 new PushButton("TAKE", Look.Leaf) { Y = 830, Size = new(460, 169), OnClick = () => Take(settings.Booster) },
             ],
-        };
-        Children = [Panel];
-    }
+        },
+    ];
 
     public override void OnKeyBack() => StateManager.I.ExitPopUp();
 
