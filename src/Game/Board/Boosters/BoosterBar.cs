@@ -7,13 +7,6 @@ namespace Trillium.Board;
 /// <summary>The boosters at the player's hand. A tap sends one's icon to where it acts, and it is paid for in the moment in which it does.</summary>
 public sealed class BoosterBar : Box
 {
-    static readonly Template<Particles> extraBox = new("Extrabox", () => new Particles(
-        new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 300, GrowFrom = 0.3f, FadeOut = 1, Tints = ["#FFF0B8"] },
-        new Spray("effects/star", "effects/sparkle")
-        {
-            Burst = 14, Life = (0.4f, 0.8f), Distance = (40, 70), Speed = (120, 420), Drag = 3, Size = (20, 44), GrowTo = 0,
-        }));
-
     readonly BoosterButton[] buttons;
     LevelController? level;
 
@@ -141,7 +134,7 @@ public sealed class BoosterBar : Box
                     icon.TurnTo(-10, 0.2f);
                     yield return icon.Fly(place.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
                     place.Appear();
-                    level.Particles.Throw(extraBox, place.Position);
+                    Sparkles.ThrowMany(place);
                     break;
             }
         }

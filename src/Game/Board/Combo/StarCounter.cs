@@ -12,13 +12,6 @@ public sealed class StarCounter : Image
 
     static readonly Template<Image> flyingStar = new("combo star", () => new("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
 
-    static readonly Template<Particles> landing = new("combo star landing", () => new Particles(
-        new Spray("effects/sparkle")
-        {
-            Burst = 5, Life = (0.25f, 0.5f), Distance = (20, 40), Speed = (60, 220), Drag = 3, Size = (18, 38), GrowTo = 0,
-            Tints = ["#FFFFFF", "#FFF0B8"],
-        }));
-
     readonly Visual sky = new("Flying stars");
     readonly Label number;
     int landed;
@@ -78,7 +71,7 @@ public sealed class StarCounter : Image
         Show(landed + 1);
         this.CompleteTweens();
         this.Punch(0.2f, 0.15f, vibrato: 20);
-        Pool.I.Take(landing, this).Position = default;
+        Sparkles.ThrowFew(this);
     }
 
     void Show(int count)
