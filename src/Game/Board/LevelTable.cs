@@ -64,7 +64,7 @@ public sealed class LevelTable : Node
 
     public void LoadBackground()
     {
-        if (database.GetLastAvailableBackgroundData() is { } place) Background.Scene = place.Picture;
+        if (database.GetLastAvailableBackgroundData() is { } place) Background.GoTo(place.Picture);
         Background.Visible = true;
     }
 

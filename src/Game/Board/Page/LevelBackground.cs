@@ -7,8 +7,8 @@ namespace Trillium.Board;
 /// <summary>The place in which a level is played.</summary>
 public sealed class LevelBackground : Canvas
 {
-    readonly Backdrop picture;
     readonly Fill overlay;
+    Backdrop place = new("glade");
 
     public LevelBackground() : base("Background")
     {
@@ -16,13 +16,19 @@ public sealed class LevelBackground : Canvas
         Visible = false;
         Children =
         [
-            picture = new("glade"),
+            place,
             overlay = new() { Anchor = Anchor.Fill, Tint = Look.Dusk, Alpha = 0 },
         ];
     }
 
-    /// <summary>Changes the place.</summary>
-    public string Scene { set => picture.Scene = value; }
+    /// <summary>Leads on to another place, which comes into sight over the former one.</summary>
+    public void GoTo(string scene)
+    {
+        if (place.Scene == scene) return;
+        var former = place;
+        Insert(1, place = new Backdrop(scene) { Alpha = 0 });
+        place.FadeTo(1, 0.8f).Then(() => former.Destroy());
+    }
 
     /// <summary>Lies in the dusk while a lesson is given.</summary>
     public void Dim(bool isDimmed) => overlay.FadeTo(isDimmed ? 0.6f : 0, 0.3f);

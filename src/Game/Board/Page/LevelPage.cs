@@ -59,5 +59,15 @@ public sealed class LevelPage : Canvas
     }
 
     /// <summary>Whether there is a way out: not while tiles are dealt or a lesson is given.</summary>
-    public bool HasExit { get => exit.Active; set => exit.Active = value; }
+    public bool HasExit
+    {
+        get => exit.Active;
+        set
+        {
+            if (exit.Active == value) return;
+            exit.Active = value;
+            exit.CompleteTweens();
+            if (value) exit.Appear();
+        }
+    }
 }
