@@ -23,7 +23,7 @@ public sealed class Splash : Canvas
             backdrop = new("garden"),
             new Image("logo") { Y = 270, Size = new(840, 333) },
             new Spinner { Y = 1728, Size = new(96, 96) },
-            new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 760, Wraps = true },
+            new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
         ];
     }
 
@@ -55,13 +55,12 @@ public sealed class Splash : Canvas
             yield return Wait.Seconds(1);
             yield return Wait.For(Ask(answer => new TermsPanel(answer)));
         }
+        GameData.FirstSplash();
 
         yield return Wait.Seconds(0.1f);
         Player.Lasting.Add(new GameManager());
         yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
-        GameData.FirstSplash();
 
-        yield return Wait.Frame;
         var isNew = GameData.GetCurrentLevel() <= 0;
         yield return Wait.For(LoadMain(isNew ? "Game" : "Home"));
 
