@@ -17,12 +17,12 @@ sealed class TermsPanel : Box
             new Veil(),
             panel = new("Welcome!")
             {
-                Y = 960, Size = new(920, 1340),
+                Y = 960, Size = new(920, 1290),
                 Children =
                 [
                     new TextColumn(Content.Text("terms"), 700) { Pivot = new(0.5f, 0), Y = 250 },
-                    new PushButton("ACCEPT", Look.Leaf) { Y = 1010, OnClick = accepted },
-                    new PushButton("PRIVACY", Look.Sky) { Y = 1180, Size = new(330, 121), OnClick = PolicyController.ShowPolicy },
+                    new PushButton("ACCEPT", Look.Leaf) { Y = 960, OnClick = accepted },
+                    new PushButton("PRIVACY", Look.Sky) { Y = 1130, Size = new(330, 121), OnClick = PolicyController.ShowPolicy },
                 ],
             },
         ];

@@ -5,6 +5,8 @@ namespace Trillium.Board;
 /// <summary>Shows the combo bar.</summary>
 public sealed class ComboLesson : Lesson
 {
+    const float BelowBoard = 1120;
+
     protected override IEnumerator<Wait> Steps()
     {
         var hasRead = false;
@@ -16,7 +18,7 @@ public sealed class ComboLesson : Lesson
         Canvas.Next.Clicked += OnContinued;
         try
         {
-            Canvas.Say("Keep matching to create Combos and earn more Stars", 560);
+            Canvas.Say("Keep matching to create Combos and earn more Stars", BelowBoard);
             Canvas.Next.Active = true;
             Canvas.Hand.Point(PointingHand.FromBelow, Page.Combo);
             yield return Wait.Until(() => hasRead);
