@@ -55,8 +55,10 @@ static class GalleryVerb
         if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
         do stage.Step(0);
         while (!window.IsArtReady);
-        window.Screenshot($"{Folder}/{name}.png");
+        var file = new FileInfo($"{Folder}/{name}.png");
+        window.Screenshot(file.FullName);
         stage.Step(0);
+        if (file is not { Exists: true, Length: > 0 }) faults.Add("the picture could not be written; is the disk full?");
         foreach (var fault in faults) Console.Error.WriteLine($"{name}: {fault}");
         return faults.Count == 0;
     }

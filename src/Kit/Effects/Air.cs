@@ -55,6 +55,13 @@ static class Air
         _ => [],
     };
 
+    public static IEnumerable<Visitor> VisitorsOf(string scene) => scene switch
+    {
+        "garden" => [new(264, 908, 62), new(800, 590, 46)],
+        "lavender" => [new(329, 1220, 62), new(758, 1180, 48)],
+        _ => [],
+    };
+
     static Glimmer Sun(float x, float y, float size) => new(new(x, y), size, "#FFF0B8A0", pace: 0.7f);
 
     static Glimmer Lantern(float x, float y, float size) => new(new(x, y), size, "#FFC84A", pace: 2.3f);

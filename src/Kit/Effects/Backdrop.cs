@@ -31,7 +31,7 @@ public class Backdrop(string scene) : Skin($"scenes/{scene}")
     {
         life?.Destroy();
         if (IsStill) return;
-        life = Add(new Box("life") { Anchor = Anchor.Fill, Children = [.. Air.LightsOf(Scene)] });
+        life = Add(new Box("life") { Anchor = Anchor.Fill, Children = [.. Air.LightsOf(Scene), .. Air.VisitorsOf(Scene)] });
         if (Air.Of(Scene) is { Length: > 0 } sprays) life.Add(new Particles(sprays) { Lead = Lead });
     }
 }
