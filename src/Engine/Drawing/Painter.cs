@@ -23,7 +23,7 @@ public sealed class Painter
     /// <summary>Whether the coming things are too small and too short-lived to be drawn anew for their size.</summary>
     public bool IsFleeting;
 
-    /// <summary>The first picture of this frame that fills the whole canvas.</summary>
+    /// <summary>The first picture of this frame that was made for the whole canvas and fills it.</summary>
     internal Picture? Scene { get; private set; }
 
     /// <summary>What was laid over the whole canvas in this frame: the veils behind popups.</summary>
@@ -33,7 +33,7 @@ public sealed class Painter
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
     {
         var place = Place * view;
-        if (Scene is null && area.Around(Place).Covers(Canvas.Sheet)) Scene = picture;
+        if (picture.Size == Canvas.Sheet && area.Around(Place).Covers(Canvas.Sheet)) Scene ??= picture;
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place) is not { } print) return;
         var color = Premultiply(tint, blend);

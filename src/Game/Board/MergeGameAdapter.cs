@@ -77,12 +77,15 @@ public sealed partial class MergeGameAdapter : Node
     protected override void OnCreate()
     {
         Player.Offer(this);
-        // The board stays until the petals have closed over it.
+        // The place changes while the petals are closed over it.
         StateManager.I.StateEntered += state =>
         {
-            if (state == "Game" || IsInGamePlay) return;
-            game.UnloadLevel();
-            game.UnloadBackground();
+            if (state == "Game") game.LoadBackground();
+            else if (!IsInGamePlay)
+            {
+                game.UnloadLevel();
+                game.UnloadBackground();
+            }
         };
     }
 
@@ -99,7 +102,7 @@ public sealed partial class MergeGameAdapter : Node
         IsInGamePlay = true;
         MusicManager.PlayMusicAtGame();
         game.Page.HasExit = false;
-        game.LoadBackground();
+        if (StateManager.I.CurrentStateName == "Game") game.LoadBackground();
         if (delay > 0) yield return Wait.Seconds(delay);
 
         ContinueCount = 0;

@@ -21,12 +21,14 @@ public sealed class LevelBackground : Canvas
         ];
     }
 
-    /// <summary>Leads on to another place, which comes into sight over the former one.</summary>
+    /// <summary>Leads on to another place, which comes into sight over the former one if that is seen.</summary>
     public void GoTo(string scene)
     {
         if (place.Scene == scene) return;
         var former = place;
-        Insert(1, place = new Backdrop(scene) { Alpha = 0 });
+        Insert(1, place = new Backdrop(scene));
+        former.Active = Visible;
+        place.Alpha = Visible ? 0 : 1;
         place.FadeTo(1, 0.8f).Then(() => former.Destroy());
     }
 
