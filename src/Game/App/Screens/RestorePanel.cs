@@ -55,8 +55,8 @@ public sealed class RestorePanel : Canvas
             },
             adBreak = new Card
             {
-                Y = 940, Size = new(760, 300),
-                Children = [new Label(AdBreak, Look.Text with { Size = 48 }) { Y = 95 }, bar = new() { Y = 190, Size = new(600, 72) }],
+                Y = 940, Size = new(760, 320),
+                Children = [new Label(AdBreak, Look.Text with { Size = 48 }) { Y = 95 }, bar = new() { Y = 190, Size = new(480, 72) }],
             },
         ];
     }
