@@ -123,6 +123,47 @@ public sealed class StateManagerTests
     }
 
     [Fact]
+    public void Whatever_is_called_at_whatever_moment_the_screens_come_to_rest_in_order()
+    {
+        var random = new Random(5);
+        var isBoardLocked = false;
+        screens.BoardLocked += isLocked => isBoardLocked = isLocked;
+        string[] popUps = ["A", "B", "C"];
+        for (var round = 0; round < 400; round++)
+        {
+            List<string> done = [];
+            for (var calls = random.Next(1, 9); calls > 0; calls--)
+            {
+                var name = random.GetItems(popUps, 1)[0];
+                var (what, call) = random.Next(8) switch
+                {
+                    0 => ("close", screens.ExitPopUp),
+                    1 => ("close all", screens.ExitPopUpAll),
+                    2 => ($"hide {name}", () => screens.HidePopUp(name)),
+                    3 => ("to Game", () => screens.LoadState("Game")),
+                    4 => ("to Home", () => screens.LoadState("Home")),
+                    _ => ($"open {name}", (Action)(() => screens.LoadPopup(name))),
+                };
+                done.Add(what);
+                call();
+                if (random.Next(3) == 0) continue;
+                var frames = random.Next(1, 25);
+                done.Add($"{frames} frames");
+                hand.Wait(frames * Hand.Frame);
+            }
+            hand.Wait(1);
+
+            var open = screens.ShowingPopups;
+            var isRight = IsOpen && !screens.IsBusy && isBoardLocked == open.Count > 0
+                && popUps.All(name => screens.FindStateByName(name) is var popUp && popUp!.Visible == open.Contains(popUp))
+                && open.All(popUp => popUp is { TakesInput: true, Alpha: 1 })
+                && screens.CurrentState is { Visible: true, TakesInput: true, Alpha: 1 }
+                && !screens.FindStateByName(screens.CurrentStateName == "Home" ? "Game" : "Home")!.Visible;
+            Assert.True(isRight, $"round {round}: [{Stack}] on {screens.CurrentStateName} after {string.Join(", ", done)}");
+        }
+    }
+
+    [Fact]
     public void Nobody_lets_fingers_in_before_the_last_one_who_locked_them_out()
     {
         screens.LoadPopup("Busy");
