@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
@@ -8,6 +9,8 @@ public sealed class LocalAnalytics(string path) : IAnalytics
 {
     const long LargestFile = 4 * 1024 * 1024;
 
+    static readonly JsonSerializerOptions format = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
+
     readonly Player player = Player.Current;
     StreamWriter? lines;
     bool isBroken;
@@ -15,8 +18,8 @@ public sealed class LocalAnalytics(string path) : IAnalytics
     public void Log(string name, params ReadOnlySpan<(string Key, object? Value)> parameters)
     {
         var fields = new Dictionary<string, object?> { ["event"] = name, ["time"] = player.Time.GetUtcNow().ToString("O") };
-        foreach (var (key, value) in parameters) fields[key] = value is double number && !double.IsFinite(number) ? null : value;
-        Write(JsonSerializer.Serialize(fields));
+        foreach (var (key, value) in parameters) fields[key] = value;
+        Write(JsonSerializer.Serialize(fields, format));
     }
 
     public void SetUser(string id) => Log("user", ("id", id));

@@ -1,0 +1,39 @@
+using System.Text.Json;
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class LocalAnalyticsTests : IDisposable
+{
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("trillium-notes-");
+
+    public LocalAnalyticsTests() => _ = new Player();
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    string File(string name) => Path.Combine(folder.FullName, name);
+
+    [Fact]
+    public void Each_event_is_a_line_whatever_its_values_are()
+    {
+        var path = File("new/events");
+        new LocalAnalytics(path).Log("first", ("share", float.NaN), ("size", double.PositiveInfinity), ("name", "two\nlines"), ("nothing", null));
+        new LocalAnalytics(path).Log("second", ("level", 3));
+        var events = System.IO.File.ReadAllLines(path).Select(line => JsonDocument.Parse(line).RootElement).ToList();
+        Assert.Equal(["first", "second"], events.Select(each => each.GetProperty("event").GetString()));
+        Assert.Equal(("two\nlines", 3), (events[0].GetProperty("name").GetString(), events[1].GetProperty("level").GetInt32()));
+    }
+
+    [Fact]
+    public void A_disk_that_takes_no_notes_is_told_of_once_and_breaks_nothing()
+    {
+        List<string> lines = [];
+        using var listening = Log.Listen(lines.Add);
+        System.IO.File.WriteAllText(File("full"), "");
+        var analytics = new LocalAnalytics(File("full/events"));
+        analytics.Log("first");
+        analytics.Log("second");
+        Assert.Single(lines);
+    }
+}
