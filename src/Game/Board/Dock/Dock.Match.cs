@@ -52,17 +52,18 @@ public sealed partial class Dock
         });
     }
 
-    /// <summary>They rise, close up and vanish into each other.</summary>
+    /// <summary>They leave the dock towards the board, close up and vanish into each other.</summary>
     (Vector2 Meeting, float Seconds) AnimMatch(Tile[] tiles)
     {
         var middle = tiles[1].Position;
-        var meeting = middle - new Vector2(0, 1.6f * WorldUnit);
+        var away = level.Scaler.ToBoard * WorldUnit;
+        var meeting = middle + away * 1.6f;
         for (var i = 0; i < tiles.Length; i++)
         {
             var tile = tiles[i];
             tile.KillTweens();
             tile.SetSortingOrder(i == 1 ? DrawOrder.Match + 1 : DrawOrder.Match);
-            tile.FlyAlong(0.35f, middle + new Vector2((i - 1) * SlotSize / 2, -2 * WorldUnit), meeting).With(Ease.OutSine);
+            tile.FlyAlong(0.35f, middle + away * 2 + new Vector2((i - 1) * SlotSize / 2, 0), meeting).With(Ease.OutSine);
             tile.ScaleTo(0, 0.35f).With(Ease.InSine);
         }
         return (meeting, 0.25f);

@@ -74,8 +74,11 @@ public sealed class LevelScaler
         return DockCenter + new Vector2(along * step, 0);
     }
 
+    /// <summary>From the dock to the board: up, or down where the dock lies on top.</summary>
+    public Vector2 ToBoard => isDockOnTop ? Vector2.UnitY : -Vector2.UnitY;
+
     /// <summary>From a place of the dock to the one beside it where tiles wait that a revive gave back.</summary>
-    public Vector2 OutBoxOffset(int slots) => new(0, (isDockOnTop ? 1.3f : -1.3f) * SlotSize(slots));
+    public Vector2 OutBoxOffset(int slots) => ToBoard * 1.3f * SlotSize(slots);
 
     static float SlotStep(int slots) => DockWidth / (slots - 1 + SlotShare);
 
