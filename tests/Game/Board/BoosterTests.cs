@@ -24,6 +24,7 @@ public sealed class BoosterTests
     [InlineData("a a a b b b", "a", "Shuffle Hint ExtraBox TileReturn")]
     [InlineData("a b", "", "Shuffle ExtraBox")]
     [InlineData("a# b# c", "c", "ExtraBox TileReturn")]
+    [InlineData("a b c d e f g h h", "abcdefg", "ExtraBox TileReturn")]
     public void Boosters_are_offered_while_they_would_do_something(string board, string taps, string useful)
     {
         var level = new TestLevel(board);

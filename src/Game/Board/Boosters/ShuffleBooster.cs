@@ -19,7 +19,8 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
             Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
         }));
 
-    public override bool CanUse => Candidates.Count > 1;
+    /// <summary>Once the dock is full, no other order saves the level.</summary>
+    public override bool CanUse => Candidates.Count > 1 && !Level.Dock.IsFilled;
 
     /// <summary>Obstacles and guests of the weekly challenge stay as they are.</summary>
     List<Tile> Candidates => [.. Level.Board.Tiles.Where(tile => tile is { IsShuffleAllowed: true, HidesGuest: false })];
