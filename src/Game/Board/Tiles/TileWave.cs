@@ -26,15 +26,16 @@ public sealed class TileWave : Tween
     {
         const float each = 0.4f, pause = 0.05f, longest = 1.5f;
         var step = MathF.Min(pause, (longest - each) / tiles.Count);
-        var starts = tiles.Index().ToDictionary(tile => tile.Item, tile => tile.Index * step);
+        float[] starts = [.. tiles.Select((_, i) => i * step)];
+        var comes = tiles.Zip(starts).ToDictionary();
         foreach (var tile in tiles)
         {
-            // Until the first one has come to lie on it, it lies in the light.
+            // It lies in the light until the first one comes to lie on it.
             tile.Face.KillTweens();
             tile.KillTweens();
-            if (!tile.IsUncovered) tile.FallIntoShade(tile.CoveredBy.Select(above => starts[above]).DefaultIfEmpty().Min() + each / 4);
+            if (!tile.IsUncovered) tile.FallIntoShade(tile.CoveredBy.Select(above => comes[above]).DefaultIfEmpty().Min() + each / 4);
         }
-        var wave = new TileWave(tiles, [.. starts.Values], each, width, Ease.OutBack.At);
+        var wave = new TileWave(tiles, starts, each, width, Ease.OutBack.At);
         wave.Apply(0, 0);
         return wave;
     }
