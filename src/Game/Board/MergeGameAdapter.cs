@@ -102,7 +102,8 @@ public sealed partial class MergeGameAdapter : Node
         IsInGamePlay = true;
         MusicManager.PlayMusicAtGame();
         game.Page.HasExit = false;
-        if (StateManager.I.CurrentStateName == "Game") game.LoadBackground();
+        // From another screen one sees the place only when the petals part.
+        if (StateManager.I.CurrentState is null or { Name: "Game" }) game.LoadBackground();
         if (delay > 0) yield return Wait.Seconds(delay);
 
         ContinueCount = 0;

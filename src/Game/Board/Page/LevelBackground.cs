@@ -33,5 +33,5 @@ public sealed class LevelBackground : Canvas
     }
 
     /// <summary>Lies in the dusk while a lesson is given.</summary>
-    public void Dim(bool isDimmed) => overlay.FadeTo(isDimmed ? 0.6f : 0, 0.3f);
+    public void Dim(bool isDimmed) => overlay.FadeTo(isDimmed ? 0.32f : 0, 0.3f);
 }

@@ -12,7 +12,7 @@ public sealed partial class Tile : Box
     public static readonly Vector2 FullSize = new(200, 216);
 
     /// <summary>The tint of what a lesson leaves aside.</summary>
-    public static readonly Color Dimmed = "#7E9496";
+    public static readonly Color Dimmed = "#A5BDB8";
 
     static readonly Color refused = "#8FA39A";
 
