@@ -59,8 +59,9 @@ public sealed partial class Tile
         var flight = this.Sequence();
         if (isOnItsWay)
         {
+            // It goes on without a halt: its new way begins as fast as the old one was.
             seconds = Math.Clamp(seconds, 0.1f, 0.3f);
-            flight.Append(this.MoveTo(touch, seconds).With(Ease.InOutSine)).Join(this.ScaleTo(zoom, 0.15f));
+            flight.Append(this.MoveTo(touch, seconds).With(Ease.OutSine)).Join(this.ScaleTo(zoom, 0.15f));
         }
         else
         {
