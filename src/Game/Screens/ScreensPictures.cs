@@ -30,6 +30,7 @@ static class ScreensPictures
 
         gallery.Add("pause", () => InLevel(() => MergeGameAdapter.I.ShowPausePanel()));
         gallery.Add("time-up", () => InLevel(Opening("TimeUp")));
+        gallery.Add("time-up-coins", () => InLevel(LoseWithoutFilms));
         gallery.Add("time-up-stars", () => InLevel(Opening("TimeUp"), button: "GIVE UP"));
         gallery.Add("fail", () => InLevel(Opening("Fail")));
         gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2.4f));
@@ -43,6 +44,13 @@ static class ScreensPictures
     static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
     static void Win() => MergeGameAdapter.I.OnWinLevel();
+
+    /// <summary>All that a day allows were watched.</summary>
+    static void LoseWithoutFilms()
+    {
+        for (var film = 0; film < FirebaseRemoteConfigMgr.OptionLimitContinueVideo; film++) SecondChance.CountVideo();
+        StateManager.I.LoadPopup("TimeUp");
+    }
 
     static void Gain()
     {

@@ -19,7 +19,7 @@ public sealed class StateTimeUp : GameState
     [
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
-            Y = 860,
+            Y = 860, Size = new(900, 1250),
             Children =
             [
                 message = new() { Y = 400, Size = new(740, 330) },
@@ -30,13 +30,13 @@ public sealed class StateTimeUp : GameState
                     [
                         video = new("FREE") { OnClick = GoOnForVideo },
                         pay = new("", Look.Leaf) { Size = new(530, 194), Icon = "kit/coin", OnClick = GoOnForCoins },
+                        freeCoins = new(coins = new() { Position = new(-365, 78) }),
                         new PushButton("GIVE UP", Look.Petal) { Size = new(340, 125), OnClick = GiveUp },
                     ],
                 },
             ],
         },
-        coins = new() { Position = new(-365, 78) },
-        freeCoins = new(coins) { Y = 1520 },
+        coins,
     ];
 
     public override void OnEnter(bool isAnimated)
@@ -46,7 +46,6 @@ public sealed class StateTimeUp : GameState
         pay.Text = $"{SecondChance.PriceContinue}";
         video.Active = SecondChance.IsVideoOffered;
         freeCoins.Active = !video.Active;
-        Panel!.Size = new(900, video.Active ? 1250 : 1040);
         warnings = new(Losses.I.Warnings);
         Say(new FreedPlaces());
         base.OnEnter(isAnimated);
