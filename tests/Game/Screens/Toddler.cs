@@ -48,7 +48,7 @@ sealed class Toddler
     }
 
     Control[] Open() => [.. player.Root.FindAll<Control>()
-        .Where(control => control.IsActive && player.Pointers.At(control.CanvasArea.Center) == control)];
+        .Where(control => control.IsActive && control.IsClickable && player.Pointers.At(control.CanvasArea.Center) == control)];
 
     Tile? Tile() =>
         LevelTable.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && !StateManager.I.IsPopUpShowing
