@@ -18,7 +18,7 @@ static class Journey
         HashSet<string> seen = [];
         traveller.Arrived += screen =>
         {
-            if (seen.Add(screen)) window.Screenshot($"{Folder}/{seen.Count:00}-{screen}.png");
+            if (seen.Add(screen)) traveller.Photograph($"{Folder}/{seen.Count:00}-{screen}.png");
         };
         traveller.PlayTo(levels);
         Player.Current.Pause(true);

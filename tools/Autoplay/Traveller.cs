@@ -54,6 +54,16 @@ sealed class Traveller
         }
     }
 
+    /// <summary>Keeps a picture of what is on the screen, when all of it has come.</summary>
+    public void Photograph(string path)
+    {
+        hand.Wait(1);
+        do Draw(0, new());
+        while (!window!.IsArtReady);
+        window.Screenshot(path);
+        Draw(0, new());
+    }
+
     /// <summary>Closes the game, if it runs, and opens it anew.</summary>
     void Start()
     {
@@ -72,12 +82,13 @@ sealed class Traveller
     /// <summary>For whoever looks on, every third frame will do.</summary>
     void Step(double seconds, Signals signals)
     {
-        if (window is null || player.Clock.Frame % 3 > 0)
-        {
-            player.Step(seconds, signals);
-            return;
-        }
-        window.Begin(painter);
+        if (window is null || player.Clock.Frame % 3 > 0) player.Step(seconds, signals);
+        else Draw(seconds, signals);
+    }
+
+    void Draw(double seconds, Signals signals)
+    {
+        window!.Begin(painter);
         player.Step(seconds, signals, painter);
         window.End();
     }
@@ -86,6 +97,7 @@ sealed class Traveller
     {
         Require(hand.WaitUntil(IsOpen, LongestWait), $"{Top.Name} never listens");
         Arrived?.Invoke(Top.Name);
+        if (!IsOpen()) return;
         if (Top.Name == "Game") Match();
         else Answer(Top);
     }
