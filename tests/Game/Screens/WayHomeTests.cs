@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Screens;
 using Trillium.Tools;
 
@@ -47,5 +48,21 @@ public sealed class WayHomeTests : IDisposable
         FlyIns.I.IsDue = true;
         StateHome.TryFlyIn();
         Assert.Equal([1], flown);
+    }
+
+    [Fact]
+    public void A_bar_waits_as_it_was_seen_until_its_gains_fly_in()
+    {
+        GameData.SetStarChestProgress(950);
+        StateManager.I.Begin("Home", enters: true);
+        GameData.IncreaseStarChestProgress(120);
+        FlyIns.I.IsDue = true;
+        StateHome.I.Refresh();
+        Assert.Equal("950/1000", Shown());
+        StateHome.TryFlyIn();
+        game.Hand.Wait(2);
+        Assert.Equal("Claim", Shown());
+
+        static string Shown() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == HomeChest.Star).Find<ProgressBar>()!.Text;
     }
 }

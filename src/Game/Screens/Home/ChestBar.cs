@@ -9,6 +9,7 @@ public sealed class ChestBar : Control
     const float FillTime = 0.8f;
 
     readonly ProgressBar bar;
+    bool isDrawn;
 
     public ChestBar(HomeChest chest) : base(chest.Name)
     {
@@ -32,6 +33,9 @@ public sealed class ChestBar : Control
     /// <summary>What the last levels brought is left out until it has flown in.</summary>
     public void Refresh()
     {
+        // As it was seen last; a full chest had no room for all that came.
+        if (FlyIns.I.IsDue && isDrawn) return;
+        isDrawn = true;
         var progress = Math.Max(0, Chest.Progress - (FlyIns.I.IsDue ? Chest.Gain : 0));
         bar.FillTo(progress / (float)Chest.Target, FillTime);
         bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";
