@@ -117,10 +117,10 @@ sealed class Traveller
                 Tap(screen, "FREE");
                 break;
             case "TimeUp":
-                var price = Read(screen.FindAll<PushButton>().First(button => button.Icon == "kit/coin").Text);
-                if (price <= Coins) Coins -= price;
-                else price = 0;
-                Tap(screen, price > 0 ? $"{price}" : "GIVE UP");
+                var price = screen.FindAll<PushButton>().First(button => button.Icon == "kit/coin").Text;
+                var canPay = Read(price) <= Coins;
+                if (canPay) Coins -= Read(price);
+                Tap(screen, canPay ? price : "GIVE UP");
                 break;
             case "Fail":
                 Tap(screen, random.Next(2) == 0 ? "TRY AGAIN" : "HOME");
@@ -185,5 +185,5 @@ sealed class Traveller
         if (!isSo) throw new InvalidOperationException(otherwise);
     }
 
-    static int Read(string amount) => int.Parse(amount, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
+    static int Read(string amount) => int.Parse(amount.Replace(" ", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
 }

@@ -43,7 +43,7 @@ public sealed class StateTimeUp : GameState
     {
         SecondChance.CountLoss();
         coins.Refresh();
-        pay.Text = $"{SecondChance.PriceContinue}";
+        pay.Text = Number.Group(SecondChance.PriceContinue);
         video.Active = SecondChance.IsVideoOffered;
         freeCoins.Active = !video.Active;
         warnings = new(Losses.I.Warnings);
