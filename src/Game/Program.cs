@@ -21,7 +21,7 @@ static class Program
         try
         {
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing");
-            using var window = new Window("Trillium");
+            using var window = new Window("Trillium", firstPicture: "logo");
             using var mixer = new Mixer(new RaylibSpeaker());
             Open(options, window, mixer).Run();
             return 0;
@@ -92,7 +92,8 @@ static class Program
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
     static void Begin(Player player, Window window)
     {
-        Task.Run(sounds.RenderEffects);
+        // Once the splash is seen there is time for them.
+        player.Scope.After(0.3f, () => Task.Run(sounds.RenderEffects));
         player.Offer(window);
         player.Offer<IClipboard>(new SystemClipboard(window));
         player.Offer(new TimeServerManager(

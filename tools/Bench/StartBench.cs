@@ -20,11 +20,12 @@ static class StartBench
     public static int FirstPicture(string[] words)
     {
         using var folder = new TemporaryFolder();
-        using var window = new Window("Trillium");
+        // The rest that follows a frame comes after it was seen.
+        using var window = new Window("Trillium", firstPicture: "logo") { KeepsPace = false };
         using var mixer = new Mixer(new RaylibSpeaker());
         var stage = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
-        while (!window.HasArt) stage.Step(window.FrameSeconds);
-        stage.Step(0);
+        do stage.Step(window.FrameSeconds);
+        while (!window.HasArt);
         Console.WriteLine("shown");
         return 0;
     }

@@ -10,7 +10,7 @@ public sealed class Window : IDisposable
     const int SlowestFrames = 60;
     /// <summary>How long a frame lasts that nobody sees.</summary>
     const double FrameAside = 0.1;
-    readonly Press press;
+    readonly Press press = new();
     readonly QuadBatch batch;
     readonly Listener listener = new();
     readonly Surround surround = new();
@@ -23,10 +23,13 @@ public sealed class Window : IDisposable
     string? screenshot;
     MouseCursor cursor;
 
-    public Window(string title, int width = 540, int height = 960)
+    /// <param name="firstPicture">What is to be seen as soon as the window is.</param>
+    public Window(string title, int width = 540, int height = 960, string? firstPicture = null)
     {
         using var screen = Screen.Find() ?? throw new IOException("there is no screen to open a window on");
-        // The first text takes long; while the window opens, another thread has time for it.
+        // The first picture and the first text take long; while the window opens, other threads have time for them.
+        view = Matrix3x2.CreateScale(width / Canvas.Sheet.X);
+        if (firstPicture is not null) Prepare([Picture.Find(firstPicture)]);
         Task.Run(() => new TextLayout(title, new() { StrokeWidth = 1 }, TextAlign.Center));
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
@@ -34,7 +37,6 @@ public sealed class Window : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);
         shortestFrame = 1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
-        press = new();
         batch = new();
         quickClicks = new();
         view = FindView();
@@ -116,7 +118,7 @@ public sealed class Window : IDisposable
         screenshot = null;
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
-        icon.Step();
+        if (HasArt) icon.Step();
         Wait();
         quickClicks.KeepBack();
         Raylib.PollInputEvents();
@@ -148,7 +150,8 @@ public sealed class Window : IDisposable
     void Wait()
     {
         var rest = (IsMinimised ? FrameAside : shortestFrame) - Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
-        if (KeepsPace && rest > 0) Raylib.WaitTime(rest);
+        // Nobody wants to wait for the first picture.
+        if (KeepsPace && HasArt && rest > 0) Raylib.WaitTime(rest);
         FrameSeconds = Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
         frameStart = Stopwatch.GetTimestamp();
     }

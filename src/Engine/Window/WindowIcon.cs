@@ -6,12 +6,13 @@ namespace Trillium.Engine;
 sealed unsafe class WindowIcon(string picture)
 {
     const int Side = 128;
-    readonly Task<Raster> drawing = Task.Run(() => Draw(picture));
+    Task<Raster>? drawing;
     bool isShown;
 
     /// <summary>After each frame: shows the icon as soon as it is drawn.</summary>
     public void Step()
     {
+        drawing ??= Task.Run(() => Draw(picture));
         if (isShown || !drawing.IsCompletedSuccessfully) return;
         isShown = true;
         using var raster = drawing.Result;

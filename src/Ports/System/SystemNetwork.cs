@@ -7,11 +7,11 @@ public sealed class SystemNetwork : INetwork
     /// <summary>Looked up beside the game, for it takes its time.</summary>
     volatile bool isReachable = true;
 
-    public SystemNetwork()
+    public SystemNetwork() => Task.Run(() =>
     {
         NetworkChange.NetworkAvailabilityChanged += (_, change) => isReachable = change.IsAvailable;
-        Task.Run(() => isReachable = NetworkInterface.GetIsNetworkAvailable());
-    }
+        isReachable = NetworkInterface.GetIsNetworkAvailable();
+    });
 
     public bool IsReachable => isReachable;
 }

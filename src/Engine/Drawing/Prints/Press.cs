@@ -12,13 +12,12 @@ sealed class Press : IDisposable
     readonly Workshop workshop = new();
     readonly Dictionary<Artwork, Prints> prints = [];
     readonly List<Sheet> shared = [];
-    readonly Sheet dot = Sheet.Dot();
     readonly List<Print> large = [];
     Delivery? delivery;
     int frame = ForgottenFrames, lastBusyFrame = ForgottenFrames;
 
     /// <summary>A sheet from whose white point plain areas are filled.</summary>
-    public Sheet Plain => shared.Count > 0 ? shared[0] : dot;
+    public Sheet Plain => shared.Count > 0 ? shared[0] : field ??= Sheet.Dot();
 
     /// <summary>Whether anything drawn by us can be seen yet.</summary>
     public bool HasPrints => shared.Count + large.Count > 0;
@@ -81,12 +80,13 @@ sealed class Press : IDisposable
             Forget();
             place = Place(raster);
         }
-        if (place is null)
+        while (place is null)
         {
-            shared.Add(Sheet.Shared(SheetSize));
+            // The first is small, for it takes its time and the player has seen nothing yet.
+            shared.Add(Sheet.Shared(shared.Count == 0 ? SheetSize / 4 : SheetSize));
             place = Place(raster);
         }
-        return new(print, raster, place!.Value.Sheet, place.Value.Spot);
+        return new(print, raster, place.Value.Sheet, place.Value.Spot);
     }
 
     (Sheet Sheet, Spot Spot)? Place(Raster raster)
