@@ -16,10 +16,10 @@ static class Program
 
     static int Main(string[] words)
     {
-        if (StartOptions.Read(words) is not { } options) return 1;
-        if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
         try
         {
+            if (StartOptions.Read(words) is not { } options) return 1;
+            if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing");
             using var window = new Window("Trillium", firstPicture: "logo");
             using var mixer = new Mixer(new RaylibSpeaker());

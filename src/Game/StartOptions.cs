@@ -5,7 +5,7 @@ public sealed record StartOptions
 {
     /// <summary>Each name has progress of its own.</summary>
     public string Player { get; init; } = "";
-    public string DataFolder { get; init; } = Engine.DataFolder.Usual;
+    public string DataFolder { get => field ??= Engine.DataFolder.Usual; init; }
     public bool IsDeveloper { get; init; }
 
     /// <summary>Null, and a line that tells how it is done, when something is not understood.</summary>
