@@ -21,7 +21,7 @@ static class Program
             if (StartOptions.Read(words) is not { } options) return 1;
             if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing");
-            using var window = new Window("Trillium", firstPicture: "logo");
+            using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
             Open(options, window, mixer).Run();
             return 0;
@@ -36,6 +36,8 @@ static class Program
     /// <summary>The game as the player starts it.</summary>
     internal static Stage Open(StartOptions options, Window window, Mixer mixer)
     {
+        // What is seen first is drawn while all else is put together.
+        window.Prepare([Picture.Find("logo")]);
         var player = new Player();
         Serve(player, options, mixer);
         Begin(player, window);

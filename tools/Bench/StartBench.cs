@@ -21,7 +21,7 @@ static class StartBench
     {
         using var folder = new TemporaryFolder();
         // The rest that follows a frame comes after it was seen.
-        using var window = new Window("Trillium", firstPicture: "logo") { KeepsPace = false };
+        using var window = new Window("Trillium") { KeepsPace = false };
         using var mixer = new Mixer(new RaylibSpeaker());
         var stage = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
         do stage.Step(window.FrameSeconds);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Trillium.Engine;
@@ -139,7 +138,13 @@ public sealed class Preferences
         return values;
     }
 
-    static string Fingerprint(string body) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(body)), 0, 8);
+    /// <summary>By the FNV-1a method, which finds every damage and, unlike the system's, costs the start of the game no time.</summary>
+    static string Fingerprint(string body)
+    {
+        var print = 0xcbf29ce484222325;
+        foreach (var letter in body) print = (print ^ letter) * 0x100000001b3;
+        return print.ToString("x16", CultureInfo.InvariantCulture);
+    }
 
     /// <summary>Keeps lines and tabs apart from the format's own, and single halves of character pairs, which no encoding keeps.</summary>
     static string Escape(string text)

@@ -10,7 +10,7 @@ public sealed class Window : IDisposable
     const int SlowestFrames = 60;
     /// <summary>How long a frame lasts that nobody sees.</summary>
     const double FrameAside = 0.1;
-    readonly Press press = new();
+    readonly Press press;
     readonly QuadBatch batch;
     readonly Listener listener = new();
     readonly Surround surround = new();
@@ -23,20 +23,18 @@ public sealed class Window : IDisposable
     string? screenshot;
     MouseCursor cursor;
 
-    /// <param name="firstPicture">What is to be seen as soon as the window is.</param>
-    public Window(string title, int width = 540, int height = 960, string? firstPicture = null)
+    public Window(string title, int width = 540, int height = 960)
     {
         using var screen = Screen.Find() ?? throw new IOException("there is no screen to open a window on");
-        // The first picture and the first text take long; while the window opens, other threads have time for them.
-        view = Matrix3x2.CreateScale(width / Canvas.Sheet.X);
-        if (firstPicture is not null) Prepare([Picture.Find(firstPicture)]);
-        Task.Run(() => new TextLayout(title, new() { StrokeWidth = 1 }, TextAlign.Center));
+        // The first letter takes long; while the window opens, another thread has time for it.
+        Task.Run(() => new TextLayout(title, new()).Letters[0].Body!.Draw(1).Dispose());
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);
         shortestFrame = 1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+        press = new();
         batch = new();
         quickClicks = new();
         view = FindView();

@@ -75,7 +75,7 @@ sealed class Press : IDisposable
             return new(print, raster, new(raster.Width, raster.Height), default);
         }
         var place = Place(raster);
-        if (place is null)
+        if (place is null && shared.Count > 0)
         {
             Forget();
             place = Place(raster);

@@ -20,7 +20,7 @@ public sealed class Splash : Canvas
         Layer = Layers.Splash;
         Children =
         [
-            backdrop = new("garden"),
+            backdrop = new("garden") { Active = false, Alpha = 0 },
             new Image("logo") { Y = 270, Size = new(840, 333) },
             new Spinner { Y = 1728, Size = new(96, 96) },
             new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
@@ -36,12 +36,16 @@ public sealed class Splash : Canvas
     /// <summary>A season's own scene.</summary>
     public string Scenery { init => backdrop.Scene = value; }
 
-    /// <summary>The name comes first; the garden is still being drawn then. Both stand as on the home screen, into which the splash fades.</summary>
+    /// <summary>The name comes first, and the garden, which takes longer, grows out of the green. Both stand as on the home screen,
+    /// into which the splash fades.</summary>
     protected override void OnCreate()
     {
         shield = StateManager.I.EnableShield();
-        backdrop.Alpha = 0;
-        backdrop.FadeTo(1, 0.5f).After(0.5f);
+        Scope.After(0.2f, () =>
+        {
+            backdrop.Active = true;
+            backdrop.FadeTo(1, 0.8f).With(Ease.InQuad);
+        });
     }
 
     protected override void OnStart() => Run(Start());
