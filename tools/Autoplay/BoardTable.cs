@@ -12,7 +12,7 @@ sealed class BoardTable : ITable
     readonly PaperBoard board;
     readonly Player player;
     readonly LevelController level;
-    readonly Tile[] tiles;
+    readonly TileBehavior[] tiles;
     readonly List<int> free = [];
 
     public BoardTable(PaperBoard board, IReadOnlyList<TileData> kinds, Random random)

@@ -169,12 +169,12 @@ sealed class Traveller
     /// not always wisely.</summary>
     void Match()
     {
-        var lesson = player.Root.Find<LessonCanvas>();
+        var lesson = player.Root.Find<TutorialCanvasController>();
         if (lesson is { Next.IsActive: true }) hand.Tap(lesson.Next);
         else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) hand.Tap(lesson.Hand.CanvasPosition);
-        else if (LevelTable.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
+        else if (GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
         {
-            var docked = level.Dock.GetLooseTiles().ToList();
+            var docked = level.Dock.GetInBoxTiles().ToList();
             hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * random.NextSingle())!);
         }
         hand.Wait(0.1f);

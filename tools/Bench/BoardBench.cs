@@ -36,7 +36,7 @@ static class BoardBench
         MergeGameAdapter.I.PlayGame("bench", 0);
         var stage = new Stage(game.Player, window);
         do stage.Step(Hand.Frame);
-        while (LevelTable.I.Level is not { IsBusy: false } || !window.IsArtReady);
+        while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);
         return IdleBench.BytesAFrame(stage);
     }
 
@@ -66,7 +66,7 @@ static class BoardBench
         Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).MaxBy(i => database.GetLevelData(i)!.GetAmountOfFilledCells());
 
     /// <summary>The window's pixels that a tile's shade, porcelain and picture cover.</summary>
-    static IEnumerable<Rectangle> QuadsOf(Tile tile)
+    static IEnumerable<Rectangle> QuadsOf(TileBehavior tile)
     {
         foreach (var size in (Vector2[])[new(300, 316), new(200, 216), new(160, 160)])
         {

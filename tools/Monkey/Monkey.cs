@@ -81,7 +81,7 @@ sealed class Monkey
         switch (random.Next(100))
         {
             case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
-            case < 6: level.Boosters.Use(BoosterTypeExtensions.AllBoosters[random.Next(4)]); break;
+            case < 6: level.Boosters.UsePowerUp(BoosterTypeExtensions.AllBoosters[random.Next(4)]); break;
             // In levels that nobody built a pile may lie where no finger comes.
             case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
         }
@@ -100,7 +100,7 @@ sealed class Monkey
     string? Fault()
     {
         var dock = level.Dock;
-        List<Tile> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
+        List<TileBehavior> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
         if (present.Count + gone != tiles) return $"{tiles} tiles became {present.Count + gone}";
         if (present.Distinct().Count() != present.Count) return "a tile is in two places";
         if (dock.Tiles.Any(docked => docked.State != DockedState.Resting)) return null;

@@ -52,8 +52,8 @@ static class BoardPictures
     {
         GameData.SetLevel(number - 1);
         MergeGameAdapter.I.PlayGame("gallery", 0);
-        yield return Wait.Until(() => LevelTable.I.Level is { IsBusy: false });
-        var level = LevelTable.I.Level!;
+        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        var level = GameController.I.Level!;
         for (var i = 0; i < taps; i++)
         {
             level.Tap(level.FreeTiles.First());
@@ -64,7 +64,7 @@ static class BoardPictures
     static IEnumerator<Wait> Revive()
     {
         yield return Wait.For(Play(40, taps: 0));
-        var level = LevelTable.I.Level!;
+        var level = GameController.I.Level!;
         while (level.IsPlaying)
         {
             // One of each kind, until the dock is full.
@@ -92,7 +92,7 @@ static class BoardPictures
             BottomLayerWidth = layers[^1][0].Length, BottomLayerHeight = layers[^1].Length, ElementsPerLevel = 12,
             Layers = [.. layers.Select(rows => new Layer([.. rows.Reverse().Select(row => new LayerRow([.. row.Select(Cell)]))]))],
         };
-        var game = LevelTable.I;
+        var game = GameController.I;
         game.LoadBackground();
         game.Page.HasExit = true;
         game.LoadCustomLevel(data, TileDealer.Deal(data, Player.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));

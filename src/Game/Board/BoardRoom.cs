@@ -33,7 +33,7 @@ public static class BoardRoom
             ("LOSE", InLevel(game => game.OnFailedLevel())),
             ("AGAIN", InLevel(game => game.RestartGame("", "", trackStart: false, trackEnd: false))),
         ]);
-        foreach (var booster in BoosterSettings.All) StateManager.I.Add(booster.Shop, () => new BoosterGift(booster));
+        foreach (var booster in PUSettings.All) StateManager.I.Add(booster.Shop, () => new BoosterGift(booster));
     }
 
     static Action InLevel(Action<MergeGameAdapter> act) => () =>

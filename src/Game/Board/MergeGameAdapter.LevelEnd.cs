@@ -38,7 +38,7 @@ public sealed partial class MergeGameAdapter
         LevelCompleted?.Invoke(level);
         GameData.IncreaseLevel();
         GameData.IncreaseLevelChestProgress(1);
-        Streaks.OnWin();
+        CustomLevel.OnWin();
         LevelSave.OnWin();
         Won?.Invoke();
         LevelEnded?.Invoke(level, true, "");
@@ -49,7 +49,7 @@ public sealed partial class MergeGameAdapter
         Pause();
         Lost?.Invoke();
         LevelEnded?.Invoke(ShownLevel, false, "out_of_boxes");
-        Streaks.OnLose();
+        CustomLevel.OnLose();
     }
 
     /// <summary>Tiles that went back to their cells would lie as badly as before. This shuffle costs no booster.</summary>
@@ -57,6 +57,6 @@ public sealed partial class MergeGameAdapter
     {
         yield return Wait.RealSeconds(0.25f);
         yield return Wait.Until(() => !level.IsBusy);
-        level.Boosters.Use(BoosterType.Shuffle);
+        level.Boosters.UsePowerUp(BoosterType.Shuffle);
     }
 }

@@ -8,12 +8,12 @@ namespace Trillium.Board;
 /// the player sees them, from 1.</summary>
 public sealed partial class MergeGameAdapter : Node
 {
-    readonly LevelTable game;
+    readonly GameController game;
     Routine? loading;
 
     public MergeGameAdapter(LevelDatabase database)
     {
-        game = Add(new LevelTable(database, ShowPausePanel));
+        game = Add(new GameController(database, ShowPausePanel));
         game.LevelLaid += level =>
         {
             level.Won += OnWinLevel;
@@ -46,7 +46,7 @@ public sealed partial class MergeGameAdapter : Node
     {
         if (trackStart) LevelStarted?.Invoke(ShownLevel, placementLevelStart);
         if (trackEnd) LevelEnded?.Invoke(ShownLevel, false, placementLevelEnd);
-        Streaks.OnLose();
+        CustomLevel.OnLose();
         game.Level?.Sweep();
         Load(0.6f);
     }

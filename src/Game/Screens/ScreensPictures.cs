@@ -85,8 +85,8 @@ static class ScreensPictures
         NewPackController.SetLevelProgressUnlockPack(packProgress);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);
-        yield return Wait.Until(() => LevelTable.I.Level is { IsBusy: false });
-        var table = LevelTable.I.Level!;
+        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        var table = GameController.I.Level!;
         for (var i = 0; i < 4; i++)
         {
             table.SubmitElements([.. table.GetTilesHint()!]);

@@ -16,9 +16,9 @@ public sealed class LevelBehindFilmTests
         GameData.SetLevel(9);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);
-        Assert.True(hand.WaitUntil(() => LevelTable.I.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
-        var level = LevelTable.I.Level!;
-        var combo = LevelTable.I.Page.Combo;
+        Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
+        var level = GameController.I.Level!;
+        var combo = GameController.I.Page.Combo;
         for (var i = 0; i < 2; i++)
         {
             level.SubmitElements([.. level.GetTilesHint()!]);

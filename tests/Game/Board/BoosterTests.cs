@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 public sealed class BoosterTests
 {
     readonly TestLevel game = new("a a a b b b");
-    readonly BoosterBar bar;
+    readonly PUUIController bar;
 
     public BoosterTests()
     {
@@ -29,7 +29,7 @@ public sealed class BoosterTests
     {
         var level = new TestLevel(board);
         level.Tap(taps);
-        Assert.Equal(useful, string.Join(' ', BoosterTypeExtensions.AllBoosters.Where(level.Level.Boosters.CanUse)));
+        Assert.Equal(useful, string.Join(' ', BoosterTypeExtensions.AllBoosters.Where(level.Level.Boosters.CanUsePU)));
     }
 
     [Theory]
@@ -81,7 +81,7 @@ public sealed class BoosterTests
     [Fact]
     public void Without_any_left_its_shop_opens()
     {
-        StateManager.I.Add("StateShopHint", () => new BoosterGift(BoosterSettings.Of(BoosterType.Hint)));
+        StateManager.I.Add("StateShopHint", () => new BoosterGift(PUSettings.Of(BoosterType.Hint)));
         BoosterType.Hint.SetTotal(0);
         Tap(BoosterType.Hint);
         game.Hand.Wait(1);
@@ -139,7 +139,7 @@ public sealed class BoosterTests
             var level = new TestLevel("b . . b b", "a a a c c") { Player = { Random = new Random(seed) } };
             level.Tap("aa");
             level.Hand.Wait(1);
-            level.Level.Boosters.Use(BoosterType.Shuffle);
+            level.Level.Boosters.UsePowerUp(BoosterType.Shuffle);
             level.Hand.Wait(2);
             var tiles = level.Level.Board.Tiles;
             Assert.Equal("abbbcc", string.Concat(tiles.Select(tile => tile.TileData.IconName).Order()));
@@ -147,8 +147,8 @@ public sealed class BoosterTests
         }
     }
 
-    void Tap(BoosterType type) => game.Hand.Tap(bar.ButtonOf(type));
+    void Tap(BoosterType type) => game.Hand.Tap(bar.GetPanel(type));
 
     /// <summary>The number on its button.</summary>
-    string Shown(BoosterType type) => bar.ButtonOf(type).Find<Number>()!.Text;
+    string Shown(BoosterType type) => bar.GetPanel(type).Find<Number>()!.Text;
 }

@@ -19,7 +19,7 @@ public sealed class CoverTests
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var challenge = new Challenge();
         _ = new TileCovers(level.Level, challenge, challenge.Guest);
-        var guests = level.Level.Board.Tiles.Where(tile => tile.HidesGuest).ToArray();
+        var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
         int[] Leaves() => [.. guests.Select(tile => tile.Leaves!.Count)];
 
         level.Tap("c");
@@ -40,7 +40,7 @@ public sealed class CoverTests
     public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string kind)
     {
         var level = new TestLevel(row);
-        var picked = TileCovers.ChooseKind(level.Level.Board.Tiles, new Random(1));
+        var picked = TileCovers.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1));
         Assert.Equal(kind, string.Concat(picked.Select(tile => tile.Name).Distinct()));
     }
 
@@ -48,7 +48,7 @@ public sealed class CoverTests
     public void A_tile_with_a_guest_does_not_go_with_plain_ones_of_its_kind()
     {
         var level = new TestLevel("a a a b");
-        level.Level.Board.Tiles[0].HideGuest("level/ladybird");
+        level.Level.Board.Tiles[0].InitWCState("level/ladybird");
         level.Tap("aaa");
         level.Hand.Wait(2);
         Assert.Equal(3, level.Level.Dock.Tiles.Count);

@@ -11,7 +11,7 @@ public sealed class LessonTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    static bool IsTeaching => LevelTable.I.Lessons.IsTeaching;
+    static bool IsTeaching => GameController.I.Lessons.IsTeaching;
 
     [Fact]
     public void A_new_player_who_follows_the_screen_gets_from_the_first_tap_to_the_fourth_booster()
@@ -48,7 +48,7 @@ public sealed class LessonTests : IDisposable
         Assert.All(BoosterTypeExtensions.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
         MergeGameAdapter.I.RestartGame("", "", false, false);
         game.Hand.Wait(5);
-        Assert.False(IsTeaching || LevelTable.I.Level!.IsBusy);
-        Assert.NotEmpty(LevelTable.I.Level!.FreeTiles);
+        Assert.False(IsTeaching || GameController.I.Level!.IsBusy);
+        Assert.NotEmpty(GameController.I.Level!.FreeTiles);
     }
 }

@@ -27,12 +27,12 @@ public sealed class LevelRoundTests
         board.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
     }
 
-    LevelController Level => LevelTable.I.Level!;
+    LevelController Level => GameController.I.Level!;
 
     void Play()
     {
         board.PlayGame("play_home", 0.5f);
-        hand.WaitUntil(() => LevelTable.I.Level is { IsBusy: false });
+        hand.WaitUntil(() => GameController.I.Level is { IsBusy: false });
         hand.Wait(0.1f);
     }
 
@@ -53,7 +53,7 @@ public sealed class LevelRoundTests
         TakeAll();
         hand.Wait(3);
         Assert.Equal(["1 starts from play_home", "1 is completed", "won, 2 is next", "1 ends well"], calls);
-        Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), Streaks.WinStreak, LevelSave.DisplayLevelIndex));
+        Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), CustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public sealed class LevelRoundTests
         Assert.False(first.Taps.IsEnabled);
         hand.Wait(3);
         Assert.NotSame(first, Assert.Single(player.Root.FindAll<LevelController>()));
-        Assert.Equal(1, Streaks.LoseStreak);
+        Assert.Equal(1, CustomLevel.LoseStreak);
         Assert.Equal(["1 starts from restart", "1 ends fail"], calls.Where(call => call.Contains("restart") || call.Contains("ends")));
     }
 
@@ -80,13 +80,13 @@ public sealed class LevelRoundTests
         Play();
         board.OnBackToHome();
         hand.Wait(1);
-        Assert.Null(LevelTable.I.Level);
+        Assert.Null(GameController.I.Level);
         Assert.False(board.IsInGamePlay);
 
         board.PlayGame("play_home", 1.5f);
         board.OnBackToHome();
         hand.Wait(3);
-        Assert.Null(LevelTable.I.Level);
+        Assert.Null(GameController.I.Level);
     }
 
     [Fact]
@@ -113,7 +113,7 @@ public sealed class LevelRoundTests
         TakeAll();
         board.OnBackToHome();
         hand.Wait(3);
-        Assert.Null(LevelTable.I.Level);
+        Assert.Null(GameController.I.Level);
         Assert.DoesNotContain(calls, call => call.Contains("won"));
     }
 
@@ -164,11 +164,11 @@ public sealed class LevelRoundTests
     [InlineData(9, 1, 5)]
     public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int inARow, int change)
     {
-        var table = StreakRules.Read("""
+        var table = Streak.Read("""
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
                 "x": {}, "6": {"streak": [1]}}}
             """);
         Assert.Equal(change, table.ChangeFor(level, inARow));
-        Assert.Equal(0, StreakRules.Read("no table").ChangeFor(level, inARow));
+        Assert.Equal(0, Streak.Read("no table").ChangeFor(level, inARow));
     }
 }

@@ -45,10 +45,10 @@ sealed class Newcomer(Player player)
         .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text) <= GameData.GetGem())
         .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
 
-    static Tile? Choose()
+    static TileBehavior? Choose()
     {
-        if (LevelTable.I.Level is not { IsBusy: false, SubmitIsAllowed: true } level) return null;
-        var docked = level.Dock.GetLooseTiles();
+        if (GameController.I.Level is not { IsBusy: false, SubmitIsAllowed: true } level) return null;
+        var docked = level.Dock.GetInBoxTiles();
         var free = level.FreeTiles.ToList();
         return free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType));
     }

@@ -50,8 +50,8 @@ sealed class Toddler
     Control[] Open() => [.. player.Root.FindAll<Control>()
         .Where(control => control.IsActive && control.IsClickable && player.Pointers.At(control.CanvasArea.Center) == control)];
 
-    Tile? Tile() =>
-        LevelTable.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && !StateManager.I.IsPopUpShowing
+    TileBehavior? Tile() =>
+        GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && !StateManager.I.IsPopUpShowing
             ? level.FreeTiles.FirstOrDefault()
             : null;
 }

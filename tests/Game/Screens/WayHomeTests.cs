@@ -20,7 +20,7 @@ public sealed class WayHomeTests : IDisposable
     {
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("test", 0);
-        Assert.True(game.Hand.WaitUntil(() => LevelTable.I.Level is { IsBusy: false }));
+        Assert.True(game.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         game.Hand.Press(Key.Back);
         game.Hand.Wait(0.5f);
         Assert.True(StateManager.I.IsShowingPopUp("Pause"));
@@ -28,7 +28,7 @@ public sealed class WayHomeTests : IDisposable
         game.Hand.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing);
         Assert.Equal("Game", StateManager.I.CurrentStateName);
-        Assert.True(LevelTable.I.Level!.IsPlaying);
+        Assert.True(GameController.I.Level!.IsPlaying);
     }
 
     [Fact]

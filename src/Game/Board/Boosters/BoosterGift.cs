@@ -9,7 +9,7 @@ public sealed class BoosterGift : GameState
 {
     const int Amount = 3;
 
-    public BoosterGift(BoosterSettings settings) => Children =
+    public BoosterGift(PUSettings settings) => Children =
     [
         Panel = new Panel(settings.Title)
         {

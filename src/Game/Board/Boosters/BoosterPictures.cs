@@ -26,7 +26,7 @@ static class BoosterPictures
         yield return Wait.Until(() => !level.IsBusy);
         foreach (var tile in level.FreeTiles.Take(5).ToArray()) level.Tap(tile);
         yield return Wait.Seconds(1);
-        LevelTable.I.Page.Boosters.ButtonOf(type).Click();
+        GameController.I.Page.Boosters.GetPanel(type).Click();
         yield return Wait.Seconds(seconds);
     }
 
@@ -44,7 +44,7 @@ static class BoosterPictures
     static IEnumerator<Wait> Gift()
     {
         yield return Wait.For(Bar());
-        LevelTable.I.Page.Boosters.ButtonOf(BoosterType.Shuffle).Click();
+        GameController.I.Page.Boosters.GetPanel(BoosterType.Shuffle).Click();
         yield return Wait.Seconds(1);
     }
 }

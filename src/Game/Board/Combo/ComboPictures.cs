@@ -19,7 +19,7 @@ static class ComboPictures
         for (var i = 1; i < combo; i++)
         {
             yield return Wait.Seconds(0.8f);
-            LevelTable.I.Page.OnMatchCombined(level, new(272, 1372), 0);
+            GameController.I.Page.OnMatchCombined(level, new(272, 1372), 0);
         }
         yield return Wait.Seconds(0.5f);
     }

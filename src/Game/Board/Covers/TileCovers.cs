@@ -8,27 +8,27 @@ sealed class TileCovers
     const int Most = 9;
 
     readonly ITileCovers challenge;
-    readonly List<Tile> hidden;
+    readonly List<TileBehavior> hidden;
 
     public TileCovers(LevelController level, ITileCovers challenge, string guest)
     {
         this.challenge = challenge;
-        hidden = [.. ChooseKind(level.Board.Tiles, level.Player.Random)];
-        foreach (var tile in hidden) tile.HideGuest(guest);
+        hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Player.Random)];
+        foreach (var tile in hidden) tile.InitWCState(guest);
         level.TileTaken += OnTileTaken;
         challenge.OnEnterGame(hidden.Count);
     }
 
     /// <summary>All plain tiles of one kind, of which there must be whole triples.</summary>
-    public static IReadOnlyList<Tile> ChooseKind(IEnumerable<Tile> tiles, Random random)
+    public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)
     {
-        List<Tile>[] kinds = [.. tiles.Where(tile => tile.Effect is null or StackTileEffect)
+        List<TileBehavior>[] kinds = [.. tiles.Where(tile => tile.Effect is null or StackTileEffect)
             .GroupBy(tile => tile.TileData, (_, kind) => kind.ToList()).Where(kind => kind.Count % 3 == 0)];
-        List<Tile>[] small = [.. kinds.Where(kind => kind.Count <= Most)];
+        List<TileBehavior>[] small = [.. kinds.Where(kind => kind.Count <= Most)];
         return small.Length > 0 ? small[random.Next(small.Length)] : kinds.FirstOrDefault() ?? [];
     }
 
-    void OnTileTaken(Tile taken)
+    void OnTileTaken(TileBehavior taken)
     {
         if (hidden.Remove(taken) && taken.Leaves is { Count: > 0 } cover)
         {

@@ -6,9 +6,9 @@ public sealed class DockModel
 {
     public const int UsualSlots = 7;
 
-    readonly List<DockedTile> tiles = [];
+    readonly List<SlotCase> tiles = [];
 
-    public IReadOnlyList<DockedTile> Tiles => tiles;
+    public IReadOnlyList<SlotCase> Tiles => tiles;
 
     public int MaxSlot { get; set; } = UsualSlots;
 
@@ -28,33 +28,33 @@ public sealed class DockModel
     }
 
     /// <summary>Gives a tile its place: right after the others of its kind, else at the end.</summary>
-    public DockedTile Add(Tile tile)
+    public SlotCase Add(TileBehavior tile)
     {
-        var added = new DockedTile(tile);
+        var added = new SlotCase(tile);
         var first = tiles.FindIndex(other => other.Tile.IsSameType(tile));
         tiles.Insert(first < 0 ? tiles.Count : EndOfKind(first), added);
         return added;
     }
 
     /// <summary>Three of a kind whose pictures have all come to rest. They are leaving from now on.</summary>
-    public DockedTile[]? TakeMatch()
+    public SlotCase[]? TakeMatch()
     {
         for (var i = 0; i + 3 <= tiles.Count; i++)
         {
             if (!IsMatch(tiles[i], tiles[i + 1], tiles[i + 2])) continue;
-            DockedTile[] match = [tiles[i], tiles[i + 1], tiles[i + 2]];
+            SlotCase[] match = [tiles[i], tiles[i + 1], tiles[i + 2]];
             foreach (var each in match) each.State = DockedState.Leaving;
             return match;
         }
         return null;
     }
 
-    public void Remove(DockedTile[] match) => tiles.RemoveAll(match.Contains);
+    public void Remove(SlotCase[] match) => tiles.RemoveAll(match.Contains);
 
     /// <summary>Takes up to so many tiles out again, the rightmost first; those of a triple that is leaving stay.</summary>
-    public List<Tile> TakeBack(int count)
+    public List<TileBehavior> TakeBack(int count)
     {
-        List<Tile> taken = [];
+        List<TileBehavior> taken = [];
         for (var i = tiles.Count - 1; i >= 0 && taken.Count < count; i--)
         {
             if (tiles[i].State == DockedState.Leaving) continue;
@@ -65,9 +65,9 @@ public sealed class DockModel
     }
 
     /// <summary>The tiles that belong to no triple.</summary>
-    public List<Tile> Loose()
+    public List<TileBehavior> Loose()
     {
-        List<Tile> loose = [];
+        List<TileBehavior> loose = [];
         for (int from = 0, to; from < tiles.Count; from = to)
         {
             to = EndOfKind(from);
@@ -84,7 +84,7 @@ public sealed class DockModel
         return to;
     }
 
-    static bool IsMatch(DockedTile a, DockedTile b, DockedTile c) =>
+    static bool IsMatch(SlotCase a, SlotCase b, SlotCase c) =>
         a.State == DockedState.Resting && b.State == DockedState.Resting && c.State == DockedState.Resting
         && a.Tile.IsSameType(b.Tile) && a.Tile.IsSameType(c.Tile);
 }

@@ -34,7 +34,7 @@ sealed class Chain : Visual
     /// <summary>The lock springs open and the ends fly apart.</summary>
     public void Break(float seconds)
     {
-        Above<LevelController>()!.Particles.Throw(glints, CanvasPosition, seconds / 3);
+        Above<LevelController>()!.Particles.PlayParticle(glints, CanvasPosition, seconds / 3);
         padlock.ScaleTo(1.35f, seconds / 3).With(Ease.OutBack);
         padlock.ScaleTo(0, seconds * 2 / 3).With(Ease.InSine).After(seconds / 3);
         foreach (var (end, way) in new[] { (first, -along), (second, along) })

@@ -26,7 +26,7 @@ public sealed class CrateTileEffect : TileEffect
 
     public override void Open()
     {
-        Level.Particles.Throw(splinters, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
+        Level.Particles.PlayParticle(splinters, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
         Level.PlayCrack("crateCrackSound");
         Tile.DisableEffect();
     }
@@ -37,7 +37,7 @@ public sealed class CrateTileEffect : TileEffect
         if (Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
     }
 
-    public override void OnAnyTileSubmitted(Tile submitted)
+    public override void OnAnyTileSubmitted(TileBehavior submitted)
     {
         if (Tile.IsUncovered && IsBeside(submitted.ElementPosition)) Open();
     }

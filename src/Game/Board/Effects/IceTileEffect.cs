@@ -31,14 +31,14 @@ public sealed class IceTileEffect : TileEffect
         Crack();
     }
 
-    public override void OnAnyTileSubmitted(Tile submitted)
+    public override void OnAnyTileSubmitted(TileBehavior submitted)
     {
         if (Tile.IsUncovered) Crack();
     }
 
     void Crack()
     {
-        Level.Particles.Throw(shards, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
+        Level.Particles.PlayParticle(shards, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
         Level.PlayCrack("iceCrackSound");
         Gestures.Shiver(Tile.Face);
         if (stage == Stages) Tile.DisableEffect();

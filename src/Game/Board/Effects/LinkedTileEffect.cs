@@ -40,7 +40,7 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override bool BeforeTileSubmitted()
     {
-        Tile[] pair = chain is null ? [other!.Tile, Tile] : [Tile, other!.Tile];
+        TileBehavior[] pair = chain is null ? [other!.Tile, Tile] : [Tile, other!.Tile];
         foreach (var tile in pair) tile.IsHeld = true;
         (chain ?? other.chain)!.Break(BreakSeconds);
         Scope.After(BreakSeconds, () =>

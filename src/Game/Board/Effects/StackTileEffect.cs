@@ -33,7 +33,7 @@ public sealed class StackTileEffect : TileEffect
 
     ElementPosition At(int height) => Tile.ElementPosition with { StackTileData = new(height, step * height) };
 
-    bool IsAbove(Tile other) =>
+    bool IsAbove(TileBehavior other) =>
         other.IsStackTile(Tile.ElementPosition)
         && other.ElementPosition.StackTileData.StackIndex > Tile.ElementPosition.StackTileData.StackIndex;
 }

@@ -6,7 +6,7 @@ namespace Trillium.Board;
 /// <summary>An obstacle or a twist on a tile: it lies on the tile's face, may refuse the finger and hears what happens on the board.</summary>
 public abstract class TileEffect : Visual
 {
-    public Tile Tile { get; private set; } = null!;
+    public TileBehavior Tile { get; private set; } = null!;
 
     public abstract TileEffectType EffectType { get; }
 
@@ -28,7 +28,7 @@ public abstract class TileEffect : Visual
         _ => null,
     };
 
-    public void Attach(Tile tile)
+    public void Attach(TileBehavior tile)
     {
         Tile = tile;
         tile.Face.Add(this);
@@ -47,7 +47,7 @@ public abstract class TileEffect : Visual
     public virtual void OnTileSubmitted() { }
 
     /// <summary>A tile was taken, its own or another; it still counts as lying on the board.</summary>
-    public virtual void OnAnyTileSubmitted(Tile submitted) { }
+    public virtual void OnAnyTileSubmitted(TileBehavior submitted) { }
 
     /// <summary>Sets the tile free, because nothing that can still happen on the board would.</summary>
     public virtual void Open() { }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>Shows the combo bar.</summary>
-public sealed class ComboLesson : Lesson
+public sealed class ComboLesson : Tutorial
 {
     const float BelowBoard = 1120;
 
@@ -18,7 +18,7 @@ public sealed class ComboLesson : Lesson
         Canvas.Next.Clicked += OnContinued;
         try
         {
-            Canvas.Say("Keep matching to create Combos and earn more Stars", BelowBoard);
+            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", BelowBoard);
             Canvas.Next.Active = true;
             Canvas.Hand.Point(PointingHand.FromBelow, Page.Combo);
             yield return Wait.Until(() => hasRead);

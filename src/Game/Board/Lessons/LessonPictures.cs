@@ -23,7 +23,7 @@ static class LessonPictures
     {
         GameData.SetLevel(level - 1);
         MergeGameAdapter.I.PlayGame("gallery", 0);
-        var game = LevelTable.I;
+        var game = GameController.I;
         yield return Wait.Until(() => game.Lessons.IsTeaching);
         for (; taps > 0; taps--)
         {

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>Has a tile taken, and taken back.</summary>
-public sealed class UndoLesson : Lesson
+public sealed class UndoLesson : Tutorial
 {
     const float Landing = 0.45f;
 

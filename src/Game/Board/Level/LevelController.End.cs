@@ -51,7 +51,7 @@ public sealed partial class LevelController
     {
         Stop();
         Scope.Cancel();
-        List<Tile> tiles = [.. Board.GetSortedTiles(), .. Dock.GetOutBoxTiles(), .. Dock.Tiles.Select(docked => docked.Tile)];
+        List<TileBehavior> tiles = [.. Board.GetSortedTiles(), .. Dock.GetOutBoxTiles(), .. Dock.Tiles.Select(docked => docked.Tile)];
         for (var i = 0; i < tiles.Count; i++)
         {
             tiles[i].KillTweens();

@@ -5,12 +5,12 @@ public sealed partial class LevelController
 {
     /// <summary>Three tiles of one kind, those in the dock first: of the kind of which most are there already. None when no tile outside
     /// the dock could be fetched, or no kind has three.</summary>
-    public List<Tile>? GetTilesHint()
+    public List<TileBehavior>? GetTilesHint()
     {
-        List<Tile> candidates = [.. Board.Tiles.Where(tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];
+        List<TileBehavior> candidates = [.. Board.Tiles.Where(tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];
         if (candidates.Count == 0) return null;
-        var group = candidates.Concat(Dock.GetLooseTiles())
-            .GroupBy(tile => (tile.TileData.Index, tile.HidesGuest))
+        var group = candidates.Concat(Dock.GetInBoxTiles())
+            .GroupBy(tile => (tile.TileData.Index, tile.IsWCTile))
             .Where(kind => kind.Count() >= 3)
             .MaxBy(kind => kind.Count(tile => tile.IsSubmitted));
         return group is null ? null : [.. group.OrderByDescending(tile => tile.IsSubmitted).Take(3)];

@@ -18,7 +18,7 @@ public sealed partial class LevelController
         new Spray("effects/sparkle") { Burst = 6, Life = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), GrowTo = 0 }));
 
     /// <summary>A tile is about to leave, by a finger or a booster.</summary>
-    public event Action<Tile>? TileTaken;
+    public event Action<TileBehavior>? TileTaken;
 
     /// <summary>A tile is back on its cell.</summary>
     public event Action? TileReturned;
@@ -27,15 +27,15 @@ public sealed partial class LevelController
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
     /// <summary>The tiles that a finger could take now, those beside the dock included.</summary>
-    public IEnumerable<Tile> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(tile => tile.CanSelect);
+    public IEnumerable<TileBehavior> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(tile => tile.CanSelect);
 
     /// <summary>Does what a finger on the tile does: takes it, or shows that it cannot be taken.</summary>
-    public bool Tap(Tile tile)
+    public bool Tap(TileBehavior tile)
     {
         VibrateManager.Haptic(IHaptics.Light);
         if (!SubmitIsAllowed || !tile.CanSelect)
         {
-            tile.Refuse();
+            tile.OnObjectLocked();
             return false;
         }
         // Each further one of a kind sounds a step higher, up to the third, which completes them.
@@ -46,16 +46,16 @@ public sealed partial class LevelController
     }
 
     /// <summary>Sends tiles to the dock together.</summary>
-    public void SubmitElements(IReadOnlyList<Tile> tiles)
+    public void SubmitElements(IReadOnlyList<TileBehavior> tiles)
     {
         foreach (var tile in tiles)
         {
             TileTaken?.Invoke(tile);
             tile.IsSubmitted = true;
-            tile.SetUncovered(true);
+            tile.SetState(true);
             tile.Effect?.OnTileSubmitted();
             foreach (var other in Board.Tiles) other.Effect?.OnAnyTileSubmitted(tile);
-            if (tile.IsBesideDock) Dock.TakeFromOutBox(tile);
+            if (tile.IsBesideDock) Dock.SubmitOutTile(tile);
             Board.RemoveObject(tile);
         }
         Dock.SubmitToSlots(tiles);
@@ -85,10 +85,10 @@ public sealed partial class LevelController
             // By rule it lies on its cell at once, or the level could be won while it is in the air.
             tile.Effect?.BeforeTileUndo();
             Board.AddObject(tile);
-            if (!isRevive) Particles.Throw(undo, tile.Position, delay);
-            tile.FlyBack(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
+            if (!isRevive) Particles.PlayParticle(undo, tile.Position, delay);
+            tile.SubmitMoveTileReturn(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
             {
-                Particles.Throw(returned, tile.Position);
+                Particles.PlayParticle(returned, tile.Position);
                 TileReturned?.Invoke();
                 Land();
             });
@@ -104,7 +104,7 @@ public sealed partial class LevelController
     }
 
     /// <summary>Puts a tile elsewhere on the board, where it glides to.</summary>
-    public void MoveTile(Tile tile, ElementPosition position)
+    public void MoveTile(TileBehavior tile, ElementPosition position)
     {
         tile.SetPosition(position);
         tile.MoveTo(Scaler.GetPosition(position), 0.2f);

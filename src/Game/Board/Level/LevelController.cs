@@ -18,15 +18,15 @@ public sealed partial class LevelController : Canvas
         Sorted = true;
         Layer = Layers.Board + 1;
         Scaler = new(level, tiles.Tiles.Select(tile => tile.ElementPosition), settings);
-        Particles = Add(new ParticleLayer());
-        Dock = Add(new Dock(this));
+        Particles = Add(new ParticlesController());
+        Dock = Add(new DockBehavior(this));
         Dock.Filled += OnSlotsFilled;
         Dock.MatchRemoved += OnMatchCompleted;
         Board = new(level, [.. tiles.Tiles.Select(Lay)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
         UpdateStates();
-        Taps = Add(new TileTaps(this));
+        Taps = Add(new RaycastController(this));
         Boosters = new(this);
     }
 
@@ -34,11 +34,11 @@ public sealed partial class LevelController : Canvas
     public event Action? Loaded;
 
     public LevelScaler Scaler { get; }
-    public TileBoard Board { get; }
-    public Dock Dock { get; }
-    public ParticleLayer Particles { get; }
-    public TileTaps Taps { get; }
-    public LevelBoosters Boosters { get; }
+    public LevelRepresentation Board { get; }
+    public DockBehavior Dock { get; }
+    public ParticlesController Particles { get; }
+    public RaycastController Taps { get; }
+    public PUController Boosters { get; }
 
     /// <summary>The tiles are still coming, or a booster is at work: whoever else wants to move them has to wait.</summary>
     public bool IsBusy { get; set; } = true;
@@ -63,12 +63,12 @@ public sealed partial class LevelController : Canvas
         });
     }
 
-    Tile Lay(PreloadedLevelData.Tile dealt)
+    TileBehavior Lay(PreloadedLevelData.Tile dealt)
     {
         var place = dealt.ElementPosition;
-        var tile = Add(new Tile(dealt.TileData, place, isOnGround: place.LayerId == level.AmountOfLayers - 1));
+        var tile = Add(new TileBehavior(dealt.TileData, place, isOnGround: place.LayerId == level.AmountOfLayers - 1));
         tile.Position = Scaler.GetPosition(place);
-        tile.SetWidth(Scaler.TileSize);
+        tile.SetScale(Scaler.TileSize);
         return tile;
     }
 }

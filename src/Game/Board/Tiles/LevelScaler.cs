@@ -45,7 +45,7 @@ public sealed class LevelScaler
             (min, max) = (Vector2.Min(min, place), Vector2.Max(max, place));
         }
         middle = (min + max) / 2;
-        var span = max - min + Tile.FullSize / Tile.FullSize.X;
+        var span = max - min + TileBehavior.FullSize / TileBehavior.FullSize.X;
         TileSize = MathF.Min(LargestTile, MathF.Min(Field.Width / span.X, Field.Height / span.Y));
     }
 

@@ -13,7 +13,7 @@ public sealed class TileFace : Box
 
     public TileFace() : base("Face")
     {
-        Size = Tile.FullSize;
+        Size = TileBehavior.FullSize;
         Anchor = Anchor.Center;
     }
 

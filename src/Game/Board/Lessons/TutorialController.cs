@@ -4,11 +4,11 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>Knows which level has something new to teach, and gives that lesson until the player has been through it once.</summary>
-public sealed class LessonPlan : Node
+public sealed class TutorialController : Node
 {
     /// <param name="Level">The level that brings it, as the player sees it.</param>
     /// <param name="Key">Under which it is kept that it was given; the first level is a lesson every time.</param>
-    sealed record Entry(int Level, string? Key, Func<Lesson> Write, BoosterType? Booster = null)
+    sealed record Entry(int Level, string? Key, Func<Tutorial> Write, BoosterType? Booster = null)
     {
         public bool IsGiven
         {
@@ -23,7 +23,7 @@ public sealed class LessonPlan : Node
 
     static readonly Entry[] lessons =
     [
-        new(Constant.LvTutorial, null, () => new FirstLesson()),
+        new(Constant.LvTutorial, null, () => new FirstLevelTutorial()),
         new(Constant.LvUnlockCombo, "QL_ShowComboBar", () => new ComboLesson()),
         new(Constant.LvUnlockUndo, "QL_ShowUndo", () => new UndoLesson(), BoosterType.TileReturn),
         new(Constant.LvUnlockHint, "QL_ShowHint", () => new BoosterLesson(BoosterType.Hint,
@@ -34,14 +34,14 @@ public sealed class LessonPlan : Node
             "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"), BoosterType.ExtraBox),
     ];
 
-    readonly LevelPage page;
-    readonly LevelBackground background;
-    readonly LessonCanvas canvas;
+    readonly UIGame page;
+    readonly BackgroundBehavior background;
+    readonly TutorialCanvasController canvas;
 
-    public LessonPlan(LevelPage page, LevelBackground background)
+    public TutorialController(UIGame page, BackgroundBehavior background)
     {
         (this.page, this.background) = (page, background);
-        canvas = Add(new LessonCanvas());
+        canvas = Add(new TutorialCanvasController());
     }
 
     /// <summary>A lesson is under way.</summary>
@@ -57,7 +57,7 @@ public sealed class LessonPlan : Node
     {
         yield return Wait.Until(() => !level.IsBusy && !StateManager.I.IsPopUpShowing);
         Dim(level, true);
-        page.Boosters.Teach(null);
+        page.Boosters.OnTutorial(null);
         try
         {
             yield return Wait.For(lesson.Write().Give(level, page, canvas));
@@ -66,9 +66,9 @@ public sealed class LessonPlan : Node
         finally
         {
             canvas.Hide();
-            page.Boosters.EndLesson();
+            page.Boosters.CompleteTutorial();
             Dim(level, false);
-            foreach (var tile in level.Board.Tiles) tile.SetBlocked(false);
+            foreach (var tile in level.Board.Tiles) tile.SetBlockState(false);
             level.UpdateStates();
             if (level.IsActive) page.HasExit = lesson.Key is not null;
         }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>Four leaves over the guest in a tile. They fly off one after the other.</summary>
-public sealed class TileLeaves : Visual
+public sealed class TileWC : Visual
 {
     static readonly Template<Particles> leaves = new("Leaf", () => new Particles(
         new Spray("effects/leaf")
@@ -13,7 +13,7 @@ public sealed class TileLeaves : Visual
 
     readonly Stack<Image> pieces = new();
 
-    public TileLeaves()
+    public TileWC()
     {
         for (var i = 4; i >= 1; i--) pieces.Push(Add(new Image($"level/cover-{i}")));
     }
@@ -27,6 +27,6 @@ public sealed class TileLeaves : Visual
         piece.MoveBy(new(0, 60), 0.35f).With(Ease.InQuad);
         piece.TurnBy(pieces.Count % 2 == 0 ? 50 : -50, 0.35f);
         piece.FadeTo(0, 0.35f).Then(() => piece.Destroy());
-        Above<LevelController>()!.Particles.Throw(leaves, piece.CanvasArea.Center, order: DrawOrder.Dust);
+        Above<LevelController>()!.Particles.PlayParticle(leaves, piece.CanvasArea.Center, order: DrawOrder.Dust);
     }
 }

@@ -4,15 +4,15 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>A ring of light wherever a finger comes down, except on a tile, which answers by itself.</summary>
-sealed class TouchRings : Canvas
+sealed class UITouchScreen : Canvas
 {
     static readonly Template<Particles> ring = new("Touch", () => new Particles(
         new Spray("effects/ring") { Burst = 1, Life = 0.35f, Size = 130, GrowFrom = 0.25f, FadeOut = 0.9f, Tints = ["#FFFDF6B0"] },
         new Spray("effects/sparkle") { Burst = 4, Life = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), GrowTo = 0 }));
 
-    readonly ParticleLayer particles = new();
+    readonly ParticlesController particles = new();
 
-    public TouchRings() : base("Touches")
+    public UITouchScreen() : base("Touches")
     {
         Layer = Layers.FlyingRewards - 1;
         Children = [particles];
@@ -21,8 +21,8 @@ sealed class TouchRings : Canvas
     protected override void OnFrame()
     {
         for (var i = 0; i < Player.Pointers.Touches.Count; i++)
-            if (Player.Pointers.Touches[i] is { Phase: FingerPhase.Began } touch && !HitsTile(touch)) particles.Throw(ring, touch.Position);
+            if (Player.Pointers.Touches[i] is { Phase: FingerPhase.Began } touch && !HitsTile(touch)) particles.PlayParticle(ring, touch.Position);
     }
 
-    static bool HitsTile(Touch touch) => !touch.IsCaught && LevelTable.I.Level?.Taps.TileAt(touch.Position) is not null;
+    static bool HitsTile(Touch touch) => !touch.IsCaught && GameController.I.Level?.Taps.TileAt(touch.Position) is not null;
 }

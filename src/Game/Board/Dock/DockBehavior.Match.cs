@@ -5,7 +5,7 @@ using static Trillium.Board.LevelScaler;
 namespace Trillium.Board;
 
 /// <summary>How three of a kind leave the dock.</summary>
-public sealed partial class Dock
+public sealed partial class DockBehavior
 {
     static readonly Template<Particles> matching = new("Matching", () => new Particles(
         new Spray("effects/glow") { Burst = 1, Life = 0.45f, Size = 420, GrowFrom = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
@@ -33,14 +33,14 @@ public sealed partial class Dock
     /// <summary>Three tiles have left.</summary>
     public event Action? MatchRemoved;
 
-    void RemoveMatch(DockedTile[] match)
+    void RemoveMatch(SlotCase[] match)
     {
-        Tile[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
+        TileBehavior[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
         // The level's last triple may take its time.
         var isClosing = !wasClosed && level.Board.Tiles.Count == 0 && IsOutBoxClear;
         wasClosed |= isClosing;
         var (meeting, seconds) = isClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
-        level.Particles.Throw(matching, meeting, seconds).Zoom = isClosing ? 2.4f : 1;
+        level.Particles.PlayParticle(matching, meeting, seconds).Zoom = isClosing ? 2.4f : 1;
         MatchCombined?.Invoke(meeting, seconds);
 
         Scope.After(isClosing ? 0.7f : 0.3f, () =>
@@ -53,7 +53,7 @@ public sealed partial class Dock
     }
 
     /// <summary>They leave the dock towards the board, close up and vanish into each other.</summary>
-    (Vector2 Meeting, float Seconds) AnimMatch(Tile[] tiles)
+    (Vector2 Meeting, float Seconds) AnimMatch(TileBehavior[] tiles)
     {
         var middle = tiles[1].Position;
         var away = level.Scaler.ToBoard * WorldUnit;
@@ -70,7 +70,7 @@ public sealed partial class Dock
     }
 
     /// <summary>They fly to the middle of the empty board, turn about each other and burst into bloom.</summary>
-    (Vector2 Meeting, float Seconds) AnimMatchFinal(Tile[] tiles)
+    (Vector2 Meeting, float Seconds) AnimMatchFinal(TileBehavior[] tiles)
     {
         var meeting = level.Scaler.Field.Center;
         for (var i = 0; i < tiles.Length; i++)

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>A lesson on a running level, written down as what the player is shown and does, one thing after the other.</summary>
-public abstract class Lesson
+public abstract class Tutorial
 {
     /// <summary>The sheet lies above the board where there is room, and always so far from what is pointed at.</summary>
     const float HighestSheet = 350, OverBoard = 260, OverTile = 320;
@@ -11,10 +11,10 @@ public abstract class Lesson
     const float OverDock = 1290;
 
     protected LevelController Level { get; private set; } = null!;
-    protected LevelPage Page { get; private set; } = null!;
-    protected LessonCanvas Canvas { get; private set; } = null!;
+    protected UIGame Page { get; private set; } = null!;
+    protected TutorialCanvasController Canvas { get; private set; } = null!;
 
-    public IEnumerator<Wait> Give(LevelController level, LevelPage page, LessonCanvas canvas)
+    public IEnumerator<Wait> Give(LevelController level, UIGame page, TutorialCanvasController canvas)
     {
         (Level, Page, Canvas) = (level, page, canvas);
         return Steps();
@@ -23,18 +23,18 @@ public abstract class Lesson
     protected abstract IEnumerator<Wait> Steps();
 
     /// <summary>Leaves only these tiles in the light; no other can be taken.</summary>
-    protected void Light(params Tile[] tiles)
+    protected void Light(params TileBehavior[] tiles)
     {
-        foreach (var tile in Level.Board.Tiles) tile.SetBlocked(!tiles.Contains(tile));
+        foreach (var tile in Level.Board.Tiles) tile.SetBlockState(!tiles.Contains(tile));
         Level.UpdateStates();
     }
 
     /// <summary>Asks for all of these tiles, in any order.</summary>
-    protected IEnumerator<Wait> Take(string text, params Tile[] tiles)
+    protected IEnumerator<Wait> Take(string text, params TileBehavior[] tiles)
     {
         Light(tiles);
         var aboveAll = Level.Board.Tiles.Min(tile => tile.Y) - OverBoard;
-        Canvas.Say(text, aboveAll > HighestSheet ? aboveAll : tiles.Min(tile => tile.Y) - OverTile);
+        Canvas.SetTutorialText(text, aboveAll > HighestSheet ? aboveAll : tiles.Min(tile => tile.Y) - OverTile);
         foreach (var tile in tiles) tile.Face.Add(new Shine());
         while (tiles.Length > 0)
         {
@@ -54,14 +54,14 @@ public abstract class Lesson
         void OnUsed(BoosterType used) => isUsed |= used == booster;
 
         Light();
-        bar.Teach(booster);
+        bar.OnTutorial(booster);
         bar.BoosterUsed += OnUsed;
         try
         {
-            while (!isUsed && Level.Boosters.CanUse(booster))
+            while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
-                Canvas.Say(text, OverDock);
-                Canvas.Hand.Point(PointingHand.FromAbove, bar.ButtonOf(booster));
+                Canvas.SetTutorialText(text, OverDock);
+                Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));
                 yield return Wait.Until(() => bar.IsUsingBooster);
                 Canvas.Hide();
                 yield return Wait.Until(() => isUsed || !bar.IsUsingBooster);

@@ -1,12 +1,12 @@
 namespace Trillium.Board;
 
 /// <summary>What a booster does in one level.</summary>
-public abstract class Booster(LevelController level)
+public abstract class PUBehavior(LevelController level)
 {
     protected LevelController Level { get; } = level;
 
     /// <summary>Whether it would do anything as the tiles lie now.</summary>
-    public abstract bool CanUse { get; }
+    public abstract bool CanUsePU { get; }
 
     /// <summary>Does it; only asked when it can be used.</summary>
     public abstract void Activate();

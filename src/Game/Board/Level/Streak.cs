@@ -6,18 +6,18 @@ namespace Trillium.Board;
 /// <summary>From which level on, and for how many wins or losses in a row, the number of tile kinds changes. As text:
 /// {"level": {"5": {"streak": [2, 1]}, "from10": {"streak": [3, 2]}}}: on level 5 after two in a row by one,
 /// from level 10 on after three by two.</summary>
-sealed class StreakRules
+sealed class Streak
 {
     readonly record struct Rule(int Least, int Change);
 
     readonly Dictionary<int, Rule> single = [];
     readonly SortedDictionary<int, Rule> from = [];
 
-    public static StreakRules Read(string text) => ConfigLoader.Load(text, new StreakRules(), root => new StreakRules(root));
+    public static Streak Read(string text) => ConfigLoader.Load(text, new Streak(), root => new Streak(root));
 
-    StreakRules() { }
+    Streak() { }
 
-    StreakRules(JsonNode root)
+    Streak(JsonNode root)
     {
         foreach (var (key, value) in root["level"]?.AsObject() ?? [])
         {

@@ -5,14 +5,14 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>What a lesson says and shows: a sheet with a sentence on it, a way to go on where one is needed, and the hand.</summary>
-public sealed class LessonCanvas : Canvas
+public sealed class TutorialCanvasController : Canvas
 {
     const float FadeTime = 0.15f, GrowTime = 0.3f, Small = 0.3f;
 
     readonly Box sheet;
     readonly Label title;
 
-    public LessonCanvas() : base("Lesson")
+    public TutorialCanvasController() : base("Lesson")
     {
         Layer = Layers.BoardControls + 1;
         Children =
@@ -46,7 +46,7 @@ public sealed class LessonCanvas : Canvas
     public PushButton Next { get; }
 
     /// <summary>Says something at a height of the canvas.</summary>
-    public void Say(string text, float y)
+    public void SetTutorialText(string text, float y)
     {
         title.Text = text;
         sheet.KillTweens();

@@ -5,12 +5,12 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>The place in which a level is played.</summary>
-public sealed class LevelBackground : Canvas
+public sealed class BackgroundBehavior : Canvas
 {
     readonly Fill overlay;
     Backdrop place = new("glade");
 
-    public LevelBackground() : base("Background")
+    public BackgroundBehavior() : base("Background")
     {
         Layer = Layers.Board;
         Visible = false;

@@ -5,24 +5,24 @@ using Trillium.Levels;
 namespace Trillium.Board;
 
 /// <summary>The table on which levels are laid, one at a time, with the place around it and the page above it.</summary>
-public sealed class LevelTable : Node
+public sealed class GameController : Node
 {
     readonly LevelDatabase database;
 
-    public LevelTable(LevelDatabase database, Action onExit)
+    public GameController(LevelDatabase database, Action onExit)
     {
         this.database = database;
-        Children = [new TouchRings(), Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
+        Children = [new UITouchScreen(), Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
     }
 
-    public static LevelTable I => Player.Current.Get<LevelTable>();
+    public static GameController I => Player.Current.Get<GameController>();
 
     /// <summary>A level lies on the table; its tiles are still coming. Whoever takes part in levels joins here, each time anew.</summary>
     public event Action<LevelController>? LevelLaid;
 
-    public LevelBackground Background { get; }
-    public LevelPage Page { get; }
-    public LessonPlan Lessons { get; }
+    public BackgroundBehavior Background { get; }
+    public UIGame Page { get; }
+    public TutorialController Lessons { get; }
 
     /// <summary>The level on the table.</summary>
     public LevelController? Level { get; private set; }
@@ -41,7 +41,7 @@ public sealed class LevelTable : Node
             Log.Error($"Level {index + 1} cannot be played");
             return false;
         }
-        LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, Streaks.StreakTileCount), Player.Random));
+        LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Player.Random));
         if (Player.Find<ITileCovers>() is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
         return true;
     }

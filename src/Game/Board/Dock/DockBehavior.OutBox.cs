@@ -4,11 +4,11 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>The row beside the dock, where a revive lays tiles to be tapped again, and the place that a booster adds.</summary>
-public sealed partial class Dock
+public sealed partial class DockBehavior
 {
     const int MostSlots = DockModel.UsualSlots + 1;
 
-    readonly Tile?[] outBox = new Tile?[MostSlots];
+    readonly TileBehavior?[] outBox = new TileBehavior?[MostSlots];
 
     public bool HasExtraSlot => model.MaxSlot == MostSlots;
 
@@ -16,44 +16,44 @@ public sealed partial class Dock
     public bool IsOutBoxClear => Array.TrueForAll(outBox, tile => tile is null);
 
     /// <summary>The tiles in the dock that belong to no triple.</summary>
-    public List<Tile> GetLooseTiles() => model.Loose();
+    public List<TileBehavior> GetInBoxTiles() => model.Loose();
 
-    public IEnumerable<Tile> GetOutBoxTiles() => outBox.OfType<Tile>();
+    public IEnumerable<TileBehavior> GetOutBoxTiles() => outBox.OfType<TileBehavior>();
 
     /// <summary>Lays a tile beside the dock; false when there is no room.</summary>
-    public bool SubmitToOutBox(Tile tile)
+    public bool SubmitToOutBox(TileBehavior tile)
     {
         var place = Array.IndexOf(outBox, null, 0, model.MaxSlot);
         if (place < 0) return false;
         outBox[place] = tile;
         tile.IsBesideDock = true;
         tile.IsSubmitted = false;
-        tile.FlyToDock(GetOutBoxPosition(place), SlotSize, isOnItsWay: false, onTouch: () => { }, onLanded: () => { });
+        tile.SubmitMove(GetOutBoxPosition(place), SlotSize, isOnItsWay: false, onTouch: () => { }, onLanded: () => { });
         return true;
     }
 
     /// <summary>The tile was tapped again: its place beside the dock is free.</summary>
-    public void TakeFromOutBox(Tile tile)
+    public void SubmitOutTile(TileBehavior tile)
     {
         outBox[Array.IndexOf(outBox, tile)] = null;
         tile.IsBesideDock = false;
     }
 
-    /// <summary>Adds the eighth place. It counts at once, and shows when its <see cref="DockSlot.Appear"/> is called.</summary>
-    public DockSlot AddExtraSlot()
+    /// <summary>Adds the eighth place. It counts at once, and shows when its <see cref="SlotBehavior.Appear"/> is called.</summary>
+    public SlotBehavior AddExtraSlot()
     {
         model.MaxSlot = MostSlots;
         for (var i = 0; i < slots.Count; i++) slots[i].ChangePosition(GetSlotPosition(i), SlotSize, 0.03f * i);
         foreach (var docked in Tiles) Send(docked, docked.Slot);
-        for (var i = 0; i < outBox.Length; i++) outBox[i]?.SlideInDock(GetOutBoxPosition(i), SlotSize, () => { });
+        for (var i = 0; i < outBox.Length; i++) outBox[i]?.DockShuffleMove(GetOutBoxPosition(i), SlotSize, () => { });
 
-        var added = Add(new DockSlot(GetSlotPosition(MostSlots - 1), SlotSize) { Active = false });
+        var added = Add(new SlotBehavior(GetSlotPosition(MostSlots - 1), SlotSize) { Active = false });
         slots.Add(added);
         return added;
     }
 
     /// <summary>Dims the tray while a lesson points elsewhere.</summary>
-    public void Dim(bool isDimmed) => this.LightTo(isDimmed ? Tile.Dimmed : Color.White, 0.3f);
+    public void Dim(bool isDimmed) => this.LightTo(isDimmed ? TileBehavior.Dimmed : Color.White, 0.3f);
 
     Vector2 GetOutBoxPosition(int place) => GetSlotPosition(place) + level.Scaler.OutBoxOffset(model.MaxSlot);
 }

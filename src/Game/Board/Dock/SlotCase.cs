@@ -1,9 +1,9 @@
 namespace Trillium.Board;
 
 /// <summary>One tile of the dock: the place it has, and how far its picture has come.</summary>
-public sealed class DockedTile(Tile tile)
+public sealed class SlotCase(TileBehavior tile)
 {
-    public Tile Tile { get; } = tile;
+    public TileBehavior Tile { get; } = tile;
 
     public DockedState State { get; set; } = DockedState.Flying;
 

@@ -7,11 +7,11 @@ namespace Trillium.Board;
 /// <param name="Shop">The popup that sells it.</param>
 /// <param name="Event">How its use is told.</param>
 /// <param name="Sound">What is heard of it a moment after; the magnet is heard through its tiles.</param>
-public sealed record BoosterSettings(BoosterType Booster, string Title, string Description, string Button, string Icon,
+public sealed record PUSettings(BoosterType Booster, string Title, string Description, string Button, string Icon,
     string Shop, string Event, string? Sound, float Volume = 0.7f)
 {
     /// <summary>In the order of their buttons.</summary>
-    public static IReadOnlyList<BoosterSettings> All { get; } =
+    public static IReadOnlyList<PUSettings> All { get; } =
     [
         new(BoosterType.TileReturn, "Undo", "Returns the last tile of the dock to the board.",
             "level/booster-undo", "icons/undo", "StateShopTileReturn", "Use_Undo", "Bright Pop 1"),
@@ -23,5 +23,5 @@ public sealed record BoosterSettings(BoosterType Booster, string Title, string D
             "level/booster-extra", "icons/extra-place", "StateShopExtraBox", "Use_ExtraSlot", "Collecting Points 1", 0.8f),
     ];
 
-    public static BoosterSettings Of(BoosterType booster) => All.First(settings => settings.Booster == booster);
+    public static PUSettings Of(BoosterType booster) => All.First(settings => settings.Booster == booster);
 }

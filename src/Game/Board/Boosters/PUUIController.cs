@@ -5,18 +5,18 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>The boosters at the player's hand. A tap sends one's icon to where it acts, and it is paid for in the moment in which it does.</summary>
-public sealed class BoosterBar : Box
+public sealed class PUUIController : Box
 {
-    readonly BoosterButton[] buttons;
+    readonly PUUIBehavior[] buttons;
     LevelController? level;
 
     /// <summary>On its way and not paid for yet.</summary>
-    BoosterButton? underWay;
+    PUUIBehavior? underWay;
 
-    public BoosterBar() : base("Boosters")
+    public PUUIController() : base("Boosters")
     {
         Size = new(1080, 200);
-        buttons = [.. BoosterSettings.All.Select((settings, i) => new BoosterButton(settings) { X = (i - 1.5f) * 248, Y = 100 })];
+        buttons = [.. PUSettings.All.Select((settings, i) => new PUUIBehavior(settings) { X = (i - 1.5f) * 248, Y = 100 })];
         Children = buttons;
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
@@ -27,7 +27,7 @@ public sealed class BoosterBar : Box
     /// <summary>A booster's icon is in the air. Until it has arrived no other can be used.</summary>
     public bool IsUsingBooster { get; private set; }
 
-    public BoosterButton ButtonOf(BoosterType booster) => Array.Find(buttons, button => button.Booster == booster)!;
+    public PUUIBehavior GetPanel(BoosterType booster) => Array.Find(buttons, button => button.Booster == booster)!;
 
     /// <summary>Takes up a new level.</summary>
     public void OnLevelStarted(LevelController started)
@@ -38,53 +38,53 @@ public sealed class BoosterBar : Box
             button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel();
             button.IsTaught = null;
         }
-        started.Loaded += Redraw;
-        started.TileReturned += Redraw;
-        started.Dock.ElementAdded += _ => Redraw();
-        started.Dock.MatchRemoved += Redraw;
-        Redraw();
+        started.Loaded += RedrawPanels;
+        started.TileReturned += RedrawPanels;
+        started.Dock.ElementAdded += _ => RedrawPanels();
+        started.Dock.MatchRemoved += RedrawPanels;
+        RedrawPanels();
     }
 
     /// <summary>Lets a lesson point at one booster, which costs nothing meanwhile, or at none. The others cannot be touched.</summary>
-    public void Teach(BoosterType? taught)
+    public void OnTutorial(BoosterType? taught)
     {
         foreach (var button in buttons) button.IsTaught = button.Booster == taught;
-        Redraw();
+        RedrawPanels();
     }
 
-    public void EndLesson()
+    public void CompleteTutorial()
     {
         foreach (var button in buttons) button.IsTaught = null;
-        Redraw();
+        RedrawPanels();
     }
 
-    public void Redraw()
+    public void RedrawPanels()
     {
         if (level is not { IsAlive: true }) return;
         foreach (var button in buttons)
-            button.Redraw(button.Booster.GetTotal() - (button == underWay ? 1 : 0), level.Boosters.CanUse(button.Booster));
+            button.Redraw(button.Booster.GetTotal() - (button == underWay ? 1 : 0), level.Boosters.CanUsePU(button.Booster));
     }
 
     /// <summary>One was earned with a video in the middle of a level: it is used at once if it would do something.</summary>
     public void AfterRewardAds(BoosterType booster)
     {
         booster.Increase(1);
-        if (ButtonOf(booster) is var button && CanUse(button)) Send(button);
+        if (GetPanel(booster) is var button && CanUse(button)) Send(button);
     }
 
     protected override void OnCreate()
     {
         BoosterTypeExtensions.BoosterUpdate += _ => OnCountChanged();
-        StateManager.I.PopUpClosing += _ => Redraw();
+        StateManager.I.PopUpClosing += _ => RedrawPanels();
     }
 
     /// <summary>What a popup has brought is counted up when it closes, for then it can be seen.</summary>
     void OnCountChanged()
     {
-        if (!StateManager.I.IsPopUpShowing) Redraw();
+        if (!StateManager.I.IsPopUpShowing) RedrawPanels();
     }
 
-    void OnButtonClicked(BoosterButton button)
+    void OnButtonClicked(PUUIBehavior button)
     {
         if (level is not { IsOpen: true }) return;
         if (button.IsTaught != true && button.Booster.GetTotal() <= 0) StateManager.I.LoadPopup(button.Settings.Shop);
@@ -92,19 +92,19 @@ public sealed class BoosterBar : Box
         else if (!IsUsingBooster && !level.IsBusy) button.Refuse();
     }
 
-    bool CanUse(BoosterButton button) =>
-        !IsUsingBooster && level is { IsOpen: true, IsBusy: false } && level.Boosters.CanUse(button.Booster);
+    bool CanUse(PUUIBehavior button) =>
+        !IsUsingBooster && level is { IsOpen: true, IsBusy: false } && level.Boosters.CanUsePU(button.Booster);
 
-    void Send(BoosterButton button) => level!.Run(Use(button, level));
+    void Send(PUUIBehavior button) => level!.Run(Use(button, level));
 
     /// <summary>From the tap to the end of the flight. When the level is left meanwhile, nothing was used and nothing is paid.</summary>
-    IEnumerator<Wait> Use(BoosterButton button, LevelController level)
+    IEnumerator<Wait> Use(PUUIBehavior button, LevelController level)
     {
         var icon = Above<Canvas>()!.Add(new FlyingBooster(button.Icon));
         IsUsingBooster = true;
         underWay = button.IsTaught == true ? null : button;
         button.Icon.Alpha = 0;
-        Redraw();
+        RedrawPanels();
         try
         {
             switch (button.Booster)
@@ -145,13 +145,13 @@ public sealed class BoosterBar : Box
             underWay = null;
             button.Icon.Alpha = 1;
             button.Icon.Appear();
-            Redraw();
+            RedrawPanels();
         }
     }
 
-    bool Act(BoosterButton button, LevelController level)
+    bool Act(PUUIBehavior button, LevelController level)
     {
-        if (!level.Boosters.Use(button.Booster))
+        if (!level.Boosters.UsePowerUp(button.Booster))
         {
             button.Refuse();
             return false;

@@ -4,11 +4,11 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>Turns fingers on the board into taps on tiles, in the frame in which they come down.</summary>
-public sealed class TileTaps(LevelController level) : Node("Taps")
+public sealed class RaycastController(LevelController level) : Node("Taps")
 {
     const int MaxTouches = 2;
 
-    readonly List<Tile> hits = [];
+    readonly List<TileBehavior> hits = [];
 
     /// <summary>Whether taps are taken: not while tiles are dealt or a booster moves them.</summary>
     public bool IsEnabled { get; private set; }
@@ -18,16 +18,16 @@ public sealed class TileTaps(LevelController level) : Node("Taps")
     public void Disable() => IsEnabled = false;
 
     /// <summary>The uppermost tile at a point, on the board or beside the dock.</summary>
-    public Tile? TileAt(Vector2 point)
+    public TileBehavior? TileAt(Vector2 point)
     {
-        Tile? top = null;
+        TileBehavior? top = null;
         foreach (var tile in level.Board.Tiles)
             if (IsAbove(tile)) top = tile;
         foreach (var tile in level.Dock.GetOutBoxTiles())
             if (IsAbove(tile)) top = tile;
         return top;
 
-        bool IsAbove(Tile tile) => (top is null || tile.Order > top.Order) && tile.CanvasArea.Contains(point);
+        bool IsAbove(TileBehavior tile) => (top is null || tile.Order > top.Order) && tile.CanvasArea.Contains(point);
     }
 
     protected override void OnFrame()

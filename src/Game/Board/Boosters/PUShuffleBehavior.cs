@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>Deals the kinds of the tiles on the board anew, and sees to it that one triple can be finished.</summary>
-public sealed class ShuffleBooster(LevelController level) : Booster(level)
+public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
 {
     const float SecondsEach = 0.5f, LeastDelay = 0.05f, MostDelay = 0.4f;
 
@@ -20,10 +20,10 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
         }));
 
     /// <summary>Once the dock is full, no other order saves the level.</summary>
-    public override bool CanUse => Candidates.Count > 1 && !Level.Dock.IsFilled;
+    public override bool CanUsePU => Candidates.Count > 1 && !Level.Dock.IsFilled;
 
     /// <summary>Obstacles and guests of the weekly challenge stay as they are.</summary>
-    List<Tile> Candidates => [.. Level.Board.Tiles.Where(tile => tile is { IsShuffleAllowed: true, HidesGuest: false })];
+    List<TileBehavior> Candidates => [.. Level.Board.Tiles.Where(tile => tile is { IsShuffleAllowed: true, IsWCTile: false })];
 
     public override void Activate()
     {
@@ -33,11 +33,11 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
         OpenTriple(candidates);
 
         var centre = Level.Scaler.Field.Center;
-        Level.Particles.Throw(wind, centre);
+        Level.Particles.PlayParticle(wind, centre);
         Level.Scope.Add(TileWave.Shuffle([.. Level.Board.Tiles], Level.Scaler.TileSize, centre, SecondsEach, LeastDelay, MostDelay)).Then(End);
     }
 
-    void Deal(List<Tile> candidates)
+    void Deal(List<TileBehavior> candidates)
     {
         var kinds = candidates.Select(tile => tile.TileData).ToArray();
         Level.Player.Random.Shuffle(kinds);
@@ -45,9 +45,9 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
     }
 
     /// <summary>Of the kind of which most tiles wait in the dock, brings as many to the top as a triple still needs.</summary>
-    void OpenTriple(List<Tile> candidates)
+    void OpenTriple(List<TileBehavior> candidates)
     {
-        var waiting = Level.Dock.GetLooseTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
+        var waiting = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
         if (waiting is null) return;
         for (var missing = 3 - waiting.Count() - candidates.Count(tile => tile.IsUncovered && IsWanted(tile)); missing > 0; missing--)
         {
@@ -56,6 +56,6 @@ public sealed class ShuffleBooster(LevelController level) : Booster(level)
             (hidden.TileData, open.TileData) = (open.TileData, hidden.TileData);
         }
 
-        bool IsWanted(Tile tile) => tile.TileData.Index == waiting.Key;
+        bool IsWanted(TileBehavior tile) => tile.TileData.Index == waiting.Key;
     }
 }

@@ -4,29 +4,29 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>The dock as it is seen. Its tiles have their places by rule at once; here their pictures are sent after them.</summary>
-public sealed partial class Dock : Visual
+public sealed partial class DockBehavior : Visual
 {
     readonly DockModel model = new();
-    readonly List<DockSlot> slots = [];
+    readonly List<SlotBehavior> slots = [];
     readonly LevelController level;
 
-    public Dock(LevelController level) : base("Dock")
+    public DockBehavior(LevelController level) : base("Dock")
     {
         this.level = level;
         Add(new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = level.Scaler.DockCenter - new Vector2(0, 2), Order = DrawOrder.Tray });
-        for (var i = 0; i < model.MaxSlot; i++) slots.Add(Add(new DockSlot(GetSlotPosition(i), SlotSize)));
+        for (var i = 0; i < model.MaxSlot; i++) slots.Add(Add(new SlotBehavior(GetSlotPosition(i), SlotSize)));
     }
 
     /// <summary>A tile was given a place; its picture is still on the way.</summary>
-    public event Action<Tile>? ElementAdded;
+    public event Action<TileBehavior>? ElementAdded;
 
     /// <summary>A tile has come that leaves no room for another.</summary>
     public event Action? Filled;
 
-    public IReadOnlyList<DockedTile> Tiles => model.Tiles;
+    public IReadOnlyList<SlotCase> Tiles => model.Tiles;
 
     /// <summary>The places as they are seen, from left to right.</summary>
-    public IReadOnlyList<DockSlot> Slots => slots;
+    public IReadOnlyList<SlotBehavior> Slots => slots;
 
     public bool IsFilled => model.IsFilled;
 
@@ -39,7 +39,7 @@ public sealed partial class Dock : Visual
     public Vector2 GetSlotPosition(int index) => level.Scaler.GetSlotPosition(index, model.MaxSlot);
 
     /// <summary>Gives tiles their places and lets them fly there.</summary>
-    public void SubmitToSlots(IReadOnlyList<Tile> tiles)
+    public void SubmitToSlots(IReadOnlyList<TileBehavior> tiles)
     {
         foreach (var tile in tiles) model.Add(tile);
         Arrange();
@@ -48,7 +48,7 @@ public sealed partial class Dock : Visual
     }
 
     /// <summary>Takes up to so many tiles out again, the rightmost first, but none of a triple that is leaving.</summary>
-    public List<Tile> RemoveObjects(int count)
+    public List<TileBehavior> RemoveObjects(int count)
     {
         var taken = model.TakeBack(count);
         Arrange();
@@ -62,22 +62,22 @@ public sealed partial class Dock : Visual
             if (Tiles[i].Slot != i) Send(Tiles[i], i);
     }
 
-    void Send(DockedTile docked, int slot)
+    void Send(SlotCase docked, int slot)
     {
         var isOnItsWay = docked.Slot >= 0;
         docked.Slot = slot;
         if (docked.State == DockedState.Leaving) return;
         if (docked.State == DockedState.Flying)
         {
-            docked.Tile.FlyToDock(GetSlotPosition(slot), SlotSize, isOnItsWay,
+            docked.Tile.SubmitMove(GetSlotPosition(slot), SlotSize, isOnItsWay,
                 onTouch: () => slots.ElementAtOrDefault(slot)?.Touch(), onLanded: () => Rest(docked));
             return;
         }
         docked.State = DockedState.Sliding;
-        docked.Tile.SlideInDock(GetSlotPosition(slot), SlotSize, () => Rest(docked));
+        docked.Tile.DockShuffleMove(GetSlotPosition(slot), SlotSize, () => Rest(docked));
     }
 
-    void Rest(DockedTile docked)
+    void Rest(SlotCase docked)
     {
         docked.State = DockedState.Resting;
         if (model.TakeMatch() is { } match) RemoveMatch(match);

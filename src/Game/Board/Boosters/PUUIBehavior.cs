@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>The button of one booster: how many there are, from which level on, and whether it would do anything now.</summary>
-public sealed class BoosterButton : Control
+public sealed class PUUIBehavior : Control
 {
     const float Depth = 14, ColorTime = 0.2f;
 
@@ -15,7 +15,7 @@ public sealed class BoosterButton : Control
     readonly Number amount;
     readonly Image count, plus, free;
 
-    public BoosterButton(BoosterSettings settings) : base(settings.Title)
+    public PUUIBehavior(PUSettings settings) : base(settings.Title)
     {
         Settings = settings;
         Size = new(200, 200);
@@ -57,7 +57,7 @@ public sealed class BoosterButton : Control
         feel.Refused += () => Bubble.Show(this, $"Opens at level {opensAt}");
     }
 
-    public BoosterSettings Settings { get; }
+    public PUSettings Settings { get; }
 
     public BoosterType Booster => Settings.Booster;
 
@@ -87,7 +87,7 @@ public sealed class BoosterButton : Control
 
         Interactable = !IsLocked;
         CatchesPointer = IsTaught != false;
-        var light = IsTaught == false ? Tile.Dimmed : Color.White;
+        var light = IsTaught == false ? TileBehavior.Dimmed : Color.White;
         body.LightTo(light, ColorTime);
         print.FadeTo(isIdle ? 0.6f : 1, ColorTime);
         plus.LightTo(light, ColorTime);

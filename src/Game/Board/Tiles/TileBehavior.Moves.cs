@@ -5,7 +5,7 @@ using static Trillium.Board.LevelScaler;
 namespace Trillium.Board;
 
 /// <summary>How a tile flies. A new move always ends the one before it, and only a move that comes to its end is told of.</summary>
-public sealed partial class Tile
+public sealed partial class TileBehavior
 {
     const float SecondsPerUnit = 0.06f;
 
@@ -40,11 +40,11 @@ public sealed partial class Tile
     /// <summary>Flies to a place of the dock: in an arc from the board, straight when it is already on its way to another place.</summary>
     /// <param name="onTouch">Called when it touches the place.</param>
     /// <param name="onLanded">Called when the flight is over; what comes then is only a hop.</param>
-    public void FlyToDock(Vector2 to, float width, bool isOnItsWay, Action onTouch, Action onLanded)
+    public void SubmitMove(Vector2 to, float width, bool isOnItsWay, Action onTouch, Action onLanded)
     {
         if (IsHeld)
         {
-            heldFlight = () => FlyToDock(to, width, isOnItsWay: false, onTouch, onLanded);
+            heldFlight = () => SubmitMove(to, width, isOnItsWay: false, onTouch, onLanded);
             return;
         }
         var level = Above<LevelController>()!;
@@ -83,7 +83,7 @@ public sealed partial class Tile
     }
 
     /// <summary>Slides from one place of the dock to another.</summary>
-    public void SlideInDock(Vector2 to, float width, Action onEnded)
+    public void DockShuffleMove(Vector2 to, float width, Action onEnded)
     {
         this.KillTweens();
         this.ScaleTo(width / FullSize.X, 0.15f);
@@ -91,7 +91,7 @@ public sealed partial class Tile
     }
 
     /// <summary>Flies back to its cell and grows to the board's size with a pop.</summary>
-    public void FlyBack(Vector2 to, float width, float delay, Action onLanded)
+    public void SubmitMoveTileReturn(Vector2 to, float width, float delay, Action onLanded)
     {
         heldFlight = null;
         this.KillTweens();

@@ -6,7 +6,7 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>What stands over the tiles while a level is played: its number, the way out, the combo and the boosters.</summary>
-public sealed class LevelPage : Canvas
+public sealed class UIGame : Canvas
 {
     const string LevelLabel = "LEVEL {0}";
 
@@ -17,7 +17,7 @@ public sealed class LevelPage : Canvas
     readonly Control exit;
     ComboShout? shout;
 
-    public LevelPage(Action onExit) : base("Level page")
+    public UIGame(Action onExit) : base("Level page")
     {
         Layer = Layers.BoardControls;
         Visible = false;
@@ -35,7 +35,7 @@ public sealed class LevelPage : Canvas
     }
 
     public ComboBar Combo { get; }
-    public BoosterBar Boosters { get; }
+    public PUUIController Boosters { get; }
 
     /// <summary>Takes up a level, told as the player sees it, with nothing of the last one.</summary>
     public void OnLevelStarted(LevelController level, int shownLevel)

@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>Levels get easier for who keeps losing, and harder for who keeps winning, by the number of tile kinds.</summary>
-public static class Streaks
+public static class CustomLevel
 {
     const string Losses = "QL_LoseStreak", Wins = "QL_WinStreak";
 
@@ -17,8 +17,8 @@ public static class Streaks
         get
         {
             var level = GameData.GetCurrentLevel() + 1;
-            if (LoseStreak > 0) return -StreakRules.Read(FirebaseRemoteConfigMgr.LoseStreak).ChangeFor(level, LoseStreak);
-            return WinStreak > 0 ? StreakRules.Read(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level, WinStreak) : 0;
+            if (LoseStreak > 0) return -Streak.Read(FirebaseRemoteConfigMgr.LoseStreak).ChangeFor(level, LoseStreak);
+            return WinStreak > 0 ? Streak.Read(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level, WinStreak) : 0;
         }
     }
 

@@ -6,7 +6,7 @@ using Trillium.Levels;
 namespace Trillium.Board;
 
 /// <summary>One tile: its kind and cell, what lies on it, and what it looks like.</summary>
-public sealed partial class Tile : Box
+public sealed partial class TileBehavior : Box
 {
     /// <summary>The size in which a tile is drawn before it is fitted to the level.</summary>
     public static readonly Vector2 FullSize = new(200, 216);
@@ -21,17 +21,17 @@ public sealed partial class Tile : Box
 
     readonly Image shade;
 
-    public Tile(TileData kind, ElementPosition position, bool isOnGround = false) : base(kind.IconName)
+    public TileBehavior(TileData kind, ElementPosition position, bool isOnGround = false) : base(kind.IconName)
     {
         Size = FullSize;
         Anchor = Anchor.TopLeft;
         TileData = kind;
         Children = [shade = new(isOnGround ? "level/tile-shadow" : "level/tile-shade") { Anchor = Anchor.Center }, Face = new()];
-        ShowKind();
+        ApplyTileIcon();
         SetPosition(position);
     }
 
-    /// <summary>Its kind. After a change the picture follows with <see cref="ShowKind"/>.</summary>
+    /// <summary>Its kind. After a change the picture follows with <see cref="ApplyTileIcon"/>.</summary>
     public TileData TileData { get; set; }
 
     /// <summary>Its cell on the board. It keeps it in the dock, for there it returns to.</summary>
@@ -43,7 +43,7 @@ public sealed partial class Tile : Box
     public TileEffect? Effect { get; private set; }
 
     /// <summary>The tiles that lay on it when the level was dealt.</summary>
-    public List<Tile> CoveredBy { get; } = [];
+    public List<TileBehavior> CoveredBy { get; } = [];
 
     public bool IsOnBoard { get; set; }
 
@@ -54,9 +54,9 @@ public sealed partial class Tile : Box
     public bool IsSubmitted { get; set; }
 
     /// <summary>The leaves over the guest of the weekly challenge that hides in it, if one does.</summary>
-    public TileLeaves? Leaves { get; private set; }
+    public TileWC? Leaves { get; private set; }
 
-    public bool HidesGuest => Leaves is not null;
+    public bool IsWCTile => Leaves is not null;
 
     /// <summary>It lies beside the dock, where a revive has put it.</summary>
     public bool IsBesideDock { get; set; }
@@ -76,9 +76,9 @@ public sealed partial class Tile : Box
     /// <summary>Its height on the board: higher layers lie over deeper ones, lower rows over higher ones, piles over their foot.</summary>
     public int OrderOnBoard => -100 * (ElementPosition.LayerId + 1) - 2 * ElementPosition.Y + ElementPosition.StackTileData.StackIndex;
 
-    public void ShowKind()
+    public void ApplyTileIcon()
     {
-        if (!HidesGuest) Face.Icon = Picture.Find(TileData.Icon);
+        if (!IsWCTile) Face.Icon = Picture.Find(TileData.Icon);
     }
 
     public void SetPosition(ElementPosition position)
@@ -95,14 +95,14 @@ public sealed partial class Tile : Box
     }
 
     /// <summary>Whether three of them vanish together.</summary>
-    public bool IsSameType(Tile other) => TileData.Index == other.TileData.Index && HidesGuest == other.HidesGuest;
+    public bool IsSameType(TileBehavior other) => TileData.Index == other.TileData.Index && IsWCTile == other.IsWCTile;
 
     /// <summary>Whether it belongs to the pile on that cell.</summary>
     public bool IsStackTile(ElementPosition cell) =>
         ElementPosition == cell && ElementPosition.LayerId == cell.LayerId && ElementPosition.Offset == cell.Offset;
 
     /// <summary>Sets its width.</summary>
-    public void SetWidth(float width) => Zoom = width / FullSize.X;
+    public void SetScale(float width) => Zoom = width / FullSize.X;
 
     public void ApplyEffect(TileEffect effect)
     {
@@ -119,13 +119,13 @@ public sealed partial class Tile : Box
     }
 
     /// <summary>Hides a guest in it. It goes only with others of its kind that hide one.</summary>
-    public void HideGuest(string guest)
+    public void InitWCState(string guest)
     {
         Face.Icon = Picture.Find(guest);
-        Leaves = Face.Add(new TileLeaves());
+        Leaves = Face.Add(new TileWC());
     }
 
-    public void SetUncovered(bool isUncovered)
+    public void SetState(bool isUncovered)
     {
         if (IsUncovered == isUncovered) return;
         IsUncovered = isUncovered;
@@ -137,7 +137,7 @@ public sealed partial class Tile : Box
     public void FallIntoShade(float after) => ShineOn(shadedChina, shadedColours, after);
 
     /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>
-    public void SetBlocked(bool isBlocked)
+    public void SetBlockState(bool isBlocked)
     {
         IsBlocked = isBlocked;
         Face.LightTo(isBlocked ? Dimmed : Color.White, 0.25f);
@@ -145,7 +145,7 @@ public sealed partial class Tile : Box
     }
 
     /// <summary>Shows that it cannot be taken.</summary>
-    public void Refuse()
+    public void OnObjectLocked()
     {
         if (IsSubmitted) return;
         Sounds.I.Play("tileClickBlocked");

@@ -3,15 +3,15 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>The magnet: fetches the tiles that complete a triple, wherever they lie.</summary>
-public sealed class MagnetBooster(LevelController level) : Booster(level)
+public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
 {
     const float Pull = 0.3f, Rest = 1.2f;
 
-    public override bool CanUse => Level.GetTilesHint() is not null;
+    public override bool CanUsePU => Level.GetTilesHint() is not null;
 
     public override void Activate()
     {
-        Tile[] targets = [.. Level.GetTilesHint()!.Where(tile => !tile.IsSubmitted)];
+        TileBehavior[] targets = [.. Level.GetTilesHint()!.Where(tile => !tile.IsSubmitted)];
         Level.IsBusy = true;
         foreach (var tile in targets)
         {

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>The very first level: two rows, each of one kind, taken one after the other.</summary>
-public sealed class FirstLesson : Lesson
+public sealed class FirstLevelTutorial : Tutorial
 {
     const string Text = "Match 3 tiles to collect them";
 
@@ -13,5 +13,5 @@ public sealed class FirstLesson : Lesson
         yield return Wait.For(Take(Text, Row(1)));
     }
 
-    Tile[] Row(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(tile => tile.X)];
+    TileBehavior[] Row(int y) => [.. Level.Board.Tiles.Where(tile => tile.ElementPosition.Y == y).OrderBy(tile => tile.X)];
 }

@@ -1,9 +1,9 @@
 namespace Trillium.Board;
 
 /// <summary>Returns the last tile of the dock to its cell.</summary>
-public sealed class UndoBooster(LevelController level) : Booster(level)
+public sealed class PUUndoBehavior(LevelController level) : PUBehavior(level)
 {
-    public override bool CanUse => Level.Dock.GetLooseTiles().Count > 0;
+    public override bool CanUsePU => Level.Dock.GetInBoxTiles().Count > 0;
 
     public override void Activate()
     {

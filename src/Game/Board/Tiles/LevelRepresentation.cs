@@ -4,14 +4,14 @@ using Trillium.Levels;
 namespace Trillium.Board;
 
 /// <summary>The tiles that still lie on the board, what lies on what, and who is whose neighbour.</summary>
-public sealed class TileBoard
+public sealed class LevelRepresentation
 {
     /// <summary>Tiles that are this near to each other, in cells across and up, overlap.</summary>
     const float Overlap = 0.99f;
 
-    readonly List<Tile> tiles;
+    readonly List<TileBehavior> tiles;
 
-    public TileBoard(LevelData level, IEnumerable<Tile> dealt)
+    public LevelRepresentation(LevelData level, IEnumerable<TileBehavior> dealt)
     {
         tiles = [.. dealt];
         var places = tiles.ConvertAll(tile => level.PlaceOnGround(tile.ElementPosition));
@@ -25,23 +25,23 @@ public sealed class TileBoard
     }
 
     /// <summary>In the order in which they were dealt; those that came back are last.</summary>
-    public IReadOnlyList<Tile> Tiles => tiles;
+    public IReadOnlyList<TileBehavior> Tiles => tiles;
 
-    public void AddObject(Tile tile)
+    public void AddObject(TileBehavior tile)
     {
         if (tile.IsOnBoard) return;
         tile.IsOnBoard = true;
         tiles.Add(tile);
     }
 
-    public void RemoveObject(Tile tile)
+    public void RemoveObject(TileBehavior tile)
     {
         tile.IsOnBoard = false;
         tiles.Remove(tile);
     }
 
     /// <summary>Whether nothing lies on the tile. Of a pile the top one is always free.</summary>
-    public static bool IsUncovered(Tile tile) =>
+    public static bool IsTileUnconcealed(TileBehavior tile) =>
         tile.Effect is StackTileEffect pile ? pile.IsClickAllowed : !tile.CoveredBy.Exists(above => above.IsOnBoard);
 
     /// <summary>Finds out anew which tiles are free. Those that a lesson keeps out of play stay as they are.</summary>
@@ -50,28 +50,28 @@ public sealed class TileBoard
         foreach (var tile in tiles)
         {
             if (tile.IsBlocked) continue;
-            tile.SetUncovered(IsUncovered(tile));
+            tile.SetState(IsTileUnconcealed(tile));
             // Of a pile only the top shows its picture.
             if (tile.Effect is StackTileEffect) tile.Face.ShowsIcon = tile.IsUncovered;
         }
     }
 
     /// <summary>The tile on a cell, of a pile the top one.</summary>
-    public Tile? GetTile(ElementPosition cell) =>
+    public TileBehavior? GetTile(ElementPosition cell) =>
         tiles.Where(tile => tile.ElementPosition == cell && tile.ElementPosition.LayerId == cell.LayerId)
             .MaxBy(tile => tile.ElementPosition.StackTileData.StackIndex);
 
-    public Tile? GetNeighbourTile(ElementPosition cell, Direction side) => GetTile(cell.Neighbour(side));
+    public TileBehavior? GetNeighbourTile(ElementPosition cell, Direction side) => GetTile(cell.Neighbour(side));
 
-    public List<Tile> GetNeighbourTiles(ElementPosition cell) =>
-        [.. Enum.GetValues<Direction>().Select(side => GetNeighbourTile(cell, side)).OfType<Tile>()];
+    public List<TileBehavior> GetNeighbourTiles(ElementPosition cell) =>
+        [.. Enum.GetValues<Direction>().Select(side => GetNeighbourTile(cell, side)).OfType<TileBehavior>()];
 
     /// <summary>The tiles of a pile from the lowest to the top.</summary>
-    public List<Tile> GetStackTiles(ElementPosition cell) =>
+    public List<TileBehavior> GetStackTiles(ElementPosition cell) =>
         [.. tiles.Where(tile => tile.IsStackTile(cell)).OrderBy(tile => tile.ElementPosition.StackTileData.StackIndex)];
 
     /// <summary>The deepest layer first, then row by row from below.</summary>
-    public List<Tile> GetSortedTiles() =>
+    public List<TileBehavior> GetSortedTiles() =>
     [
         .. tiles.OrderByDescending(tile => tile.ElementPosition.LayerId).ThenBy(tile => tile.ElementPosition.Y)
             .ThenBy(tile => tile.ElementPosition.X).ThenBy(tile => tile.ElementPosition.StackTileData.StackIndex),

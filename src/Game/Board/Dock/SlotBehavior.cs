@@ -4,13 +4,13 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>One place of the dock's tray.</summary>
-public sealed class DockSlot : Image
+public sealed class SlotBehavior : Image
 {
     const float DrawnWidth = 124;
 
     float rest;
 
-    public DockSlot(Vector2 position, float width) : base("level/dock-place")
+    public SlotBehavior(Vector2 position, float width) : base("level/dock-place")
     {
         Anchor = Anchor.TopLeft;
         Order = DrawOrder.Slot;
