@@ -87,6 +87,19 @@ public sealed class TweenTests
     }
 
     [Theory]
+    [InlineData(0.01)]
+    [InlineData(0.033)]
+    [InlineData(0.1)]
+    public void A_line_played_to_and_fro_makes_its_calls_on_each_way_forward(double frame)
+    {
+        box.Sequence().Call(() => calls.Add("start")).Append(box.MoveXTo(10, 0.25f)).Call(() => calls.Add("middle"))
+            .Append(box.MoveXTo(20, 0.25f)).Call(() => calls.Add("end")).Times(4).ToAndFro();
+        for (var time = 0.0; time < 2.5; time += frame) player.Step(frame);
+        Assert.Equal(["start", "middle", "end", "start", "middle", "end"], calls);
+        Assert.Equal(0, box.X);
+    }
+
+    [Theory]
     [InlineData(0.05)]
     [InlineData(0.1)]
     public void It_may_be_brought_to_its_end_from_within_its_own_calls(double frame)

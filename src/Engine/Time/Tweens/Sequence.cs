@@ -46,9 +46,14 @@ public sealed class Sequence() : Tween(0)
         }
         else
         {
-            // Backward the pictures return, but what was called stays called.
+            // Backward the pictures return and nothing is called; what then lies ahead again will be called again.
             for (var i = parts.Count - 1; i >= 0 && IsActive && position == to; i--)
-                if (parts[i].Start < from && parts[i].Tween.Length > 0) parts[i].Tween.GoTo(Math.Max(0, to - parts[i].Start));
+            {
+                var (start, tween) = parts[i];
+                if (start > from) continue;
+                if (start >= to) tween.Rewind();
+                else if (tween.Length > 0) tween.GoTo(to - start);
+            }
         }
     }
 
