@@ -53,7 +53,7 @@ public class ScrollView : Control
     /// <summary>How much of its content is seen at a time, from 0 to 1.</summary>
     public float SeenShare => Length / (Length + Hidden);
 
-    float Length => Along(Area.Size);
+    float Length => MathF.Max(1, Along(Area.Size));
 
     /// <summary>How much longer its content is than itself.</summary>
     float Hidden => MathF.Max(0, Before + Along(Content.Area.Size * Content.Scale) + After - Length);
