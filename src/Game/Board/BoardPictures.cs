@@ -30,6 +30,11 @@ static class BoardPictures
         gallery.Add("level", () => Play(24, taps: 5));
         gallery.Add("level-first", () => Play(1, taps: 1));
         gallery.Add("level-full", () => Play(560, taps: 0));
+        gallery.Add("level-flight", TapThree);
+        gallery.Add("level-triple", TakeTriple);
+        gallery.Add("level-close-call", () => FillDock(DockModel.UsualSlots - 1));
+        gallery.Add("level-won", Win);
+        gallery.Add("level-lost", () => FillDock(DockModel.UsualSlots));
         gallery.Add("level-revived", Revive);
         gallery.Add("level-dock-on-top", () =>
         {
@@ -61,17 +66,51 @@ static class BoardPictures
         }
     }
 
-    static IEnumerator<Wait> Revive()
+    static IEnumerator<Wait> TapThree()
     {
         yield return Wait.For(Play(40, taps: 0));
         var level = GameController.I.Level!;
-        while (level.IsPlaying)
+        foreach (var tile in level.FreeTiles.Take(3).ToList())
         {
-            // One of each kind, until the dock is full.
+            level.Tap(tile);
+            yield return Wait.Seconds(0.08f);
+        }
+    }
+
+    static IEnumerator<Wait> TakeTriple()
+    {
+        yield return Wait.For(Play(40, taps: 0));
+        var level = GameController.I.Level!;
+        foreach (var tile in level.FreeTiles.GroupBy(tile => tile.TileData).First(kind => kind.Count() >= 3).Take(3).ToList()) level.Tap(tile);
+        yield return Wait.Until(() => level.Dock.Tiles.Any(docked => docked.State == DockedState.Leaving));
+        yield return Wait.Seconds(0.08f);
+    }
+
+    static IEnumerator<Wait> Win()
+    {
+        var level = Lay([["..."], ["###"]]);
+        yield return Wait.Until(() => !level.IsBusy);
+        foreach (var tile in level.FreeTiles.ToList()) level.Tap(tile);
+        yield return Wait.Until(() => level.Dock.IsClear);
+    }
+
+    /// <summary>One of each kind, until so many lie in the dock.</summary>
+    static IEnumerator<Wait> FillDock(int count)
+    {
+        yield return Wait.For(Play(40, taps: 0));
+        var level = GameController.I.Level!;
+        while (level.Dock.Tiles.Count < count)
+        {
             var other = level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.All(docked => !docked.Tile.IsSameType(tile)));
             if (other is not null) level.Tap(other);
             yield return Wait.Seconds(0.1f);
         }
+        yield return Wait.Seconds(0.35f);
+    }
+
+    static IEnumerator<Wait> Revive()
+    {
+        yield return Wait.For(FillDock(DockModel.UsualSlots));
         yield return Wait.Seconds(1);
         StateManager.I.ExitPopUpAll();
         MergeGameAdapter.I.OnRevive();
