@@ -86,9 +86,13 @@ public sealed class Player
 
     public void Pause(bool isAside)
     {
-        // Behind a guest it is aside already, so this concerns the guest alone.
-        if (guest is not null) guest.Pause(isAside);
-        else foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard("A listener to pauses", () => told(isAside));
+        if (guest is not null)
+        {
+            // Behind a guest it is aside already, so this concerns the guest alone.
+            guest.Pause(isAside);
+            return;
+        }
+        foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard("A listener to pauses", () => told(isAside));
     }
 
     /// <summary>Stands still behind a player of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
@@ -281,6 +285,7 @@ public sealed class Player
         return null;
     }
 
+    /// <summary>Whoever fails keeps nobody else from their turn.</summary>
     static void Guard(string what, Action call)
     {
         try

@@ -95,7 +95,10 @@ public sealed class LifeTests
         player.Step(0.1);
         parent.Active = false;
         foreach (var name in new[] { "a", "b", "c" })
-            Assert.Equal([$"create {name}", $"enable {name}", $"start {name}", $"frame {name}", $"disable {name}"], calls.Where(call => call.EndsWith($" {name}")));
+        {
+            Assert.Equal([$"create {name}", $"enable {name}", $"start {name}", $"frame {name}", $"disable {name}"],
+                calls.Where(call => call.EndsWith($" {name}")));
+        }
     }
 
     sealed class Builder(Action build) : Node
