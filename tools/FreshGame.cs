@@ -9,18 +9,18 @@ sealed class FreshGame : IDisposable
 
     public FreshGame(int seed = 1)
     {
-        Player = new() { Random = new(seed) };
-        Hand = new(Player);
-        Program.Furnish(Player, new StartOptions { DataFolder = folder.Path });
+        Game = new() { Random = new(seed) };
+        Hand = new(Game);
+        Program.Register(Game, new StartOptions { DataFolder = folder.Path });
     }
 
-    public Player Player { get; }
+    public Game Game { get; }
     public Hand Hand { get; }
 
     public void Dispose()
     {
         // Saves what is still to be saved, which would else be written into a folder that is gone.
-        Player.Pause(true);
+        Game.Pause(true);
         folder.Dispose();
     }
 }

@@ -2,17 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium;
 
-/// <summary>What follows the splash. The splash needs none of the rooms: they are furnished behind it, so that it is seen the sooner.
+/// <summary>What follows the splash. The splash needs none of the rooms: they are registered behind it, so that it is seen the sooner.
 /// The art of a level is drawn there too, so that no tile is missing when the first board is dealt.</summary>
-sealed class MainScene(Window? window, Action furnish) : Scene("Main")
+sealed class MainScene(Window? window, Action register) : Scene("Main")
 {
-    bool isFurnished;
+    bool isRegistered;
 
     protected override IEnumerator<float> Prepare()
     {
         var art = window?.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), Picture.Find("scenes/glade")]);
-        if (!isFurnished) furnish();
-        isFurnished = true;
+        if (!isRegistered) register();
+        isRegistered = true;
         while (art is { IsDone: false }) yield return art.Share;
     }
 

@@ -34,50 +34,50 @@ static class Program
     }
 
     /// <summary>The game as the player starts it.</summary>
-    internal static Stage Open(StartOptions options, Window window, Mixer mixer)
+    internal static WindowLoop Open(StartOptions options, Window window, Mixer mixer)
     {
         // What is seen first is drawn while all else is put together.
         window.Prepare([Picture.Find("logo")]);
-        var player = new Player();
-        Serve(player, options, mixer);
-        Begin(player, window);
-        return new(player, window);
+        var game = new Game();
+        RegisterServices(game, options, mixer);
+        Begin(game, window);
+        return new(game, window);
     }
 
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
-    internal static void Furnish(Player player, StartOptions options)
+    internal static void Register(Game game, StartOptions options)
     {
-        Serve(player, options, new Mixer());
-        Furnish(player);
+        RegisterServices(game, options, new Mixer());
+        Register(game);
     }
 
-    static void Serve(Player player, StartOptions options, Mixer mixer)
+    static void RegisterServices(Game game, StartOptions options, Mixer mixer)
     {
-        var folder = player.Offer(new DataFolder(options.DataFolder, options.Player));
-        player.Offer(new Preferences(new SafeFile(folder.File("preferences"))));
-        player.Offer<IAnalytics>(new LocalAnalytics(folder.File("events.jsonl")));
-        player.Offer<IHaptics>(new VibrateManager(new NoHaptics()));
-        player.Offer<IBrowser>(new SystemBrowser());
-        player.Offer<INetwork>(new SystemNetwork());
-        player.Offer<IStore>(new FreeStore());
-        player.Offer<IStorePage>(new NoStorePage());
-        player.Offer<ISupportDesk>(new NoSupportDesk());
-        player.Offer<IRemoteConfiguration>(
+        var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
+        game.Register(new Preferences(new SafeFile(folder.File("preferences"))));
+        game.Register<IAnalytics>(new LocalAnalytics(folder.File("events.jsonl")));
+        game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
+        game.Register<IBrowser>(new SystemBrowser());
+        game.Register<INetwork>(new SystemNetwork());
+        game.Register<IStore>(new FreeStore());
+        game.Register<IStorePage>(new NoStorePage());
+        game.Register<ISupportDesk>(new NoSupportDesk());
+        game.Register<IRemoteConfiguration>(
             new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
-        player.Offer<IAdNetwork>(player.Offer(new GardenFilms()));
-        player.Offer<IAds>(AdsManager.I);
-        player.Offer<ITracking>(TrackingManager.I);
+        game.Register<IAdNetwork>(game.Register(new GardenFilms()));
+        game.Register<IAds>(AdsManager.I);
+        game.Register<ITracking>(TrackingManager.I);
 
-        player.Lasting.Add(new Sounds(mixer, sounds.Render));
-        player.Lasting.Add(new StateManager());
-        if (options.IsDeveloper) player.Lasting.Add(new DeveloperPanel());
+        game.Lasting.Add(new Sounds(mixer, sounds.Render));
+        game.Lasting.Add(new StateManager());
+        if (options.IsDeveloper) game.Lasting.Add(new DeveloperPanel());
         AdsManager.I.Init();
     }
 
-    static void Furnish(Player player)
+    static void Register(Game game)
     {
-        BoardRoom.Furnish(player);
-        ScreensRoom.Furnish(player);
+        BoardRoom.Register(game);
+        ScreensRoom.Register(game);
         Report(MergeGameAdapter.I);
         GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
@@ -92,27 +92,27 @@ static class Program
     }
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
-    static void Begin(Player player, Window window)
+    static void Begin(Game game, Window window)
     {
         // Once the splash is seen there is time for them.
-        player.Scope.After(0.3f, () => Task.Run(sounds.RenderEffects));
-        player.Offer(window);
-        player.Offer<IClipboard>(new SystemClipboard(window));
-        player.Offer(new TimeServerManager(
+        game.Scope.After(0.3f, () => Task.Run(sounds.RenderEffects));
+        game.Register(window);
+        game.Register<IClipboard>(new SystemClipboard(window));
+        game.Register(new TimeServerManager(
             new WebTimeServer("https://www.google.com"),
             new WebTimeServer("https://www.microsoft.com/en-us/"),
             new WebTimeServer("https://www.amazon.com")));
-        var main = new MainScene(window, () => Furnish(player));
-        player.Lasting.Add(new Splash(main) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
+        var main = new MainScene(window, () => Register(game));
+        game.Lasting.Add(new Splash(main) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
     }
 
     /// <summary>The situations of which the workbench takes pictures, room by room.</summary>
-    internal static void Hang(Gallery gallery)
+    internal static void Register(Gallery gallery)
     {
-        KitPictures.Hang(gallery);
-        AppPictures.Hang(gallery);
-        BoardPictures.Hang(gallery);
-        ScreensPictures.Hang(gallery);
-        FilmPictures.Hang(gallery);
+        KitPictures.Register(gallery);
+        AppPictures.Register(gallery);
+        BoardPictures.Register(gallery);
+        ScreensPictures.Register(gallery);
+        FilmPictures.Register(gallery);
     }
 }

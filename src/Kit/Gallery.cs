@@ -19,7 +19,7 @@ public sealed class Gallery
 
     static IEnumerator<Wait> Show(Node thing, float settle)
     {
-        Player.Current.Root.Add(thing);
+        Game.Current.Root.Add(thing);
         yield return Wait.Seconds(settle);
     }
 }

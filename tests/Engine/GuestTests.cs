@@ -4,16 +4,16 @@ namespace Trillium.Tests;
 
 public sealed class GuestTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly Control button = new("button") { Position = new(0, 500), Size = new(200, 100) };
     readonly List<string> calls = [];
 
     public GuestTests()
     {
-        hand = new(player);
-        player.Root.Add(new Canvas { Children = [button] });
-        player.Paused += isAside => calls.Add($"{(isAside ? "left" : "back")} {Player.Current == player}");
+        hand = new(game);
+        game.Root.Add(new Canvas { Children = [button] });
+        game.Paused += isAside => calls.Add($"{(isAside ? "left" : "back")} {Game.Current == game}");
         button.Clicked += () => calls.Add("click");
         hand.Wait();
     }
@@ -23,17 +23,17 @@ public sealed class GuestTests
     {
         button.MoveXTo(100, 1).With(Ease.Linear);
         hand.Wait(0.5f);
-        var (x, time) = (button.X, player.Clock.Real);
+        var (x, time) = (button.X, game.Clock.Real);
 
-        var guest = player.Suspend();
-        Assert.Same(guest, player.Suspend());
-        player.Post(() => calls.Add("answer"));
+        var guest = game.Suspend();
+        Assert.Same(guest, game.Suspend());
+        game.Post(() => calls.Add("answer"));
         hand.Wait(3);
         hand.Tap(button);
-        player.Pause(true);
-        player.Pause(false);
-        guest.Post(player.Resume);
-        Assert.Equal((x, time), (button.X, player.Clock.Real));
+        game.Pause(true);
+        game.Pause(false);
+        guest.Post(game.Resume);
+        Assert.Equal((x, time), (button.X, game.Clock.Real));
         Assert.Equal(["left True"], calls);
 
         hand.Wait(2 * Hand.Frame);
@@ -45,9 +45,9 @@ public sealed class GuestTests
     public void A_finger_that_was_down_when_the_guest_came_does_not_keep_the_next_one_from_clicking()
     {
         hand.Send(button.CanvasArea.Center, FingerPhase.Began);
-        player.Suspend();
+        game.Suspend();
         hand.Send(button.CanvasArea.Center, FingerPhase.Ended);
-        player.Resume();
+        game.Resume();
         hand.Wait();
         Assert.False(button.IsPressed);
         hand.Tap(button);

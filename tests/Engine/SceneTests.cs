@@ -4,10 +4,10 @@ namespace Trillium.Tests;
 
 public class SceneTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
 
-    public SceneTests() => hand = new(player);
+    public SceneTests() => hand = new(game);
 
     sealed class Told(string name, Func<IEnumerator<float>>? prepare = null, Func<Node>? build = null) : Scene(name)
     {
@@ -24,19 +24,19 @@ public class SceneTests
     [Fact]
     public void While_held_it_is_ready_but_the_former_one_stays()
     {
-        player.Load(new Told("first"));
+        game.Load(new Told("first"));
         hand.Wait();
-        var load = player.Load(new Told("second", Steps), held: true);
+        var load = game.Load(new Told("second", Steps), held: true);
         Assert.Equal(0.45f, load.Progress);
         hand.Wait(1);
         Assert.Equal(0.9f, load.Progress);
-        Assert.NotNull(player.Root.Find<Node>("first"));
+        Assert.NotNull(game.Root.Find<Node>("first"));
 
         load.IsHeld = false;
         hand.Wait();
         Assert.True(load.IsDone);
-        Assert.Null(player.Root.Find<Node>("first"));
-        Assert.NotNull(player.Root.Find<Node>("second"));
+        Assert.Null(game.Root.Find<Node>("first"));
+        Assert.NotNull(game.Root.Find<Node>("second"));
     }
 
     public static TheoryData<string, Scene> Failures => new()
@@ -51,13 +51,13 @@ public class SceneTests
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
-        player.Load(new Told("first"));
+        game.Load(new Told("first"));
         hand.Wait();
-        var load = player.Load(bad);
+        var load = game.Load(bad);
         hand.Wait(1);
         Assert.True(load.Error is IOException, when);
         Assert.False(load.IsDone);
         Assert.Single(lines);
-        Assert.NotNull(player.Root.Find<Node>("first"));
+        Assert.NotNull(game.Root.Find<Node>("first"));
     }
 }

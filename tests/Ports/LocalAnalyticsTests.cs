@@ -8,7 +8,7 @@ public sealed class LocalAnalyticsTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("trillium-notes-");
 
-    public LocalAnalyticsTests() => _ = new Player();
+    public LocalAnalyticsTests() => _ = new Game();
 
     public void Dispose() => folder.Delete(recursive: true);
 

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class TimeServerManagerTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly HandClock clock = new();
     readonly Hand hand;
     readonly Network network = new();
@@ -24,15 +24,15 @@ public sealed class TimeServerManagerTests
         {
             Asked++;
             DateTimeOffset? date = IsUp ? clock.GetUtcNow().AddHours(aheadInHours) : null;
-            Player.Current.Post(() => answer(date));
+            Game.Current.Post(() => answer(date));
         }
     }
 
     public TimeServerManagerTests()
     {
-        hand = new(player);
-        player.Time = clock;
-        player.Offer<INetwork>(network);
+        hand = new(game);
+        game.Time = clock;
+        game.Register<INetwork>(network);
     }
 
     [Fact]

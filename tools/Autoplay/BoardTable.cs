@@ -10,7 +10,7 @@ sealed class BoardTable : ITable
     const int MostFrames = 1000;
 
     readonly PaperBoard board;
-    readonly Player player;
+    readonly Game game;
     readonly LevelController level;
     readonly TileBehavior[] tiles;
     readonly List<int> free = [];
@@ -18,8 +18,8 @@ sealed class BoardTable : ITable
     public BoardTable(PaperBoard board, IReadOnlyList<TileData> kinds, Random random)
     {
         this.board = board;
-        player = new() { Random = random };
-        level = player.Root.Add(new LevelController(board.Level, TileDealer.Deal(board.Level, kinds, random), new()));
+        game = new() { Random = random };
+        level = game.Root.Add(new LevelController(board.Level, TileDealer.Deal(board.Level, kinds, random), new()));
         level.Won += () => IsWon = true;
         level.Lost += () => IsLost = true;
         tiles = [.. level.Board.Tiles.OrderBy(tile => board.NumberOf(tile.ElementPosition))];
@@ -57,7 +57,7 @@ sealed class BoardTable : ITable
         free.Clear();
         for (var frame = 0; frame < MostFrames && free.Count == 0 && !IsWon && !IsLost; frame++)
         {
-            player.Step(Clock.LongestFrame);
+            game.Step(Clock.LongestFrame);
             if (level.Taps.IsEnabled && level.SubmitIsAllowed) free.AddRange(level.FreeTiles.Select(tile => Array.IndexOf(tiles, tile)));
         }
     }

@@ -21,7 +21,7 @@ static class Journey
             if (seen.Add(screen)) traveller.Photograph($"{Folder}/{seen.Count:00}-{screen}.png");
         };
         traveller.PlayTo(levels);
-        Player.Current.Pause(true);
+        Game.Current.Pause(true);
         var isRight = traveller.Coins == GameData.GetGem();
         Console.WriteLine($"{levels} levels won, {traveller.Met.Count} popups; {GameData.GetGem()} coins"
             + (isRight ? "" : $" instead of {traveller.Coins}") + $"; pictures in {Folder}");

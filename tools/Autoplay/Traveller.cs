@@ -19,7 +19,7 @@ sealed class Traveller
     readonly Window? window;
     readonly Painter painter = new();
     readonly Random random = new(7);
-    Player player = null!;
+    Game game = null!;
     Hand hand = null!;
 
     /// <param name="folder">Where the progress is kept.</param>
@@ -67,11 +67,11 @@ sealed class Traveller
     /// <summary>Closes the game, if it runs, and opens it anew.</summary>
     void Start()
     {
-        player?.Pause(true);
-        player = new() { Random = new(random.Next()) };
-        hand = new(player, Step);
-        Program.Furnish(player, new StartOptions { DataFolder = folder });
-        player.Get<GardenFilms>().AreInstant = true;
+        game?.Pause(true);
+        game = new() { Random = new(random.Next()) };
+        hand = new(game, Step);
+        Program.Register(game, new StartOptions { DataFolder = folder });
+        game.Get<GardenFilms>().AreInstant = true;
         StateManager.I.PopUpOpened += Met.Add;
         var isNew = GameData.GetCurrentLevel() == 0;
         StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);
@@ -80,16 +80,16 @@ sealed class Traveller
     }
 
     /// <summary>For whoever looks on, every third frame will do.</summary>
-    void Step(double seconds, Signals signals)
+    void Step(double seconds, FrameInput signals)
     {
-        if (window is null || player.Clock.Frame % 3 > 0) player.Step(seconds, signals);
+        if (window is null || game.Clock.Frame % 3 > 0) game.Step(seconds, signals);
         else Draw(seconds, signals);
     }
 
-    void Draw(double seconds, Signals signals)
+    void Draw(double seconds, FrameInput signals)
     {
         window!.Begin(painter);
-        player.Step(seconds, signals, painter);
+        game.Step(seconds, signals, painter);
         window.End();
     }
 
@@ -102,7 +102,7 @@ sealed class Traveller
         else Answer(Top);
     }
 
-    bool IsOpen() => Top.Name == "Game" || (Top.IsListening && !player.Root.Find<Shield>()!.IsUp);
+    bool IsOpen() => Top.Name == "Game" || (Top.IsListening && !game.Root.Find<Shield>()!.IsUp);
 
     void Answer(GameState screen)
     {
@@ -159,7 +159,7 @@ sealed class Traveller
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
         Require(button is not null, $"{screen.Name} has no button \"{word}\"");
-        Require(player.Pointers.At(button!.CanvasArea.Center) == button, $"\"{word}\" cannot be reached on {screen.Name}");
+        Require(game.Pointers.At(button!.CanvasArea.Center) == button, $"\"{word}\" cannot be reached on {screen.Name}");
         hand.Tap(button);
         hand.Tap(button);
         hand.Wait(0.1f);
@@ -169,7 +169,7 @@ sealed class Traveller
     /// not always wisely.</summary>
     void Match()
     {
-        var lesson = player.Root.Find<TutorialCanvasController>();
+        var lesson = game.Root.Find<TutorialCanvasController>();
         if (lesson is { Next.IsActive: true }) hand.Tap(lesson.Next);
         else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) hand.Tap(lesson.Hand.CanvasPosition);
         else if (GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)

@@ -31,10 +31,10 @@ static class BoardBench
     /// <summary>In the whole game, with all that moves around the board.</summary>
     static double BytesAtRest(Window window)
     {
-        using var game = new FreshGame();
-        GameData.SetLevel(FullestLevel(game.Player.Get<LevelDatabase>()));
+        using var fresh = new FreshGame();
+        GameData.SetLevel(FullestLevel(fresh.Game.Get<LevelDatabase>()));
         MergeGameAdapter.I.PlayGame("bench", 0);
-        var stage = new Stage(game.Player, window);
+        var stage = new WindowLoop(fresh.Game, window);
         do stage.Step(Hand.Frame);
         while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);
         return IdleBench.BytesAFrame(stage);
@@ -42,12 +42,12 @@ static class BoardBench
 
     static double Cascade(Window window, Texture2D texture)
     {
-        var player = new Player { Random = new Random(1) };
-        var database = new LevelDatabase(Content.Folder) { Random = player.Random };
+        var game = new Game { Random = new Random(1) };
+        var database = new LevelDatabase(Content.Folder) { Random = game.Random };
         var data = database.GetLevelData(FullestLevel(database))!;
-        var tiles = TileDealer.Deal(data, database.AvailableForLevel(data, 0), player.Random);
-        var level = player.Root.Add(new LevelController(data, tiles, new()));
-        var stage = new Stage(player, window);
+        var tiles = TileDealer.Deal(data, database.AvailableForLevel(data, 0), game.Random);
+        var level = game.Root.Add(new LevelController(data, tiles, new()));
+        var stage = new WindowLoop(game, window);
         do stage.Step(Hand.Frame);
         while (level.IsBusy || !window.IsArtReady);
 

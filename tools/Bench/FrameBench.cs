@@ -34,8 +34,8 @@ static class FrameBench
 
     static Action Tree(Window window, Vector2[] places)
     {
-        var player = new Player();
-        var canvas = player.Root.Add(new Canvas());
+        var game = new Game();
+        var canvas = game.Root.Add(new Canvas());
         foreach (var place in places)
         {
             canvas.Add(new Image("tiles/00-garden/bee")
@@ -43,7 +43,7 @@ static class FrameBench
                 Anchor = Anchor.TopLeft, Pivot = default, Position = place * 2, Size = new(Side * 2, Side * 2),
             });
         }
-        var stage = new Stage(player, window);
+        var stage = new WindowLoop(game, window);
         do stage.Step(Hand.Frame);
         while (!window.IsArtReady);
         return () => stage.Step(Hand.Frame);

@@ -8,14 +8,14 @@ static class HeadlessBench
 {
     public static IEnumerable<Measure> Run()
     {
-        var player = new Player();
-        var canvas = player.Root.Add(new Canvas());
+        var game = new Game();
+        var canvas = game.Root.Add(new Canvas());
         for (var i = 0; i < 500; i++)
         {
             var box = canvas.Add(new Box { Size = new(10, 10) });
             if (i % 5 == 0) box.MoveXTo(100, 1).Forever().ToAndFro();
         }
-        var hand = new Hand(player);
+        var hand = new Hand(game);
         hand.Wait(20);
         var watch = Stopwatch.StartNew();
         const int seconds = 300;

@@ -8,12 +8,12 @@ static class IdleBench
     public static IEnumerable<Measure> Run()
     {
         using var window = new Window("Trillium");
-        var player = new Player();
-        var canvas = player.Root.Add(new Canvas());
+        var game = new Game();
+        var canvas = game.Root.Add(new Canvas());
         for (var i = 0; i < 480; i++)
             canvas.Add(new Image("tiles/00-garden/bee") { X = i % 20 * 50 - 500, Y = i / 20 * 60 + 100, Size = new(50, 50) });
         for (var i = 0; i < 20; i++) canvas.Add(new Label($"Label {i}") { Y = i * 80 + 100 });
-        var stage = new Stage(player, window);
+        var stage = new WindowLoop(game, window);
         do stage.Step(Hand.Frame);
         while (!window.IsArtReady);
 
@@ -21,9 +21,9 @@ static class IdleBench
     }
 
     /// <summary>The runtime itself allocates now and then while it still improves the code; what each frame costs shows in every round.</summary>
-    public static double BytesAFrame(Stage stage) => Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ElementAt(2);
+    public static double BytesAFrame(WindowLoop stage) => Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ElementAt(2);
 
-    static double BytesOf(int frames, Stage stage)
+    static double BytesOf(int frames, WindowLoop stage)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < frames; i++) stage.Step(Hand.Frame);

@@ -12,7 +12,7 @@ static class GalleryVerb
     public static int Run(string[] words)
     {
         var gallery = new Gallery();
-        Program.Hang(gallery);
+        Program.Register(gallery);
         var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? [1080, 1920];
         string[] names =
             [.. words.Contains("--all") ? gallery.Names : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, gallery))];
@@ -46,12 +46,12 @@ static class GalleryVerb
         }
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        using var game = new FreshGame();
-        var player = game.Player;
-        var stage = new Stage(player, window);
-        var way = player.Scope.Run(gallery.Steps(name), name);
+        using var fresh = new FreshGame();
+        var game = fresh.Game;
+        var stage = new WindowLoop(game, window);
+        var way = game.Scope.Run(gallery.Steps(name), name);
         // Nobody watches the way, so it is not drawn.
-        while (way.IsRunning && player.Clock.Real < LongestWay) player.Step(Hand.Frame);
+        while (way.IsRunning && game.Clock.Real < LongestWay) game.Step(Hand.Frame);
         if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
         do stage.Step(0);
         while (!window.IsArtReady);

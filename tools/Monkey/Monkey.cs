@@ -12,9 +12,9 @@ sealed class Monkey
     const int MostFrames = 100_000, Fingers = 3;
 
     readonly Random random;
-    readonly Player player;
+    readonly Game game;
     readonly LevelController level;
-    readonly Signals signals = new();
+    readonly FrameInput signals = new();
     readonly bool[] isDown = new bool[Fingers];
     readonly int tiles, leavesAt;
     int gone;
@@ -23,8 +23,8 @@ sealed class Monkey
     public Monkey(LevelData data, TileData[] kinds, int seed)
     {
         random = new(seed);
-        player = new() { Random = random };
-        level = player.Root.Add(new LevelController(data, TileDealer.Deal(data, kinds, random), new()));
+        game = new() { Random = random };
+        level = game.Root.Add(new LevelController(data, TileDealer.Deal(data, kinds, random), new()));
         tiles = level.Board.Tiles.Count;
         leavesAt = random.Next(5) == 0 ? random.Next(300) : MostFrames;
         level.Dock.MatchRemoved += () => gone += 3;
@@ -64,7 +64,7 @@ sealed class Monkey
             signals.Fingers.Add(new(finger, Aim(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
             if (isDown[finger]) Taps++;
         }
-        player.Step(random.NextDouble() * Clock.LongestFrame, signals);
+        game.Step(random.NextDouble() * Clock.LongestFrame, signals);
     }
 
     /// <summary>Anywhere on a tile, mostly on one that can be taken.</summary>
@@ -108,7 +108,7 @@ sealed class Monkey
         {
             if (i >= 2 && dock.Tiles[i].Tile.IsSameType(dock.Tiles[i - 2].Tile)) return "a triple stays in the dock";
             var tile = dock.Tiles[i].Tile;
-            if (!player.Tweens.IsActive(tile) && Vector2.Distance(tile.Position, dock.GetSlotPosition(i)) > 1)
+            if (!game.Tweens.IsActive(tile) && Vector2.Distance(tile.Position, dock.GetSlotPosition(i)) > 1)
                 return $"the tile of place {i} lies elsewhere";
         }
         return null;

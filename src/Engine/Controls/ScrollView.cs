@@ -79,9 +79,9 @@ public class ScrollView : Control
 
     protected override void OnFrame()
     {
-        var seconds = Player.Clock.RealDelta;
+        var seconds = Game.Clock.RealDelta;
         if (seconds <= 0) return;
-        foreach (var touch in Player.Pointers.Touches)
+        foreach (var touch in Game.Pointers.Touches)
             if (touch.Phase == FingerPhase.Began && Area.Contains(ToLocal(touch.Position))) Stop();
 
         if (finger is not null) speed = float.Lerp(speed, (offset - formerOffset) / seconds, 0.4f);

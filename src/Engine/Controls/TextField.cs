@@ -44,7 +44,7 @@ public class TextField(string name = "") : Control(name), IKeyTaker
     /// <summary>Free room between its edge and the text.</summary>
     public Vector2 Padding { get; init; }
 
-    public bool IsWriting => Player.Focus == this;
+    public bool IsWriting => Game.Focus == this;
 
     /// <summary>The player changed the text.</summary>
     public event Action? Changed;
@@ -55,21 +55,21 @@ public class TextField(string name = "") : Control(name), IKeyTaker
     public void Begin()
     {
         if (IsWriting || !Interactable) return;
-        (Player.Focus as TextField)?.End();
-        Player.Focus = this;
+        (Game.Focus as TextField)?.End();
+        Game.Focus = this;
         writing.GoTo(Text.Length, selects: false);
-        lastTouched = Player.Clock.Real;
+        lastTouched = Game.Clock.Real;
     }
 
     public void End()
     {
         if (!IsWriting) return;
-        Player.Focus = null;
+        Game.Focus = null;
         writing.GoTo(writing.Caret, selects: false);
         Ended?.Invoke();
     }
 
-    void IKeyTaker.Take(Signals signals)
+    void IKeyTaker.Take(FrameInput signals)
     {
         foreach (var key in signals.Keys)
             if (IsWriting) Press(key, signals.Shift);
@@ -91,7 +91,7 @@ public class TextField(string name = "") : Control(name), IKeyTaker
 
     protected override void OnFrame()
     {
-        if (IsWriting && ((Player.Pointers.WasPressed && !IsPressed) || Above<Canvas>() is not { IsListening: true })) End();
+        if (IsWriting && ((Game.Pointers.WasPressed && !IsPressed) || Above<Canvas>() is not { IsListening: true })) End();
     }
 
     protected override void OnDisable() => End();
@@ -107,7 +107,7 @@ public class TextField(string name = "") : Control(name), IKeyTaker
             if (IsWriting)
                 for (var at = writing.Start; at < writing.End; at = writing.After(at)) painter.Fill(Behind(at, corner), Selection);
             painter.Text(Layout, corner, Tint);
-            if (IsWriting && (Player.Clock.Real - lastTouched) % BlinkTime < BlinkTime / 2)
+            if (IsWriting && (Game.Clock.Real - lastTouched) % BlinkTime < BlinkTime / 2)
                 painter.Fill(new(corner + Layout.CaretAt(writing.Caret), new(CaretWidth, Layout.LineHeightAt(writing.Caret))), Style.Top);
         }
         painter.PopClip();
@@ -148,14 +148,14 @@ public class TextField(string name = "") : Control(name), IKeyTaker
     void Change()
     {
         layout = null;
-        lastTouched = Player.Clock.Real;
+        lastTouched = Game.Clock.Real;
         Changed?.Invoke();
     }
 
     void GoTo(int place, bool selects)
     {
         writing.GoTo(place, selects);
-        lastTouched = Player.Clock.Real;
+        lastTouched = Game.Clock.Real;
     }
 
     int PlaceAt(Vector2 canvasPoint) => Layout.CharacterAt(ToLocal(canvasPoint) - Corner(Room));

@@ -6,12 +6,12 @@ namespace Trillium.Engine;
 /// Outside of a window's frame it draws nothing.</summary>
 public sealed class Painter
 {
-    /// <summary>What is scaled down this far has no size worth a print.</summary>
+    /// <summary>What is scaled down this far has no size worth a texture.</summary>
     const float Invisible = 0.001f;
     readonly Stack<Clip> clips = new();
-    Press? press;
+    TextureCache? cache;
     QuadBatch batch = null!;
-    Sheet plain = null!;
+    TextureAtlas plain = null!;
     Matrix3x2 view;
     Clip clip;
 
@@ -33,12 +33,12 @@ public sealed class Painter
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
     {
         var place = Place * view;
-        if (picture.Size == Canvas.Sheet && area.Around(Place).Covers(Canvas.Sheet)) Scene ??= picture;
+        if (picture.Size == Canvas.DesignSize && area.Around(Place).Covers(Canvas.DesignSize)) Scene ??= picture;
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place) is not { } print) return;
+        if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);
         Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
-        foreach (var slice in slices[..fitting.Cut(print, area.Position, slices)]) Quad(print.Sheet!, place, slice, color, color);
+        foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)]) Quad(texture.Atlas!, place, slice, color, color);
     }
 
     /// <summary>Shows only a share of the picture, from 0 to 1: for bars and rings that fill.</summary>
@@ -46,15 +46,15 @@ public sealed class Painter
     {
         var place = Place * view;
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place) is not { } print) return;
+        if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);
         Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
-        foreach (var slice in slices[..fitting.Cut(print, area.Position, slices)])
+        foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)])
         {
             var whole = new Polygon(slice);
-            Fan(print.Sheet!, place, whole.Shown(area, reveal, share), color);
+            Fan(texture.Atlas!, place, whole.Shown(area, reveal, share), color);
             // A cut by two lines keeps at most half a turn; what goes beyond it is a piece of its own.
-            if (reveal == Reveal.Clockwise && share > 0.5f) Fan(print.Sheet!, place, whole.Sector(area.Center, 0.5f, share), color);
+            if (reveal == Reveal.Clockwise && share > 0.5f) Fan(texture.Atlas!, place, whole.Sector(area.Center, 0.5f, share), color);
         }
     }
 
@@ -63,10 +63,10 @@ public sealed class Painter
     {
         var place = Place * view;
         var size = picture.Size;
-        if (Find(picture.Artwork, MathF.Max(Vector2.Distance(a, b) / size.X, Vector2.Distance(a, d) / size.Y), place) is not { } print) return;
-        var (color, area) = (Premultiply(tint, blend), print.Area);
-        Quad(print.Sheet!, At(area.X, area.Y), At(area.Right, area.Y), At(area.Right, area.Bottom), At(area.X, area.Bottom),
-            print.Source, color, color);
+        if (Find(picture.Artwork, MathF.Max(Vector2.Distance(a, b) / size.X, Vector2.Distance(a, d) / size.Y), place) is not { } texture) return;
+        var (color, area) = (Premultiply(tint, blend), texture.Area);
+        Quad(texture.Atlas!, At(area.X, area.Y), At(area.Right, area.Y), At(area.Right, area.Bottom), At(area.X, area.Bottom),
+            texture.Source, color, color);
 
         Vector2 At(float x, float y) =>
             Vector2.Transform(Vector2.Lerp(Vector2.Lerp(a, b, x / size.X), Vector2.Lerp(d, c, x / size.X), y / size.Y), place);
@@ -77,15 +77,15 @@ public sealed class Painter
     /// <summary>Fills an area with a colour that turns into another towards its foot.</summary>
     public void Fill(Rect area, Color top, Color bottom, Blend blend = Blend.Normal)
     {
-        if (press is null) return;
-        if (area.Around(Place).Covers(Canvas.Sheet)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
+        if (cache is null) return;
+        if (area.Around(Place).Covers(Canvas.DesignSize)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
         Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, blend), Premultiply(bottom, blend));
     }
 
     /// <summary>Draws a text whose upper left corner stands at the origin. The tint colours all of it, its strokes and shadows too.</summary>
     public void Text(TextLayout text, Vector2 origin, Color tint)
     {
-        if (press is null) return;
+        if (cache is null) return;
         var style = text.Style;
         var letters = text.Letters;
         var place = Matrix3x2.CreateTranslation(origin) * Place * view;
@@ -119,10 +119,10 @@ public sealed class Painter
     public void PopClip() => clip = clips.Pop();
 
     /// <summary>Starts a frame. The view leads from the canvas to the window's pixels, of which only the clip's are drawn on.</summary>
-    internal void Begin(Press press, QuadBatch batch, Matrix3x2 view, Clip clip)
+    internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, Clip clip)
     {
-        (this.press, this.batch, this.view, this.clip) = (press, batch, view, clip);
-        plain = press.Plain;
+        (this.cache, this.batch, this.view, this.clip) = (cache, batch, view, clip);
+        plain = cache.Plain;
         clips.Clear();
         ForgetSurroundings();
         Place = Matrix3x2.Identity;
@@ -135,15 +135,15 @@ public sealed class Painter
 
     internal void End()
     {
-        press = null;
+        cache = null;
         batch.Flush();
     }
 
-    /// <summary>The print to show an artwork at this scale; none outside of a frame and while the first is being made.</summary>
-    Print? Find(Artwork artwork, float scale, in Matrix3x2 place)
+    /// <summary>The texture to show an artwork at this scale; none outside of a frame and while the first is being made.</summary>
+    CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place)
     {
         var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
-        return scale * zoom > Invisible ? press?.Find(artwork, scale * zoom, scale * view.M11, IsFleeting) : null;
+        return scale * zoom > Invisible ? cache?.Find(artwork, scale * zoom, scale * view.M11, IsFleeting) : null;
     }
 
     /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
@@ -151,17 +151,17 @@ public sealed class Painter
     {
         if (artwork is null) return;
         var place = letter.Move * Matrix3x2.CreateTranslation(letter.Foot) * text;
-        var print = settles && letter.Move.IsIdentity ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
-        if (print is null) return;
-        var area = print.Area;
+        var texture = settles && letter.Move.IsIdentity ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
+        if (texture is null) return;
+        var area = texture.Area;
         uint upper = Premultiply(ColorAt(area.Y), Blend.Normal), lower = Premultiply(ColorAt(area.Bottom), Blend.Normal);
-        Quad(print.Sheet!, place, new(new(area.Position * letter.Size, area.Size * letter.Size), print.Source), upper, lower);
+        Quad(texture.Atlas!, place, new(new(area.Position * letter.Size, area.Size * letter.Size), texture.Source), upper, lower);
 
         Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly, so they have prints for quarters of a pixel.</summary>
-    Print? Settle(LetterArtwork artwork, float size, ref Matrix3x2 place)
+    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly, so they have textures for quarters of a pixel.</summary>
+    CachedTexture? Settle(LetterArtwork artwork, float size, ref Matrix3x2 place)
     {
         const float smallest = 40;
         var quarters = size * place.M22 < smallest ? (int)MathF.Round(place.M31 * 4) : (int)MathF.Round(place.M31) * 4;
@@ -170,11 +170,11 @@ public sealed class Painter
         return (shifted == 0 ? null : Find(artwork.Shifted(shifted), size, place)) ?? Find(artwork, size, place);
     }
 
-    void Fan(Sheet sheet, in Matrix3x2 place, in Polygon shape, uint color)
+    void Fan(TextureAtlas atlas, in Matrix3x2 place, in Polygon shape, uint color)
     {
         for (var i = 1; i + 1 < shape.Count; i += 2)
         {
-            var corners = batch.Add(sheet.Texture, clip);
+            var corners = batch.Add(atlas.Texture, clip);
             corners[3] = Corner(place, shape[Math.Min(i + 2, shape.Count - 1)], color);
             corners[2] = Corner(place, shape[i + 1], color);
             corners[1] = Corner(place, shape[i], color);
@@ -185,18 +185,18 @@ public sealed class Painter
             new(Vector2.Transform(point.Place, place), point.Source, color);
     }
 
-    void Quad(Sheet sheet, in Matrix3x2 place, in Slice slice, uint top, uint bottom)
+    void Quad(TextureAtlas atlas, in Matrix3x2 place, in Slice slice, uint top, uint bottom)
     {
         var area = slice.Place;
-        Quad(sheet, Vector2.Transform(area.Position, place), Vector2.Transform(new(area.Right, area.Y), place),
+        Quad(atlas, Vector2.Transform(area.Position, place), Vector2.Transform(new(area.Right, area.Y), place),
             Vector2.Transform(new(area.Right, area.Bottom), place), Vector2.Transform(new(area.X, area.Bottom), place), slice.Source, top, bottom);
     }
 
-    void Quad(Sheet sheet, Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Rect source, uint top, uint bottom)
+    void Quad(TextureAtlas atlas, Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Rect source, uint top, uint bottom)
     {
         if (clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
-        if (sheet.White is not null) plain = sheet;
-        var corners = batch.Add(sheet.Texture, clip);
+        if (atlas.White is not null) plain = atlas;
+        var corners = batch.Add(atlas.Texture, clip);
         corners[3] = new(d, new(source.X, source.Bottom), bottom);
         corners[2] = new(c, new(source.Right, source.Bottom), bottom);
         corners[1] = new(b, new(source.Right, source.Y), top);

@@ -4,11 +4,11 @@ namespace Trillium.Engine;
 
 /// <summary>Small pictures thrown from its place; they stay behind when it moves on. It begins when it comes to life and leaves when the
 /// last has gone: back to its pool, or for good. No frame of it asks for memory.</summary>
-public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
+public sealed class Particles(params IEnumerable<Emitter> sprays) : Visual
 {
     const float LeadStep = 0.1f;
 
-    readonly Cloud[] clouds = [.. sprays.Select(spray => new Cloud(spray))];
+    readonly ParticleCloud[] clouds = [.. sprays.Select(spray => new ParticleCloud(spray))];
     Vector2 aside;
 
     /// <summary>Seconds until it begins.</summary>
@@ -39,7 +39,7 @@ public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
         foreach (var cloud in clouds)
         {
             cloud.Begin();
-            for (var passed = 0f; passed < Lead; passed += LeadStep) cloud.Step(LeadStep, Place, Player.Random);
+            for (var passed = 0f; passed < Lead; passed += LeadStep) cloud.Step(LeadStep, Place, Game.Random);
         }
     }
 
@@ -47,12 +47,12 @@ public sealed class Particles(params IEnumerable<Spray> sprays) : Visual
     {
         if (Followed is { IsActive: true }) CanvasPosition = Followed.CanvasPosition + aside;
         else if (Followed is not null) Stop();
-        Delay -= Player.Clock.Delta;
+        Delay -= Game.Clock.Delta;
         if (Delay > 0) return;
 
         var place = Place;
         var isOver = true;
-        foreach (var cloud in clouds) isOver &= !cloud.Step(Player.Clock.Delta, place, Player.Random);
+        foreach (var cloud in clouds) isOver &= !cloud.Step(Game.Clock.Delta, place, Game.Random);
         if (isOver) Pool.I.GiveBack(this);
     }
 

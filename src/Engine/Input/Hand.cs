@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Plays a player: taps what is there and lets time pass. For tests and simulated players.</summary>
+/// <summary>Plays as a person would: taps what is there and lets time pass. For tests and simulated players.</summary>
 /// <param name="step">How a frame is made; without a window unless told otherwise.</param>
-public sealed class Hand(Player player, Action<double, Signals>? step = null)
+public sealed class Hand(Game game, Action<double, FrameInput>? step = null)
 {
     /// <summary>The length of the frames it steps in.</summary>
     public const float Frame = 1 / 60f;
 
-    readonly Signals signals = new();
-    readonly Action<double, Signals> step = step ?? ((seconds, signals) => player.Step(seconds, signals));
+    readonly FrameInput signals = new();
+    readonly Action<double, FrameInput> step = step ?? ((seconds, signals) => game.Step(seconds, signals));
 
     /// <summary>Lets time pass, in frames of a sixtieth of a second, one at the least.</summary>
     public void Wait(float seconds = Frame)

@@ -4,5 +4,5 @@ namespace Trillium.Engine;
 public interface IKeyTaker
 {
     /// <summary>Takes typed text and keys out of the frame's signals; what it leaves the game gets.</summary>
-    void Take(Signals signals);
+    void Take(FrameInput signals);
 }

@@ -5,10 +5,10 @@ namespace Trillium.Engine;
 /// <summary>Brings fingers to the controls below them and remembers who holds which.</summary>
 public sealed class Pointers
 {
-    readonly Scenery scenery;
+    readonly CanvasRenderer scenery;
     readonly List<Touch> touches = [];
 
-    internal Pointers(Scenery scenery) => this.scenery = scenery;
+    internal Pointers(CanvasRenderer scenery) => this.scenery = scenery;
 
     /// <summary>What the mouse is over while its button is up.</summary>
     public Control? Hovered { get; private set; }
@@ -19,7 +19,7 @@ public sealed class Pointers
     /// <summary>Whether a finger went down in this frame, wherever it was: what closes bubbles and tool tips.</summary>
     public bool WasPressed { get; private set; }
 
-    internal void Step(Signals signals)
+    internal void Step(FrameInput signals)
     {
         touches.RemoveAll(touch => touch.Phase is FingerPhase.Ended or FingerPhase.Cancelled);
         WasPressed = false;

@@ -6,13 +6,13 @@ namespace Trillium.Engine;
 /// Whether it shows, and whether it listens, is apart from whether its nodes live.</summary>
 public class Canvas : Box
 {
-    public static readonly Vector2 Sheet = new(1080, 1920);
+    public static readonly Vector2 DesignSize = new(1080, 1920);
 
     public Canvas(string name = "") : base(name)
     {
         Anchor = Anchor.TopLeft;
         Pivot = default;
-        Size = Sheet;
+        Size = DesignSize;
     }
 
     public bool Visible { get; set; } = true;
@@ -27,7 +27,7 @@ public class Canvas : Box
         {
             if (field == value) return;
             field = value;
-            Player.TreeChanged();
+            Game.TreeChanged();
         }
     }
 

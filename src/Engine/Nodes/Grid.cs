@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Sets its children in lines of cells of one size, skipping those switched off, and takes the size of all.</summary>
-public class Grid(string name = "") : Arranger(name)
+public class Grid(string name = "") : LayoutBox(name)
 {
     public Vector2 Cell { get; set; } = new(100, 100);
     public Vector2 Gap { get; set; }

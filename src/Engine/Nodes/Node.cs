@@ -9,7 +9,7 @@ public class Node(string name = "")
     bool active = true;
     bool enabled;
 
-    enum Stage : byte { Unborn, Created, Started, Broken }
+    enum Stage : byte { New, Created, Started, Broken }
 
     /// <summary>How it is found and how its log lines call it; its type's name unless given.</summary>
     public string Name { get => field.Length > 0 ? field : GetType().Name; set; } = name;
@@ -26,8 +26,8 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>The player whose living tree it stands in, or last stood in.</summary>
-    public Player Player { get => field ??= Player.Current; private set; }
+    /// <summary>The game whose living tree it stands in, or last stood in.</summary>
+    public Game Game { get => field ??= Game.Current; private set; }
 
     /// <summary>False once it is destroyed. Lists that keep nodes ask this, for a node does not leave them by itself.</summary>
     public bool IsAlive { get; private set; } = true;
@@ -40,12 +40,12 @@ public class Node(string name = "")
         {
             if (active == value) return;
             active = value;
-            if (value && Parent is { IsActive: true }) Rise();
-            else if (!value) Sink();
+            if (value && Parent is { IsActive: true }) Activate();
+            else if (!value) Deactivate();
         }
     }
 
-    /// <summary>Whether it lives: it and all above it are switched on and stand in the player's tree.
+    /// <summary>Whether it lives: it and all above it are switched on and stand in the game's tree.
     /// Only then is it drawn, touched and stepped.</summary>
     public bool IsActive { get; private set; }
 
@@ -70,14 +70,14 @@ public class Node(string name = "")
         if (child.Parent is { } old)
         {
             old.children.Remove(child);
-            if (!IsActive) child.Sink();
+            if (!IsActive) child.Deactivate();
         }
         child.Parent = this;
         children.Insert(Math.Min(index, children.Count), child);
         child.PlaceChanged();
         place?.Place = before;
-        Player.TreeChanged();
-        if (IsActive && child is { Active: true, IsActive: false }) child.Rise();
+        Game.TreeChanged();
+        if (IsActive && child is { Active: true, IsActive: false }) child.Activate();
     }
 
     /// <summary>Takes it out of its parent; it lives on, switched off, and can be added again.</summary>
@@ -86,9 +86,9 @@ public class Node(string name = "")
         if (Parent is not { } old) return;
         old.children.Remove(this);
         Parent = null;
-        Sink();
+        Deactivate();
         PlaceChanged();
-        Player.TreeChanged();
+        Game.TreeChanged();
     }
 
     public void BringToFront() => Move(Parent?.children.Count - 1 ?? 0);
@@ -128,7 +128,7 @@ public class Node(string name = "")
     {
         if (!IsAlive) return;
         if (delay > 0) Scope.After(delay, () => Destroy());
-        else Player.DestroyLater(this);
+        else Game.DestroyLater(this);
     }
 
     /// <summary>Runs steps that end when this node is switched off or destroyed.</summary>
@@ -175,7 +175,7 @@ public class Node(string name = "")
         }
     }
 
-    internal void Perish()
+    internal void DestroyNow()
     {
         if (!IsAlive) return;
         Leave();
@@ -183,55 +183,55 @@ public class Node(string name = "")
     }
 
     /// <summary>Makes it and all below it live: first every creation, then every "enabled".</summary>
-    internal void Rise()
+    internal void Activate()
     {
-        var risen = new List<Node>();
-        Create(risen);
-        foreach (var node in risen)
+        var activated = new List<Node>();
+        Create(activated);
+        foreach (var node in activated)
         {
             if (!node.IsActive || node.enabled) continue;
             node.enabled = true;
             node.Call(node.OnEnable);
-            if (node.stage == Stage.Created) Player.StartLater(node);
+            if (node.stage == Stage.Created) Game.StartLater(node);
         }
-        Player.TreeChanged();
+        Game.TreeChanged();
     }
 
-    void Create(List<Node> risen)
+    void Create(List<Node> activated)
     {
         IsActive = true;
-        Player = Player.Current;
-        risen.Add(this);
-        if (stage == Stage.Unborn)
+        Game = Game.Current;
+        activated.Add(this);
+        if (stage == Stage.New)
         {
             stage = Stage.Created;
             Call(OnCreate);
         }
         // What is called may move children about or take them away, here and below.
         foreach (var child in children.ToArray())
-            if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.Create(risen);
+            if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.Create(activated);
     }
 
-    void Sink()
+    void Deactivate()
     {
         if (!IsActive) return;
         IsActive = false;
         foreach (var child in children.ToArray().Reverse())
-            if (child.Parent == this) child.Sink();
+            if (child.Parent == this) child.Deactivate();
         if (enabled)
         {
             enabled = false;
             Call(OnDisable);
         }
         scope?.CancelRoutines();
-        Player.TreeChanged();
+        Game.TreeChanged();
     }
 
     void End()
     {
         foreach (var child in children.ToArray().Reverse())
             if (child.Parent == this) child.End();
-        if (stage != Stage.Unborn) Call(OnDestroy);
+        if (stage != Stage.New) Call(OnDestroy);
         IsAlive = false;
         scope?.Cancel();
     }
@@ -241,12 +241,12 @@ public class Node(string name = "")
         if (Parent is not { } parent) return;
         parent.children.Remove(this);
         parent.children.Insert(index, this);
-        Player.TreeChanged();
+        Game.TreeChanged();
     }
 
     Scope NewScope()
     {
-        var made = new Scope(Name) { Player = Player };
+        var made = new Scope(Name) { Game = Game };
         if (!IsAlive) made.Cancel();
         return made;
     }

@@ -6,8 +6,8 @@ public sealed class Pool
 {
     readonly Dictionary<object, Stack<Node>> free = [];
 
-    /// <summary>The player's own.</summary>
-    public static Pool I => Player.Current.Get(() => new Pool());
+    /// <summary>The game's own.</summary>
+    public static Pool I => Game.Current.Get(() => new Pool());
 
     public T Take<T>(Template<T> template, Node parent) where T : Node
     {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Sets its children side by side, skipping those switched off, and takes their common size.</summary>
-public class Row(string name = "") : Arranger(name)
+public class Row(string name = "") : LayoutBox(name)
 {
     public float Gap { get; set; }
 

@@ -68,7 +68,7 @@ public class Puppet(string name = "") : Box(name)
 
     protected override void OnFrame()
     {
-        var seconds = Player.Clock.Delta * Speed;
+        var seconds = Game.Clock.Delta * Speed;
         if (seconds == 0 || !Array.Exists(tracks, track => track.Act is not null)) return;
         foreach (var track in tracks) track.Time += seconds;
         Show();

@@ -7,10 +7,10 @@ public sealed class DataFolder
 {
     readonly SafeFile identity;
 
-    public DataFolder(string root, string player = "")
+    public DataFolder(string root, string game = "")
     {
         Shared = root;
-        Path = System.IO.Path.Combine(root, player.Length == 0 ? "player" : "player-" + Plain(player));
+        Path = System.IO.Path.Combine(root, game.Length == 0 ? "player" : "player-" + Plain(game));
         identity = new(File("device"));
     }
 

@@ -4,7 +4,7 @@ using System.Text;
 namespace Trillium.Engine;
 
 /// <summary>Small values by key that outlive the run. Kept in memory and written a moment after a change, on pause and on exit:
-/// always all of them, so that what changes in one step is kept or lost together. Without a file they last as long as the player.</summary>
+/// always all of them, so that what changes in one step is kept or lost together. Without a file they last as long as the game.</summary>
 public sealed class Preferences
 {
     /// <summary>So short that nobody does two things in it.</summary>
@@ -12,7 +12,7 @@ public sealed class Preferences
 
     readonly Dictionary<string, object> values;
     readonly SafeFile? file;
-    readonly Player player = Player.Current;
+    readonly Game game = Game.Current;
     Task writing = Task.CompletedTask;
     volatile bool isChanged;
     bool isWriteDue;
@@ -21,13 +21,13 @@ public sealed class Preferences
     {
         this.file = file;
         values = file?.Read(Parse) ?? [];
-        player.Paused += isAside =>
+        game.Paused += isAside =>
         {
             if (isAside) Save();
         };
     }
 
-    public static Preferences I => Player.Current.Get(() => new Preferences());
+    public static Preferences I => Game.Current.Get(() => new Preferences());
 
     /// <summary>The stored value; the other one when there is none, or one of another kind.</summary>
     public int Get(string key, int otherwise) => values.TryGetValue(key, out var value) && value is int number ? number : otherwise;
@@ -72,7 +72,7 @@ public sealed class Preferences
         isChanged = true;
         if (isWriteDue || file is null) return;
         isWriteDue = true;
-        player.Scope.AfterReal(WriteDelay, () =>
+        game.Scope.AfterReal(WriteDelay, () =>
         {
             isWriteDue = false;
             if (!isChanged) return;

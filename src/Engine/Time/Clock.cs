@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The two clocks of a player: game time, which stands still or runs slower with <see cref="Scale"/>, and real time.</summary>
+/// <summary>The two clocks of a game: game time, which stands still or runs slower with <see cref="Scale"/>, and real time.</summary>
 public sealed class Clock
 {
     /// <summary>A slow frame counts as no more than this, so that a long load does not swallow an animation.</summary>

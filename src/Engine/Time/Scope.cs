@@ -8,18 +8,18 @@ public sealed class Scope(string name)
 
     public string Name { get; } = name;
     public bool IsOver { get; private set; }
-    internal Player Player { get; init; } = Player.Current;
+    internal Game Game { get; init; } = Game.Current;
 
     /// <summary>Takes the steps at once up to their first wait, the rest as the waits allow.</summary>
     public Routine Run(IEnumerator<Wait> steps, string? what = null)
     {
-        var routine = new Routine(Player, steps, what is null ? Name : $"{Name}: {what}");
+        var routine = new Routine(Game, steps, what is null ? Name : $"{Name}: {what}");
         if (IsOver) routine.Cancel();
         else
         {
             routines.RemoveAll(static routine => !routine.IsRunning);
             routines.Add(routine);
-            Player.Routines.Start(routine);
+            Game.Routines.Start(routine);
         }
         return routine;
     }
@@ -38,7 +38,7 @@ public sealed class Scope(string name)
 
     public T Add<T>(T tween) where T : Tween
     {
-        Player.Tweens.Start(tween, this);
+        Game.Tweens.Start(tween, this);
         return tween;
     }
 

@@ -10,10 +10,10 @@ public sealed class Window : IDisposable
     const int SlowestFrames = 60;
     /// <summary>How long a frame lasts that nobody sees.</summary>
     const double FrameAside = 0.1;
-    readonly Press press;
+    readonly TextureCache cache;
     readonly QuadBatch batch;
-    readonly Listener listener = new();
-    readonly Surround surround = new();
+    readonly InputReader listener = new();
+    readonly Letterbox surround = new();
     readonly WindowIcon icon = new("icon");
     readonly QuickClicks quickClicks;
     readonly double shortestFrame;
@@ -34,7 +34,7 @@ public sealed class Window : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);
         shortestFrame = 1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
-        press = new();
+        cache = new();
         batch = new();
         quickClicks = new();
         view = FindView();
@@ -48,10 +48,10 @@ public sealed class Window : IDisposable
     public bool KeepsPace { get; set; } = true;
 
     /// <summary>Whether the first picture or letter can be seen.</summary>
-    public bool HasArt => press.HasPrints;
+    public bool HasArt => cache.HasTextures;
 
     /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
-    public bool IsArtReady => press.IsDone;
+    public bool IsArtReady => cache.IsDone;
 
     public string Clipboard
     {
@@ -60,14 +60,14 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Has pictures made before they are first shown, to be seen at this share of their own size.</summary>
-    public Preparation Prepare(IEnumerable<Picture> pictures, float scale = 1) =>
-        new(pictures.Select(picture => press.Prepare(picture.Artwork, scale * view.M11)).ToList());
+    public Preload Prepare(IEnumerable<Picture> pictures, float scale = 1) =>
+        new(pictures.Select(picture => cache.Prepare(picture.Artwork, scale * view.M11)).ToList());
 
     /// <summary>Puts the window aside as its own key would.</summary>
     public void Minimise() => Raylib.MinimizeWindow();
 
     /// <summary>Fills in what was pressed, typed and turned since the last frame.</summary>
-    public void Poll(Signals signals)
+    public void Poll(FrameInput signals)
     {
         Matrix3x2.Invert(view, out var toCanvas);
         listener.Fill(signals, toCanvas);
@@ -78,21 +78,21 @@ public sealed class Window : IDisposable
     {
         this.painter = painter;
         view = FindView();
-        press.Step();
+        cache.Step();
         Raylib.BeginDrawing();
-        Raylib.ClearBackground(new(Surround.Ground.R, Surround.Ground.G, Surround.Ground.B));
+        Raylib.ClearBackground(new(Letterbox.Ground.R, Letterbox.Ground.G, Letterbox.Ground.B));
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var whole = new Clip(0, 0, width, height);
-        var sheet = whole.Cut(new Rect(Vector2.Zero, Canvas.Sheet).Around(view));
+        var atlas = whole.Cut(new Rect(Vector2.Zero, Canvas.DesignSize).Around(view));
         batch.Begin(width, height);
         surround.Follow(painter.Scene, painter.Dusk, FrameSeconds);
-        painter.Begin(press, batch, view, whole);
-        if (sheet != whole)
+        painter.Begin(cache, batch, view, whole);
+        if (atlas != whole)
         {
             Matrix3x2.Invert(view, out var toCanvas);
             surround.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
         }
-        painter.Begin(press, batch, view, sheet);
+        painter.Begin(cache, batch, view, atlas);
     }
 
     /// <summary>Lets the mouse's form tell what can be done where it is.</summary>
@@ -128,7 +128,7 @@ public sealed class Window : IDisposable
     public void Dispose()
     {
         batch.Dispose();
-        press.Dispose();
+        cache.Dispose();
         Raylib.CloseWindow();
     }
 
@@ -158,8 +158,8 @@ public sealed class Window : IDisposable
     static Matrix3x2 FindView()
     {
         var window = new Vector2(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
-        var scale = MathF.Min(window.X / Canvas.Sheet.X, window.Y / Canvas.Sheet.Y);
-        var corner = (window - Canvas.Sheet * scale) / 2;
+        var scale = MathF.Min(window.X / Canvas.DesignSize.X, window.Y / Canvas.DesignSize.Y);
+        var corner = (window - Canvas.DesignSize * scale) / 2;
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y));
     }
 

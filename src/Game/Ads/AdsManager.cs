@@ -14,13 +14,13 @@ public sealed class AdsManager : IAds
     Action<bool>? callback;
     bool isEarned;
 
-    public static AdsManager I => Player.Current.Get(() => new AdsManager());
+    public static AdsManager I => Game.Current.Get(() => new AdsManager());
 
     /// <summary>Starts the network. Until it is called, and until a first video has loaded, there are none.</summary>
     public void Init()
     {
         if (network is not null) return;
-        network = Player.Current.Get<IAdNetwork>();
+        network = Game.Current.Get<IAdNetwork>();
         network.Happened += OnHappened;
         network.Initialise("", () => network.Load(AdFormat.Rewarded, RewardedUnit));
     }
@@ -41,12 +41,12 @@ public sealed class AdsManager : IAds
     {
         if (IsRewardShowing() || !IsRewardAvailable())
         {
-            Player.Current.Post(() => callback(false));
+            Game.Current.Post(() => callback(false));
             return;
         }
         (this.callback, isEarned) = (callback, false);
         GameEventLog.SessionFlag = false;
-        Player.Current.Find<StateManager>()?.ResetInterGeneralTimerCounter();
+        Game.Current.Find<StateManager>()?.ResetInterGeneralTimerCounter();
         Sounds.I.Mixer.Paused = true;
         network!.Show(AdFormat.Rewarded, RewardedUnit, reason);
     }

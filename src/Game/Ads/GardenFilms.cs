@@ -25,7 +25,7 @@ public sealed class GardenFilms : IAdNetwork
     public bool IsInitialised { get; private set; }
     public string Country => "";
 
-    public void Initialise(string key, Action initialised) => Player.Current.Post(() =>
+    public void Initialise(string key, Action initialised) => Game.Current.Post(() =>
     {
         IsInitialised = true;
         initialised();
@@ -36,14 +36,14 @@ public sealed class GardenFilms : IAdNetwork
 
     public void Load(AdFormat format, string unit)
     {
-        var player = Player.Current;
+        var game = Game.Current;
         if (format == AdFormat.Interstitial)
         {
-            player.Post(() => Tell(format, AdEvent.LoadFailed, unit));
+            game.Post(() => Tell(format, AdEvent.LoadFailed, unit));
             return;
         }
         Sounds.I.Prepare(FilmTune.Name);
-        player.Scope.AfterReal(AreInstant ? 0 : LoadTime, () =>
+        game.Scope.AfterReal(AreInstant ? 0 : LoadTime, () =>
         {
             loaded.Add(unit);
             Tell(format, AdEvent.Loaded, unit);
@@ -56,7 +56,7 @@ public sealed class GardenFilms : IAdNetwork
     {
         var begins = IsReady(format, unit) && !isShowing;
         isShowing |= begins;
-        Player.Current.Post(() =>
+        Game.Current.Post(() =>
         {
             if (begins) Begin(unit, placement);
             else Tell(format, AdEvent.DisplayFailed, unit, placement);
@@ -68,7 +68,7 @@ public sealed class GardenFilms : IAdNetwork
 
     void Begin(string unit, string placement)
     {
-        var game = Player.Current;
+        var game = Game.Current;
         if (AreInstant) End(wasWatched: true);
         else Project(films[shown++ % films.Length], game, End);
         Tell(AdFormat.Rewarded, AdEvent.Displayed, unit, placement);
@@ -86,11 +86,11 @@ public sealed class GardenFilms : IAdNetwork
     }
 
     /// <summary>Shows a film while the game stands still behind it.</summary>
-    static void Project(Func<Film> film, Player game, Action<bool> ended)
+    static void Project(Func<Film> film, Game game, Action<bool> ended)
     {
         var sounds = Sounds.I.ForGuest();
         var cinema = game.Suspend();
-        cinema.Offer(sounds);
+        cinema.Register(sounds);
         cinema.Post(() =>
         {
             cinema.Lasting.Add(sounds);

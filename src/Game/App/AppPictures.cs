@@ -5,7 +5,7 @@ namespace Trillium.App;
 
 static class AppPictures
 {
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         gallery.Add("splash", () => Start(level: 1, seconds: 1));
         gallery.Add("splash-terms", () => Start(level: 0, seconds: 2));
@@ -15,7 +15,7 @@ static class AppPictures
         gallery.Add("loading-message", () => Call(() => RestorePanel.I.Show("Please check <br>your internet connection")));
         gallery.Add("loading-ad", () => Call(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
         gallery.Add("loading-ad-break", () => Call(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
-        gallery.Add("developer", () => Call(() => Player.Current.Lasting.Add(new DeveloperPanel()).Toggle()));
+        gallery.Add("developer", () => Call(() => Game.Current.Lasting.Add(new DeveloperPanel()).Toggle()));
     }
 
     sealed class Nowhere() : Scene("Nowhere")
@@ -26,13 +26,13 @@ static class AppPictures
     static IEnumerator<Wait> Start(int level, float seconds)
     {
         GameData.SetLevel(level);
-        Player.Current.Lasting.Add(new Splash(new Nowhere()));
+        Game.Current.Lasting.Add(new Splash(new Nowhere()));
         yield return Wait.Seconds(seconds);
     }
 
     static IEnumerator<Wait> Call(Action open, float seconds = 0.5f)
     {
-        Player.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
+        Game.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
         open();
         yield return Wait.Seconds(seconds);
     }

@@ -9,7 +9,7 @@ public static class GameEventLog
     /// <summary>Whether the next return to the game may be met with an ad. Whoever sends the player out of the game clears it first.</summary>
     public static bool SessionFlag { get => ThisRun.MayShowAd; set => ThisRun.MayShowAd = value; }
 
-    static Run ThisRun => Player.Current.Get(() => new Run());
+    static Run ThisRun => Game.Current.Get(() => new Run());
 
     public static void LogSession(int count)
     {
@@ -19,7 +19,7 @@ public static class GameEventLog
     public static void TrackDailyReward(int dayCount, bool isBonus) =>
         Log("DailyReward", ("product_id", dayCount), ("reason", isBonus ? "Claim Bonus" : "Claim"));
 
-    static void Log(string name, params ReadOnlySpan<(string, object?)> parameters) => Player.Current.Find<IAnalytics>()?.Log(name, parameters);
+    static void Log(string name, params ReadOnlySpan<(string, object?)> parameters) => Game.Current.Find<IAnalytics>()?.Log(name, parameters);
 
     sealed class Run
     {

@@ -12,11 +12,11 @@ public sealed class GameManager : Node
         _ = ForceUpdateChecker.I;
         GameData.ApplySoundSwitches();
         FirebaseRemoteConfigMgr.Fetch();
-        Player.Paused += OnPaused;
+        Game.Paused += OnPaused;
         Run(LoadSaves());
     }
 
-    protected override void OnDestroy() => Player.Paused -= OnPaused;
+    protected override void OnDestroy() => Game.Paused -= OnPaused;
 
     /// <summary>A frame later, for whatever is kept in the file has made itself known by then.</summary>
     static IEnumerator<Wait> LoadSaves()

@@ -5,7 +5,7 @@ namespace Trillium.App;
 /// <summary>What App asks of the ads. The room of ads answers to it; while nobody does, there are none.</summary>
 public interface IAds
 {
-    static IAds? I => Player.Current.Find<IAds>();
+    static IAds? I => Game.Current.Find<IAds>();
 
     bool IsAdsRemoved();
     /// <summary>Answers whether one was shown.</summary>

@@ -5,7 +5,7 @@ namespace Trillium.App;
 /// <summary>Where App reports what the player does. The tracking room answers to it; while nobody does, nothing is noted.</summary>
 public interface ITracking
 {
-    static ITracking? I => Player.Current.Find<ITracking>();
+    static ITracking? I => Game.Current.Find<ITracking>();
 
     void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters);
     void TrackEarnVirtualCurrency(string currency, int amount);

@@ -13,7 +13,7 @@ public static class RatingController
     public static void Rate()
     {
         GameEventLog.SessionFlag = false;
-        Player.Current.Find<IStorePage>()?.Open();
+        Game.Current.Find<IStorePage>()?.Open();
         SetRated();
     }
 }

@@ -25,7 +25,7 @@ static class BoardPictures
         ["??##**#", "#>.#.#^", "##+.+##", "xx#.#xx", "#*#?#*#", "##>.#>.", "#######"],
     ];
 
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         gallery.Add("level", () => Play(24, taps: 5));
         gallery.Add("level-first", () => Play(1, taps: 1));
@@ -38,19 +38,19 @@ static class BoardPictures
         gallery.Add("level-revived", Revive);
         gallery.Add("level-dock-on-top", () =>
         {
-            Player.Current.Offer<IRemoteConfiguration>(new DockOnTop());
+            Game.Current.Register<IRemoteConfiguration>(new DockOnTop());
             return Revive();
         });
         gallery.Add("level-guests", () =>
         {
-            Player.Current.Offer<ITileCovers>(new Ladybirds());
+            Game.Current.Register<ITileCovers>(new Ladybirds());
             return Play(30, taps: 2);
         });
         gallery.Add("level-obstacles", LayObstacles);
-        BoosterPictures.Hang(gallery);
-        ComboPictures.Hang(gallery);
-        LessonPictures.Hang(gallery);
-        LevelSheets.Hang(gallery);
+        BoosterPictures.Register(gallery);
+        ComboPictures.Register(gallery);
+        LessonPictures.Register(gallery);
+        LevelSheets.Register(gallery);
     }
 
     static IEnumerator<Wait> Play(int number, int taps)
@@ -134,7 +134,7 @@ static class BoardPictures
         var game = GameController.I;
         game.LoadBackground();
         game.Page.HasExit = true;
-        game.LoadCustomLevel(data, TileDealer.Deal(data, Player.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));
+        game.LoadCustomLevel(data, TileDealer.Deal(data, Game.Current.Get<LevelDatabase>().AvailableForLevel(data, 0), new Random(1)));
         return game.Level!;
     }
 

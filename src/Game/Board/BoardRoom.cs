@@ -12,11 +12,11 @@ public static class BoardRoom
 
     static readonly string[] places = ["glade", "orchard", "pond", "lavender", "autumn", "waterfall", "night", "blossom", "snow"];
 
-    public static void Furnish(Player player)
+    public static void Register(Game game)
     {
-        var database = player.Offer(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
+        var database = game.Register(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
         {
-            Random = player.Random,
+            Random = game.Random,
             BackgroundData =
             [
                 .. Enumerable.Range(0, 100).Select(stage => new BackgroundData(places[stage % places.Length], stage * LevelsInAPlace + 1)),
@@ -26,7 +26,7 @@ public static class BoardRoom
                 new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
-        player.Lasting.Add(new MergeGameAdapter(database));
+        game.Lasting.Add(new MergeGameAdapter(database));
         DeveloperPanel.I?.Add("Board", () => MergeGameAdapter.I.IsInGamePlay ? "in a level" : "at home",
         [
             ("WIN", InLevel(game => game.OnWinLevel())),

@@ -15,7 +15,7 @@ public sealed class GameController : Node
         Children = [new UITouchScreen(), Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
     }
 
-    public static GameController I => Player.Current.Get<GameController>();
+    public static GameController I => Game.Current.Get<GameController>();
 
     /// <summary>A level lies on the table; its tiles are still coming. Whoever takes part in levels joins here, each time anew.</summary>
     public event Action<LevelController>? LevelLaid;
@@ -41,8 +41,8 @@ public sealed class GameController : Node
             Log.Error($"Level {index + 1} cannot be played");
             return false;
         }
-        LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Player.Random));
-        if (Player.Find<ITileCovers>() is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
+        LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Game.Random));
+        if (Game.Find<ITileCovers>() is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
         return true;
     }
 
@@ -70,5 +70,5 @@ public sealed class GameController : Node
 
     public void UnloadBackground() => Background.Visible = false;
 
-    protected override void OnCreate() => Player.Offer(this);
+    protected override void OnCreate() => Game.Register(this);
 }

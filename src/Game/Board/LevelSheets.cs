@@ -12,7 +12,7 @@ static class LevelSheets
     /// <summary>The part of the canvas in which a board lies.</summary>
     static readonly Rect table = new(0, 200, 1080, 1160);
 
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         var count = new LevelDatabase(Content.Folder).DefaultLevel.TotalLevelCount;
         foreach (var sheet in Enumerable.Range(1, count).Chunk(Columns * Rows)) gallery.Add($"levels-{sheet[0]:000}", () => Lay(sheet));
@@ -20,8 +20,8 @@ static class LevelSheets
 
     static IEnumerator<Wait> Lay(int[] numbers)
     {
-        var sheet = Player.Current.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] });
-        var cell = Canvas.Sheet / new Vector2(Columns, Rows);
+        var sheet = Game.Current.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] });
+        var cell = Canvas.DesignSize / new Vector2(Columns, Rows);
         var scale = MathF.Min(cell.X / table.Width, cell.Y / table.Height) * 0.96f;
         foreach (var (i, number) in numbers.Index())
         {
@@ -38,8 +38,8 @@ static class LevelSheets
 
     static LevelController Lay(int index)
     {
-        var database = Player.Current.Get<LevelDatabase>();
+        var database = Game.Current.Get<LevelDatabase>();
         var level = database.GetLevelData(index)!;
-        return new(level, TileDealer.Deal(level, database.AvailableForLevel(level, 0), Player.Current.Random), BoardSettings.Current);
+        return new(level, TileDealer.Deal(level, database.AvailableForLevel(level, 0), Game.Current.Random), BoardSettings.Current);
     }
 }

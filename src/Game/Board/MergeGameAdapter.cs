@@ -21,7 +21,7 @@ public sealed partial class MergeGameAdapter : Node
         };
     }
 
-    public static MergeGameAdapter I => Player.Current.Get<MergeGameAdapter>();
+    public static MergeGameAdapter I => Game.Current.Get<MergeGameAdapter>();
 
     /// <summary>A level begins; and from where it was asked for.</summary>
     public event Action<int, string>? LevelStarted;
@@ -76,7 +76,7 @@ public sealed partial class MergeGameAdapter : Node
 
     protected override void OnCreate()
     {
-        Player.Offer(this);
+        Game.Register(this);
         // The place changes while the petals are closed over it.
         StateManager.I.StateEntered += state =>
         {

@@ -10,7 +10,7 @@ public sealed class InterstitialGate
     /// <summary>Where it is noted that the player has met a first ad; offers begin then.</summary>
     const string FirstShown = "QL_FirstShowInter";
 
-    public static InterstitialGate I => Player.Current.Get(() => new InterstitialGate());
+    public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
     /// <summary>An ad was shown at this place.</summary>
     public event Action<string>? Shown;

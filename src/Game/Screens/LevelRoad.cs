@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 /// <summary>The road from level to level: what a win or a loss is followed by, and the ways on from there.</summary>
 public sealed class LevelRoad
 {
-    public static LevelRoad I => Player.Current.Get(() => new LevelRoad());
+    public static LevelRoad I => Game.Current.Get(() => new LevelRoad());
 
     /// <summary>What the level won last has brought.</summary>
     public LevelGains Gains { get; private set; }

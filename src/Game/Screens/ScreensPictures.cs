@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 /// <summary>Home, and all that can follow a level.</summary>
 static class ScreensPictures
 {
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         gallery.Add("home", () => AtHome(() => { }));
         gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));

@@ -7,9 +7,9 @@ namespace Trillium.Screens;
 /// <summary>Brings this room's screens into the house.</summary>
 public static class ScreensRoom
 {
-    public static void Furnish(Player player)
+    public static void Register(Game game)
     {
-        var screens = player.Get<StateManager>();
+        var screens = game.Get<StateManager>();
         screens.Add("Home", () => new StateHome());
         screens.Add("Game", () => new StateGame());
 
@@ -33,7 +33,7 @@ public static class ScreensRoom
         screens.Add("StateForceInternet", () => new StateForceInternet());
         screens.Add("StateForceUpdate", () => new StateForceUpdate());
 
-        screens.Transition = player.Lasting.Add(new StateHomeTransition());
+        screens.Transition = game.Lasting.Add(new StateHomeTransition());
         MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;
         MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
 

@@ -10,13 +10,13 @@ public sealed class TrackingManager : ITracking
 {
     public const string LevelModeGeneral = "general";
 
-    public static TrackingManager I => Player.Current.Get(() => new TrackingManager());
+    public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
     /// <summary>The mode of the level that was started last.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
     public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
-        Player.Current.Find<IAnalytics>()?.Log(name, parameters);
+        Game.Current.Find<IAnalytics>()?.Log(name, parameters);
 
     /// <summary>For the few events that tell which campaign players came by.</summary>
     public void TrackLimitedEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }

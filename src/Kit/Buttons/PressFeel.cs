@@ -49,7 +49,7 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
             return;
         }
         Sounds.I.Play("Button2");
-        Player.Find<IHaptics>()?.Play(IHaptics.Light);
+        Game.Find<IHaptics>()?.Play(IHaptics.Light);
         Sink();
     }
 

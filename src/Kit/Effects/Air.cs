@@ -5,25 +5,25 @@ namespace Trillium.Kit;
 /// <summary>What drifts through each scene: little, small and slow, so that it never draws the eye from the game.</summary>
 static class Air
 {
-    static readonly Spray pollen = new("effects/mote")
+    static readonly Emitter pollen = new("effects/mote")
     {
         PerSecond = 2, Life = (6, 10), Field = new(1080, 1500), Angle = (-110, -40), Speed = (8, 24), Sway = (4, 14), Size = (10, 26), FadeIn = 0.3f,
     };
 
     /// <summary>Falls through the whole canvas from above its upper edge.</summary>
-    static readonly Spray fall = new("effects/petal-rose")
+    static readonly Emitter fall = new("effects/petal-rose")
     {
         PerSecond = 0.7f, Life = (15, 19), Field = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
         Size = (22, 40), Spin = (-40, 40), FadeOut = 0.1f,
     };
 
-    static readonly Spray glints = new("effects/sparkle")
+    static readonly Emitter glints = new("effects/sparkle")
     {
         PerSecond = 1.4f, Life = (0.8f, 1.4f), Size = (18, 38), Rotation = 0, FadeIn = 0.5f, GrowFrom = 0.4f, Blend = Blend.Add,
     };
 
     /// <summary>None for a scene that it does not know.</summary>
-    public static Spray[] Of(string scene) => scene switch
+    public static Emitter[] Of(string scene) => scene switch
     {
         "garden" => [pollen, fall with { PerSecond = 0.25f }],
         "glade" => [pollen with { PerSecond = 3, Size = (12, 34) }, Leaves("effects/leaf") with { PerSecond = 0.2f }],
@@ -66,9 +66,9 @@ static class Air
 
     static Glimmer Lantern(float x, float y, float size) => new(new(x, y), size, "#FFC84A", pace: 2.3f);
 
-    static Spray Leaves(string picture) => fall with { Pictures = [picture], Size = (26, 46), Spin = (-60, 60), Speed = (100, 140) };
+    static Emitter Leaves(string picture) => fall with { Pictures = [picture], Size = (26, 46), Spin = (-60, 60), Speed = (100, 140) };
 
-    static Spray Fireflies() => new("effects/firefly")
+    static Emitter Fireflies() => new("effects/firefly")
     {
         PerSecond = 3.5f, Life = (3, 6), Field = new(1080, 1300), Speed = (10, 40), Sway = (10, 40), Size = (24, 52),
         FadeIn = 0.4f, Rotation = 0, Blend = Blend.Add,

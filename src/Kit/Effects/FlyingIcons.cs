@@ -28,11 +28,11 @@ public static class FlyingIcons
         icon.Picture = Picture.Find(picture);
         icon.Size = icon.Picture.Size * (size / MathF.Max(icon.Picture.Size.X, icon.Picture.Size.Y));
         icon.CanvasPosition = from;
-        var random = icon.Player.Random;
+        var random = icon.Game.Random;
         icon.MoveBy(new(random.Next(-Scatter, Scatter), random.Next(-Scatter, Scatter)), ScatterTime);
         icon.FlyTo(to.CanvasArea.Center, FlightTime).With(Ease.InBack).After(delay).Then(() =>
         {
-            to.Player.Find<IHaptics>()?.Play(IHaptics.Light);
+            to.Game.Find<IHaptics>()?.Play(IHaptics.Light);
             Pool.I.GiveBack(icon);
             if (!to.IsAlive) return;
             Sparkles.ThrowFew(to);

@@ -19,5 +19,5 @@ sealed class Glimmer : Image
     }
 
     protected override void OnFrame() =>
-        Alpha = float.Lerp(Least, Most, 0.5f + 0.5f * (float)Math.Sin(Player.Clock.Game * pace + phase));
+        Alpha = float.Lerp(Least, Most, 0.5f + 0.5f * (float)Math.Sin(Game.Clock.Game * pace + phase));
 }

@@ -9,5 +9,5 @@ public sealed class Overlay : Canvas
 
     public Overlay() => (Layer, TakesInput) = (LayerNumber, false);
 
-    public static Overlay I => Player.Current.Get(() => Player.Current.Lasting.Add(new Overlay()));
+    public static Overlay I => Game.Current.Get(() => Game.Current.Lasting.Add(new Overlay()));
 }

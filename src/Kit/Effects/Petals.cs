@@ -7,13 +7,13 @@ public static class Petals
 {
     static readonly string[] kinds = ["effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry", "effects/petal-curled"];
 
-    static readonly Spray burst = new(kinds)
+    static readonly Emitter burst = new(kinds)
     {
         Burst = 60, Life = (3, 5), Distance = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Pull = new(0, 420), Sway = (20, 80),
         Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
     };
 
-    static readonly Spray rain = new(kinds)
+    static readonly Emitter rain = new(kinds)
     {
         PerSecond = 5, Life = (8, 10), Field = new(1300, 60), Angle = (80, 104), Speed = (210, 310), Sway = (40, 110),
         Size = (34, 74), Spin = (-90, 90), FadeOut = 0.1f,

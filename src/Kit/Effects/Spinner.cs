@@ -9,5 +9,5 @@ public sealed class Spinner : Image
 
     public Spinner() : base("kit/spinner") { }
 
-    protected override void OnFrame() => Rotation = (int)(Player.Clock.Real / StepTime) % 8 * Step;
+    protected override void OnFrame() => Rotation = (int)(Game.Clock.Real / StepTime) % 8 * Step;
 }

@@ -19,7 +19,7 @@ sealed class Visitor : Box
     /// <summary>Wide slow turns with small quick ones among them, leaning into each. No two fly alike.</summary>
     protected override void OnFrame()
     {
-        var time = (float)Player.Clock.Game + place.X;
+        var time = (float)Game.Clock.Game + place.X;
         var aside = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
         var up = 0.5f * MathF.Sin(time * 0.8f) + 0.2f * MathF.Sin(time * 2.3f);
         Position = place + Reach * new Vector2(aside, up);

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 
 /// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, its tail at the thing.
 /// The next press closes it.</summary>
-public sealed class Bubble : Arranger
+public sealed class Bubble : LayoutBox
 {
     const float Padding = 44, Margin = 20, TailOverlap = 24, Corner = 80, WidestText = 500;
 
@@ -58,6 +58,6 @@ public sealed class Bubble : Arranger
 
     protected override void OnFrame()
     {
-        if (Player.Pointers.WasPressed || !about.IsActive) Destroy();
+        if (Game.Pointers.WasPressed || !about.IsActive) Destroy();
     }
 }

@@ -27,11 +27,11 @@ sealed class DropList : Control, IKeyTaker
         Children = [new SoftShadow(), new Skin("kit/cell"), list];
     }
 
-    void IKeyTaker.Take(Signals signals)
+    void IKeyTaker.Take(FrameInput signals)
     {
         if (signals.Keys.Remove(Key.Back)) Close();
         if (signals.Typed.Length == 0) return;
-        var now = Player.Clock.Real;
+        var now = Game.Clock.Real;
         word = now - lastTyped > WordPause ? signals.Typed : word + signals.Typed;
         (lastTyped, signals.Typed) = (now, "");
         for (var i = 0; i < owner.Choices.Count; i++)
@@ -48,7 +48,7 @@ sealed class DropList : Control, IKeyTaker
         Size = new(field.Width, MathF.Min(LongestHeight, owner.Choices.Count * LineHeight + 60));
         var below = MathF.Min(field.Bottom, canvas.Area.Height - Margin - Height);
         Position = new(field.X, below >= field.Y ? below : MathF.Max(Margin, field.Y - Height));
-        Player.Focus = this;
+        Game.Focus = this;
     }
 
     protected override void OnStart()
@@ -60,13 +60,13 @@ sealed class DropList : Control, IKeyTaker
 
     protected override void OnFrame()
     {
-        foreach (var touch in Player.Pointers.Touches)
+        foreach (var touch in Game.Pointers.Touches)
             if (touch.Phase == FingerPhase.Began && !CanvasArea.Contains(touch.Position)) Close();
     }
 
     void Close()
     {
-        if (Player.Focus == this) Player.Focus = null;
+        if (Game.Focus == this) Game.Focus = null;
         Destroy();
     }
 

@@ -17,11 +17,11 @@ public class InputField : TextField
 
     protected override string Clipboard
     {
-        get => Player.Find<IClipboard>()?.Text ?? base.Clipboard;
+        get => Game.Find<IClipboard>()?.Text ?? base.Clipboard;
         set
         {
             base.Clipboard = value;
-            if (Player.Find<IClipboard>() is { } shared) shared.Text = value;
+            if (Game.Find<IClipboard>() is { } shared) shared.Text = value;
         }
     }
 

@@ -7,7 +7,7 @@ public static class KitPictures
 {
     static readonly Family[] families = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];
 
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         gallery.Add("kit-buttons", Buttons);
         gallery.Add("kit-bars", Bars);
@@ -18,7 +18,7 @@ public static class KitPictures
         gallery.Add("kit-transition", Transition);
         foreach (var scene in Picture.FindAll("scenes").Select(picture => Path.GetFileName(picture.Name)))
             gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
-        TileSheets.Hang(gallery);
+        TileSheets.Register(gallery);
     }
 
     static IEnumerator<Wait> Buttons()
@@ -31,7 +31,7 @@ public static class KitPictures
         greyScene.Picture = scene.Picture.Grey;
         cutScene.Picture = scene.Picture.Inside("effects/heart");
         var field = new InputField("") { Size = new(470, 92), Text = "Ida und die 三人組" };
-        Player.Current.Root.Add(new Sheet("Buttons")
+        Game.Current.Root.Add(new Sheet("Buttons")
             .Line("One for the next step, others by what they mean", 176,
                 new PushButton("PLAY", Look.Honey) { Size = new(480, 176) }, new PushButton("RESUME", Look.Leaf) { Size = new(340, 125) })
             .Line("Resting", 84, [.. families.Select(family => Small("CLAIM", family))])
@@ -58,7 +58,7 @@ public static class KitPictures
         foreach (var button in pressed) button.Feel.Sink();
         pressedKey.Feel.Sink();
         field.Begin();
-        for (var i = 0; i < 3; i++) Player.Current.Focus?.Take(new Signals { Keys = { Key.Left }, Shift = true });
+        for (var i = 0; i < 3; i++) Game.Current.Focus?.Take(new FrameInput { Keys = { Key.Left }, Shift = true });
         yield return Wait.Seconds(0.3f);
     }
 
@@ -144,7 +144,7 @@ public static class KitPictures
         var key = new RoundButton("icons/info") { Position = new(400, 1480) };
         string[] names = ["Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana"];
         var countries = new DropDown([.. names.Select(name => new Choice(name, "icons/globe"))]) { Position = new(-200, 1480), Chosen = 3 };
-        Player.Current.Root.Add(new Canvas
+        Game.Current.Root.Add(new Canvas
         {
             Children =
             [
@@ -191,7 +191,7 @@ public static class KitPictures
             (HomeIcons.Tournament, "action"), (() => new Chest(), "open"), (() => new GiftBox(), "Gift_Unbox"),
             (() => new LoadingFlower(), "Anim_LoadingAds"),
         ];
-        var sheet = Player.Current.Root.Add(new Sheet("Acts"));
+        var sheet = Game.Current.Root.Add(new Sheet("Acts"));
         foreach (var (build, act) in acts)
         {
             IconPuppet[] puppets = [.. Enumerable.Range(0, moments).Select(_ => build())];
@@ -207,8 +207,8 @@ public static class KitPictures
 
     static IEnumerator<Wait> Transition()
     {
-        Player.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
-        Player.Current.Root.Add(new PetalTransition()).Play(() => { });
+        Game.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
+        Game.Current.Root.Add(new PetalTransition()).Play(() => { });
         yield return Wait.Seconds(0.6f);
     }
 }

@@ -8,13 +8,13 @@ static class TileSheets
     const float Margin = 10;
     const float TileHeight = 1.08f;
 
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         foreach (var width in new[] { 56, 96, 200 })
         {
             var step = width * 1.05f;
-            var columns = (int)((Canvas.Sheet.X - Margin) / step);
-            var rows = (int)((Canvas.Sheet.Y - Margin) / (step * TileHeight));
+            var columns = (int)((Canvas.DesignSize.X - Margin) / step);
+            var rows = (int)((Canvas.DesignSize.Y - Margin) / (step * TileHeight));
             foreach (var (page, tiles) in Picture.FindAll("tiles").Chunk(columns * rows).Index())
                 gallery.Add($"tiles-{width}-{page + 1}", () => Sheet(tiles, width, columns, step));
         }

@@ -21,12 +21,12 @@ public sealed class Sounds : Node
         Music = new(this);
     }
 
-    public static Sounds I => Player.Current.Get(() => new Sounds(new Mixer(), _ => null));
+    public static Sounds I => Game.Current.Get(() => new Sounds(new Mixer(), _ => null));
 
     public Mixer Mixer { get; }
     public Jukebox Music { get; }
 
-    /// <summary>The same sounds for a guest of the player: heard while those of the game are paused, as loud as they were.</summary>
+    /// <summary>The same sounds for a guest of the game: heard while those of the game are paused, as loud as they were.</summary>
     public Sounds ForGuest() => new(Mixer, find, new() { Volume = effects.Volume, Muted = effects.Muted });
 
     /// <summary>Made at once if it is not there yet, which is only fit for short sounds.</summary>
@@ -36,13 +36,13 @@ public sealed class Sounds : Node
     public SoundClip? Prepare(string name)
     {
         if (clips.TryGetValue(name, out var known)) return known;
-        var player = Player;
+        var game = Game;
         if (underWay.Add(name))
         {
             Task.Run(() =>
             {
                 var clip = find(name);
-                player.Post(() => Keep(name, clip));
+                game.Post(() => Keep(name, clip));
             });
         }
         return null;
@@ -53,7 +53,7 @@ public sealed class Sounds : Node
 
     protected override void OnFrame()
     {
-        Mixer.Advance(Player.Clock.RealDelta);
+        Mixer.Advance(Game.Clock.RealDelta);
         Music.Follow();
     }
 

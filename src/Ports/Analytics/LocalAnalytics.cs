@@ -11,13 +11,13 @@ public sealed class LocalAnalytics(string path) : IAnalytics
 
     static readonly JsonSerializerOptions format = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
 
-    readonly Player player = Player.Current;
+    readonly Game game = Game.Current;
     StreamWriter? lines;
     bool isBroken;
 
     public void Log(string name, params ReadOnlySpan<(string Key, object? Value)> parameters)
     {
-        var fields = new Dictionary<string, object?> { ["event"] = name, ["time"] = player.Time.GetUtcNow().ToString("O") };
+        var fields = new Dictionary<string, object?> { ["event"] = name, ["time"] = game.Time.GetUtcNow().ToString("O") };
         foreach (var (key, value) in parameters) fields[key] = value;
         Write(JsonSerializer.Serialize(fields, format));
     }

@@ -10,7 +10,7 @@ public sealed class TimeServerManager
     const float LookEvery = 1;
     static readonly TimeSpan Drift = TimeSpan.FromMinutes(1);
 
-    readonly Player player = Player.Current;
+    readonly Game game = Game.Current;
     readonly ITimeServer[] servers;
     Answer? answer;
     bool isAlone;
@@ -24,11 +24,11 @@ public sealed class TimeServerManager
     {
         this.servers = servers;
         wasConnected = CheckInternetConnection();
-        player.Scope.Run(Ask(), "trusted clock");
-        player.Scope.Every(LookEvery, Look);
+        game.Scope.Run(Ask(), "trusted clock");
+        game.Scope.Every(LookEvery, Look);
     }
 
-    public static TimeServerManager I => Player.Current.Get(() => new TimeServerManager());
+    public static TimeServerManager I => Game.Current.Get(() => new TimeServerManager());
 
     /// <summary>The network was lost or came back.</summary>
     public event Action? ConnectivityChanged;
@@ -41,7 +41,7 @@ public sealed class TimeServerManager
     {
         get
         {
-            if (answer is { } known) return Local(known.Date + player.Time.GetElapsedTime(known.Timestamp));
+            if (answer is { } known) return Local(known.Date + game.Time.GetElapsedTime(known.Timestamp));
             return isAlone ? Device : null;
         }
     }
@@ -54,22 +54,22 @@ public sealed class TimeServerManager
     /// <summary>For what must not happen before the time is known: <paramref name="otherwise"/> stands in until then.</summary>
     public DateTime GetCurrentDateTime(DateTime otherwise) => Known ?? otherwise;
 
-    public static bool CheckInternetConnection() => Player.Current.Find<INetwork>()?.IsReachable ?? false;
+    public static bool CheckInternetConnection() => Game.Current.Find<INetwork>()?.IsReachable ?? false;
 
     /// <summary>Tells whether the time is known, as soon as it is or when so many seconds have passed.</summary>
     public void WaitUntilInitialized(Action<bool> callback, float timeOut)
     {
-        var end = player.Clock.Real + timeOut;
-        player.Scope.Run(Tell());
+        var end = game.Clock.Real + timeOut;
+        game.Scope.Run(Tell());
 
         IEnumerator<Wait> Tell()
         {
-            yield return Wait.Until(() => Initialized || player.Clock.Real >= end);
+            yield return Wait.Until(() => Initialized || game.Clock.Real >= end);
             callback(Initialized);
         }
     }
 
-    DateTime Device => Local(player.Time.GetUtcNow());
+    DateTime Device => Local(game.Time.GetUtcNow());
 
     IEnumerator<Wait> Ask()
     {
@@ -84,7 +84,7 @@ public sealed class TimeServerManager
             }
             if (date is { } known)
             {
-                answer = new(known, player.Time.GetTimestamp(), player.Time.GetUtcNow());
+                answer = new(known, game.Time.GetTimestamp(), game.Time.GetUtcNow());
                 yield return Wait.Until(HasDrifted);
             }
             else
@@ -97,7 +97,7 @@ public sealed class TimeServerManager
 
     /// <summary>The time since the start stands still while some machines sleep, the date does not: then it is time to ask again.</summary>
     bool HasDrifted() => answer is { } known
-        && (player.Time.GetUtcNow() - known.DeviceDate - player.Time.GetElapsedTime(known.Timestamp)).Duration() > Drift;
+        && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > Drift;
 
     void Look()
     {
@@ -108,5 +108,5 @@ public sealed class TimeServerManager
     }
 
     DateTime Local(DateTimeOffset date) =>
-        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date + Journey, player.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
+        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date + Journey, game.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
 }

@@ -9,11 +9,11 @@ public sealed class WebTimeServer(string address) : ITimeServer
 
     public void Ask(Action<DateTimeOffset?> answer)
     {
-        var player = Player.Current;
+        var game = Game.Current;
         Task.Run(async () =>
         {
             var date = await Fetch();
-            player.Post(() => answer(date));
+            game.Post(() => answer(date));
         });
     }
 

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class ScrollViewTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly List<int> clicked = [];
     readonly Row rows = new() { Upright = true };
@@ -12,10 +12,10 @@ public sealed class ScrollViewTests
 
     public ScrollViewTests()
     {
-        hand = new(player);
+        hand = new(game);
         list = new() { Position = new(0, 900), Size = new(600, 500), Content = rows };
         AddRows(20);
-        player.Root.Add(new Canvas { Children = [list] });
+        game.Root.Add(new Canvas { Children = [list] });
         hand.Wait();
     }
 
@@ -62,7 +62,7 @@ public sealed class ScrollViewTests
         if (isShort) foreach (var row in rows.Children.Skip(3)) row.Active = false;
         hand.Wait();
         list.ScrollPosition = isShort ? 1 : 0;
-        player.Step(Hand.Frame, new Signals { Wheel = new(0, -1), Fingers = { new(0, new(540, 900), FingerPhase.Hovering) } });
+        game.Step(Hand.Frame, new FrameInput { Wheel = new(0, -1), Fingers = { new(0, new(540, 900), FingerPhase.Hovering) } });
         hand.Wait(0.05f);
         Assert.InRange(list.ScrollPosition, -0.3f, -0.01f);
         hand.Wait(1);
@@ -90,7 +90,7 @@ public sealed class ScrollViewTests
         hand.Wait();
         Assert.Equal(seen, Row(19).CanvasArea);
         AddRows(1);
-        Arranger.Settle(list);
+        LayoutBox.Settle(list);
         list.ScrollPosition = 0;
         Assert.Equal(list.CanvasArea.Bottom, Row(30).CanvasArea.Bottom, 0.01f);
     }

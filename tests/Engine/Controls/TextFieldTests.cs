@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class TextFieldTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly List<string> calls = [];
     readonly Canvas canvas;
@@ -13,8 +13,8 @@ public sealed class TextFieldTests
 
     public TextFieldTests()
     {
-        hand = new(player);
-        canvas = player.Root.Add(new Canvas());
+        hand = new(game);
+        canvas = game.Root.Add(new Canvas());
         name = Add(new TextField { Y = 200, Size = new(600, 80), Limit = 8 }, "name");
         message = Add(new TextField { Y = 500, Size = new(600, 300), HasLines = true }, "message");
         button = canvas.Add(new Control { Y = 900, Size = new(200, 100), OnClick = () => calls.Add("clicked") });
@@ -33,7 +33,7 @@ public sealed class TextFieldTests
         foreach (var key in keys) hand.Press(key);
     }
 
-    void PressWithShift(Key key) => player.Step(Hand.Frame, new Signals { Keys = { key }, Shift = true });
+    void PressWithShift(Key key) => game.Step(Hand.Frame, new FrameInput { Keys = { key }, Shift = true });
 
     [Fact]
     public void It_tells_of_what_the_player_wrote_and_ends_before_the_click_elsewhere()
@@ -93,9 +93,9 @@ public sealed class TextFieldTests
     {
         hand.Tap(name);
         hand.Press(Key.Back);
-        Assert.False(player.IsBackPressed);
+        Assert.False(game.IsBackPressed);
         hand.Press(Key.Back);
-        Assert.True(player.IsBackPressed);
+        Assert.True(game.IsBackPressed);
         hand.Tap(name);
         hand.Press(Key.Enter);
         Assert.Equal(["name ended", "name ended"], calls);

@@ -110,10 +110,10 @@ public sealed class PictureTests : IDisposable
     public void What_stands_on_a_part_stays_there_and_grows_with_the_picture()
     {
         Write("key", $"<svg {Svg} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80. --></svg>");
-        var player = new Player();
+        var game = new Game();
         var icon = new Box { Anchor = Anchor.Right, Size = new(10, 10) };
         var key = new Image("key") { Anchor = Anchor.TopLeft, Pivot = default, Children = [new PicturePart(10, 10, 80, 30) { Children = [icon] }] };
-        player.Root.Add(new Canvas { Children = [key] });
+        game.Root.Add(new Canvas { Children = [key] });
 
         Assert.Equal(new Rect(85, 20, 10, 10), icon.CanvasArea);
         key.Size = new(300, 100);

@@ -9,8 +9,8 @@ public sealed class ShelvesTests
     {
         const int side = 256;
         var random = new Random(3);
-        var shelves = new Shelves(side, side);
-        var taken = new List<(Spot Spot, int Height)>();
+        var shelves = new AtlasPacker(side, side);
+        var taken = new List<(AtlasSlot Slot, int Height)>();
         var owners = new int[side, side];
         for (var turn = 1; turn <= 3000; turn++)
         {
@@ -28,9 +28,9 @@ public sealed class ShelvesTests
         }
         foreach (var (spot, _) in taken) shelves.Free(spot);
 
-        Assert.Equal(new Spot(0, 0, side), shelves.Place(side, side));
+        Assert.Equal(new AtlasSlot(0, 0, side), shelves.Place(side, side));
 
-        void Mark(Spot spot, int height, int owner)
+        void Mark(AtlasSlot spot, int height, int owner)
         {
             for (var y = spot.Y; y < spot.Y + height; y++)
             {

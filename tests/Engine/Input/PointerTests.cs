@@ -5,15 +5,15 @@ namespace Trillium.Tests;
 
 public sealed class PointerTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly List<string> calls = [];
     readonly Canvas canvas;
 
     public PointerTests()
     {
-        hand = new(player);
-        canvas = player.Root.Add(new Canvas());
+        hand = new(game);
+        canvas = game.Root.Add(new Canvas());
     }
 
     Control Add(string name, float y, Node? parent = null)
@@ -43,13 +43,13 @@ public sealed class PointerTests
         canvas.TakesInput = false;
         hand.Tap(control);
         canvas.TakesInput = true;
-        var shield = player.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
+        var shield = game.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
         hand.Tap(control);
         Assert.Equal(["control pressed", "control released"], calls);
-        Assert.True(player.Pointers.Touches.Single().IsCaught);
+        Assert.True(game.Pointers.Touches.Single().IsCaught);
         shield.Visible = false;
         hand.Tap(new Vector2(10, 10));
-        Assert.False(player.Pointers.Touches.Single().IsCaught);
+        Assert.False(game.Pointers.Touches.Single().IsCaught);
     }
 
     [Fact]

@@ -5,8 +5,8 @@ namespace Trillium.Tests;
 
 public sealed class ArrangerTests
 {
-    readonly Hand hand = new(new Player());
-    readonly Canvas canvas = Player.Current.Root.Add(new Canvas());
+    readonly Hand hand = new(new Game());
+    readonly Canvas canvas = Game.Current.Root.Add(new Canvas());
 
     static Box[] Boxes(int count) => [.. Enumerable.Range(0, count).Select(_ => new Box { Size = new(10, 10) })];
 
@@ -52,12 +52,12 @@ public sealed class ArrangerTests
         var label = new Label("long", new() { Size = 40 }) { Hugs = true };
         var inner = new Row { Gap = 5, Children = [.. Boxes(1), label] };
         var outer = canvas.Add(new Row { Upright = true, Gap = 7, Children = [inner, .. Boxes(1)] });
-        Arranger.Settle(canvas);
+        LayoutBox.Settle(canvas);
         Assert.Equal(new Vector2(10 + 5 + label.Layout.Size.X, label.Layout.Size.Y + 7 + 10), outer.Size);
 
         var former = outer.Width;
         label.Text = "much longer";
-        Arranger.Settle(canvas);
+        LayoutBox.Settle(canvas);
         Assert.True(outer.Width > former + 50);
     }
 

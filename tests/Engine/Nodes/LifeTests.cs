@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class LifeTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly List<string> calls = [];
 
     sealed class Told(string name, List<string> calls) : Node(name)
@@ -32,14 +32,14 @@ public sealed class LifeTests
         var parent = Make("a", Make("b"), Make("c"));
         Assert.Equal("", Calls());
 
-        player.Root.Add(parent);
+        game.Root.Add(parent);
         Assert.Equal("create a, create b, create c, enable a, enable b, enable c", Calls());
-        player.Step(0.1);
+        game.Step(0.1);
         Assert.Equal("start a, start b, start c, frame a, frame b, frame c", Calls());
 
         parent.Destroy();
         Assert.True(parent.IsAlive);
-        player.Step(0.1);
+        game.Step(0.1);
         Assert.Equal("frame a, frame b, frame c, disable c, disable b, disable a, destroy c, destroy b, destroy a", Calls());
         Assert.False(parent.IsAlive);
     }
@@ -49,14 +49,14 @@ public sealed class LifeTests
     {
         var child = Make("child");
         child.Active = false;
-        player.Root.Add(Make("parent", child));
-        player.Step(0.1);
+        game.Root.Add(Make("parent", child));
+        game.Step(0.1);
         Calls();
 
         child.Active = true;
         Assert.Equal("create child, enable child", Calls());
         child.Active = false;
-        player.Step(0.1);
+        game.Step(0.1);
         Assert.Equal("disable child, frame parent", Calls());
     }
 
@@ -64,10 +64,10 @@ public sealed class LifeTests
     public void A_child_moved_out_before_the_end_of_the_frame_outlives_its_parent()
     {
         var child = Make("child");
-        var parent = player.Root.Add(Make("parent", child));
+        var parent = game.Root.Add(Make("parent", child));
         parent.Destroy();
-        player.Root.Add(child);
-        player.Step(0.1);
+        game.Root.Add(child);
+        game.Step(0.1);
         Assert.True(child.IsAlive && child.IsActive);
     }
 
@@ -90,9 +90,9 @@ public sealed class LifeTests
     public void Whoever_moves_about_in_its_own_calls_keeps_the_others_from_none(string how, Action<Node> move)
     {
         Node[] others = [Make("a"), Make("b"), Make("c")];
-        var parent = player.Root.Add(Make("parent", new Restless("first", move), others[0], new Restless("second", move), others[1], others[2]));
+        var parent = game.Root.Add(Make("parent", new Restless("first", move), others[0], new Restless("second", move), others[1], others[2]));
         Assert.True(others.All(node => node.IsActive), $"one that {how} hides others");
-        player.Step(0.1);
+        game.Step(0.1);
         parent.Active = false;
         foreach (var name in new[] { "a", "b", "c" })
         {
@@ -112,19 +112,19 @@ public sealed class LifeTests
         var seen = 0f;
         var last = new Box { Size = new(100, 10) };
         last.Add(new Builder(() => seen = last.CanvasPosition.X));
-        var canvas = player.Root.Add(new Canvas());
+        var canvas = game.Root.Add(new Canvas());
         canvas.Add(new Builder(() => canvas.Add(new Row { Children = [new Box { Size = new(100, 10) }, last] })));
-        player.Step(0.1);
+        game.Step(0.1);
         Assert.Equal(590, seen);
     }
 
     [Fact]
     public void What_was_destroyed_does_not_come_back()
     {
-        var node = player.Root.Add(Make("node"));
+        var node = game.Root.Add(Make("node"));
         node.Destroy();
-        player.Step(0.1);
-        Assert.Throws<InvalidOperationException>(() => player.Root.Add(node));
+        game.Step(0.1);
+        Assert.Throws<InvalidOperationException>(() => game.Root.Add(node));
         Assert.False(node.IsActive);
     }
 
@@ -148,9 +148,9 @@ public sealed class LifeTests
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
-        player.Root.Add(new Canvas { Children = [new Broken(), new Undrawable(), new Untidy(), Make("other")] });
-        player.Step(0.1, painter: new());
-        player.Step(0.1, painter: new());
+        game.Root.Add(new Canvas { Children = [new Broken(), new Undrawable(), new Untidy(), Make("other")] });
+        game.Step(0.1, painter: new());
+        game.Step(0.1, painter: new());
         Assert.Equal(["Untidy", "Broken", "Undrawable"], lines.Select(line => line.Split(' ')[0]));
         Assert.Equal(2, calls.Count(call => call == "frame other"));
     }

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class PlaceTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
 
     [Fact]
     public void Boxes_hang_on_their_parent_and_follow_its_size()
@@ -14,7 +14,7 @@ public sealed class PlaceTests
         var inner = new Box { Anchor = Anchor.Fill, Size = new(-20, -20) };
         var byDefault = new Box { Y = 50 };
         var panel = new Box { Position = new(0, 500), Size = new(200, 100), Children = [corner, inner, byDefault] };
-        player.Root.Add(new Canvas { Children = [panel] });
+        game.Root.Add(new Canvas { Children = [panel] });
 
         Assert.Equal(new Vector2(540 + 100 - 10, 500 + 50 - 20), corner.CanvasPosition);
         Assert.Equal(new Vector2(540, 500), byDefault.CanvasPosition);
@@ -28,19 +28,19 @@ public sealed class PlaceTests
     [Fact]
     public void What_stands_on_something_squeezed_to_nothing_can_still_fly()
     {
-        var popup = player.Root.Add(new Canvas { Children = [new Box { Y = 300, Zoom = 0 }] }).Find<Box>("Box")!;
+        var popup = game.Root.Add(new Canvas { Children = [new Box { Y = 300, Zoom = 0 }] }).Find<Box>("Box")!;
         var coin = popup.Add(new Box(), keepPlace: true);
         coin.FlyTo(new(100, 200), 0.2f);
-        player.Step(0.1);
+        game.Step(0.1);
         popup.Zoom = 1;
-        player.Step(0.1);
+        game.Step(0.1);
         Assert.Equal(new Vector2(100, 200), coin.CanvasPosition);
     }
 
     [Fact]
     public void A_node_that_changes_its_parent_may_keep_its_place_on_the_screen()
     {
-        var canvas = player.Root.Add(new Canvas());
+        var canvas = game.Root.Add(new Canvas());
         var child = new Box { Position = new(30, 40), Size = new(10, 20), Rotation = 15, Zoom = 2 };
         canvas.Add(new Visual { Position = new(100, 200), Rotation = 30, Zoom = 0.5f, Children = [child] });
         var other = canvas.Add(new Box { Position = new(-300, 900), Size = new(50, 50), Rotation = -80, Zoom = 3 });

@@ -16,8 +16,8 @@ public sealed class SortedCanvasTests
     [Fact]
     public void It_draws_by_order_and_what_has_none_with_what_it_belongs_to()
     {
-        var player = new Player();
-        player.Root.Add(new Canvas
+        var game = new Game();
+        game.Root.Add(new Canvas
         {
             Sorted = true,
             Children =
@@ -26,7 +26,7 @@ public sealed class SortedCanvasTests
                 Make("first of equals", 1), Make("ground"), Make("second of equals", 1, Make("its mark")),
             ],
         });
-        player.Step(0.1, painter: new Painter());
+        game.Step(0.1, painter: new Painter());
         Assert.Equal(["its shade", "ground", "first of equals", "second of equals", "its mark", "high", "its face"], drawn);
     }
 }

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class PuppetTests
 {
-    readonly Hand hand = new(new Player());
+    readonly Hand hand = new(new Game());
     readonly Visual lid = new("lid") { Y = 10 };
     readonly Visual coin = new("coin");
     readonly List<string> finished = [];
@@ -22,7 +22,7 @@ public sealed class PuppetTests
             ],
         };
         chest.Finished += finished.Add;
-        Player.Current.Root.Add(new Canvas { Children = [chest] });
+        Game.Current.Root.Add(new Canvas { Children = [chest] });
         hand.Wait();
     }
 

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class PreferencesTests : IDisposable
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly TemporaryFolder folder = new();
     readonly SafeFile file;
 
@@ -22,7 +22,7 @@ public sealed class PreferencesTests : IDisposable
         first.Set(odd, odd);
         first.Set("gone", 1);
         first.Delete("gone");
-        player.Pause(true);
+        game.Pause(true);
 
         var second = new Preferences(file);
         Assert.Equal((-12, 0.1f, odd), (second.Get("level", 0), second.Get("share", 0f), second.Get(odd, "")));
@@ -60,11 +60,11 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void What_changes_in_one_step_is_kept_or_lost_together()
     {
-        var preferences = player.Offer(new Preferences(file));
+        var preferences = game.Register(new Preferences(file));
         new Throttle(() => DateTime.Now).Mark("present taken");
         Assert.Null(file.Read(content => content));
         preferences.Set("coins", 100);
-        new Hand(player).Wait(0.2f);
+        new Hand(game).Wait(0.2f);
         preferences.Save();
         var read = new Preferences(file);
         Assert.Equal((true, 100), (read.Has("present taken"), read.Get("coins", 0)));
@@ -73,11 +73,11 @@ public sealed class PreferencesTests : IDisposable
     [Fact]
     public void What_changes_behind_a_guest_is_kept_when_the_window_closes()
     {
-        var preferences = player.Offer(new Preferences(file));
-        player.Suspend();
-        player.Step(0.1);
+        var preferences = game.Register(new Preferences(file));
+        game.Suspend();
+        game.Step(0.1);
         preferences.Set("level", 5);
-        player.Pause(true);
+        game.Pause(true);
         Assert.Equal(5, new Preferences(file).Get("level", 0));
     }
 
@@ -85,7 +85,7 @@ public sealed class PreferencesTests : IDisposable
     public void A_change_is_written_a_little_later_without_being_asked()
     {
         new Preferences(file).Set("level", 5);
-        var hand = new Hand(player);
+        var hand = new Hand(game);
         hand.Wait(1);
         Assert.True(SpinWait.SpinUntil(() => File.Exists(file.Path), 5000));
         Assert.Equal(5, new Preferences(file).Get("level", 0));

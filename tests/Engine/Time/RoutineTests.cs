@@ -4,27 +4,27 @@ namespace Trillium.Tests;
 
 public sealed class RoutineTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly List<string> calls = [];
 
     [Fact]
     public void It_runs_at_once_to_its_first_wait_and_then_as_its_waits_allow()
     {
         var isReady = false;
-        player.Scope.Run(Steps());
+        game.Scope.Run(Steps());
         Assert.Equal(["begun"], calls);
 
-        player.Step(0.05);
+        game.Step(0.05);
         Assert.Equal(["begun", "frame"], calls);
-        player.Step(0.05);
-        player.Step(0.03);
+        game.Step(0.05);
+        game.Step(0.03);
         Assert.Equal(2, calls.Count);
-        player.Step(0.03);
+        game.Step(0.03);
         Assert.Equal("seconds", calls[^1]);
-        player.Step(0.05);
+        game.Step(0.05);
         Assert.Equal("seconds", calls[^1]);
         isReady = true;
-        player.Step(0.05);
+        game.Step(0.05);
         Assert.Equal(["begun", "frame", "seconds", "inner", "ready", "frame end"], calls);
 
         IEnumerator<Wait> Steps()
@@ -50,17 +50,17 @@ public sealed class RoutineTests
     [Fact]
     public void Whatever_ends_it_its_cleaning_up_is_done()
     {
-        var node = player.Root.Add(new Node());
+        var node = game.Root.Add(new Node());
         var level = new Scope("level");
         node.Run(Steps("node"));
         level.Run(Steps("level"));
-        player.Scope.Run(CancelItself());
+        game.Scope.Run(CancelItself());
 
         node.Active = false;
         level.Cancel();
         level.After(0, () => calls.Add("too late"));
-        player.Step(0.05);
-        player.Step(0.05);
+        game.Step(0.05);
+        game.Step(0.05);
         Assert.Equal(["clean itself", "clean node", "clean level"], calls);
 
         IEnumerator<Wait> Steps(string name)
@@ -97,11 +97,11 @@ public sealed class RoutineTests
     {
         List<string> lines = [];
         using var _ = Log.Listen(lines.Add);
-        player.Scope.Run(Throw(), "thrower");
-        player.Scope.After(0, () => throw new InvalidOperationException("call"));
-        player.Scope.After(0, () => calls.Add("other"));
-        player.Step(0.05);
-        player.Step(0.05);
+        game.Scope.Run(Throw(), "thrower");
+        game.Scope.After(0, () => throw new InvalidOperationException("call"));
+        game.Scope.After(0, () => calls.Add("other"));
+        game.Step(0.05);
+        game.Step(0.05);
         Assert.Equal(2, lines.Count);
         Assert.Contains("thrower", lines[1]);
         Assert.Equal(["other"], calls);

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class ThrottleTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
 
     [Theory]
     [InlineData("2025-03-05 00:00", "2025-03-05 23:59", false, false)]

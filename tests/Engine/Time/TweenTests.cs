@@ -5,15 +5,15 @@ namespace Trillium.Tests;
 
 public sealed class TweenTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Box box;
     readonly List<string> calls = [];
 
-    public TweenTests() => box = player.Root.Add(new Box());
+    public TweenTests() => box = game.Root.Add(new Box());
 
     void Wait(double seconds)
     {
-        for (var frames = Math.Round(seconds / 0.05); frames > 0; frames--) player.Step(0.05);
+        for (var frames = Math.Round(seconds / 0.05); frames > 0; frames--) game.Step(0.05);
     }
 
     [Fact]
@@ -48,7 +48,7 @@ public sealed class TweenTests
         var line = new Sequence().Append(box.MoveXTo(10, 0.02f)).Append(box.MoveBy(new(5, 0), 0.02f)).Join(box.FadeTo(0.5f, 0.02f));
         line.CallAt(0.01f, () => calls.Add("early")).CallAt(0.03f, () => calls.Add("late")).CallAt(0, () => calls.Add("start"));
         box.Scope.Add(line);
-        player.Step(0.1);
+        game.Step(0.1);
         Assert.Equal((15, 0.5f), (box.X, box.Alpha));
         Assert.Equal(["start", "early", "late"], calls);
     }
@@ -94,7 +94,7 @@ public sealed class TweenTests
     {
         box.Sequence().Call(() => calls.Add("start")).Append(box.MoveXTo(10, 0.25f)).Call(() => calls.Add("middle"))
             .Append(box.MoveXTo(20, 0.25f)).Call(() => calls.Add("end")).Times(4).ToAndFro();
-        for (var time = 0.0; time < 2.5; time += frame) player.Step(frame);
+        for (var time = 0.0; time < 2.5; time += frame) game.Step(frame);
         Assert.Equal(["start", "middle", "end", "start", "middle", "end"], calls);
         Assert.Equal(0, box.X);
     }
@@ -111,7 +111,7 @@ public sealed class TweenTests
             calls.Add("back");
         }).Append(box.MoveXTo(50, 0.08f)).Call(() => calls.Add("second"));
         box.Sequence().Append(inner).OnStep(box.CompleteTweens).Then(() => calls.Add("done"));
-        for (var i = 0; i < 5; i++) player.Step(frame);
+        for (var i = 0; i < 5; i++) game.Step(frame);
         Assert.Equal(["first", "second", "done", "back"], calls);
         Assert.Equal(50, box.X);
     }
@@ -120,7 +120,7 @@ public sealed class TweenTests
     public void An_endless_one_without_a_length_makes_one_round_a_frame()
     {
         box.Sequence().Forever();
-        var every = player.Scope.Every(0, () => calls.Add("again"));
+        var every = game.Scope.Every(0, () => calls.Add("again"));
         Wait(0.15);
         every.Kill();
         Wait(0.15);

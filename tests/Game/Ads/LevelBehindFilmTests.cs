@@ -11,8 +11,8 @@ public sealed class LevelBehindFilmTests
     [Fact]
     public void A_level_stands_still_and_its_combo_waits_until_the_player_has_found_the_board_again()
     {
-        using var game = new FreshGame();
-        var (player, hand) = (game.Player, game.Hand);
+        using var fresh = new FreshGame();
+        var (game, hand) = (fresh.Game, fresh.Hand);
         GameData.SetLevel(9);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);
@@ -31,7 +31,7 @@ public sealed class LevelBehindFilmTests
         AdsManager.I.ShowRewardVideo(wasWatched => answered = wasWatched, "test");
         hand.Wait();
         var before = State();
-        Assert.True(player.Tweens.IsActive(level.Dock.Tiles[^1].Tile));
+        Assert.True(game.Tweens.IsActive(level.Dock.Tiles[^1].Tile));
         hand.Wait(Film.Length);
         Assert.Equal(before, State());
         Assert.True(Sounds.I.Mixer.Paused);
@@ -45,7 +45,7 @@ public sealed class LevelBehindFilmTests
         hand.Wait(2);
         Assert.Equal(1, combo.ComboIndex);
 
-        string State() => $"{player.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Share} "
+        string State() => $"{game.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Share} "
             + string.Join(' ', level.Board.Tiles.Concat(level.Dock.Tiles.Select(docked => docked.Tile)).Select(tile => tile.Position));
     }
 }

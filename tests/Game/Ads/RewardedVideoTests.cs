@@ -12,7 +12,7 @@ public sealed class RewardedVideoTests
 {
     const float Whole = 8;
 
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly List<string> told = [];
     readonly List<bool> answers = [];
@@ -29,19 +29,19 @@ public sealed class RewardedVideoTests
         public void Load(AdFormat format, string unit) { }
         public bool IsReady(AdFormat format, string unit) => true;
         public void Show(AdFormat format, string unit, string placement) =>
-            Player.Current.Post(() => Happened?.Invoke(format, AdEvent.DisplayFailed, new(unit, "broken", placement, 0, "", "reward")));
+            Game.Current.Post(() => Happened?.Invoke(format, AdEvent.DisplayFailed, new(unit, "broken", placement, 0, "", "reward")));
         public void CreateBanner(string unit) { }
         public void ShowBanner(bool isShown) { }
     }
 
     public RewardedVideoTests()
     {
-        hand = new(player);
+        hand = new(game);
         var films = new GardenFilms();
-        player.Offer<IAdNetwork>(films);
+        game.Register<IAdNetwork>(films);
         films.Happened += (_, what, _) => told.Add($"{what}");
-        player.Lasting.Add(new Sounds(new Mixer(), name => new(name, 1000, 1, new short[1000])));
-        EmptyScreen.Offer(player, "Shop").Begin("Shop", enters: true);
+        game.Lasting.Add(new Sounds(new Mixer(), name => new(name, 1000, 1, new short[1000])));
+        EmptyScreen.Register(game, "Shop").Begin("Shop", enters: true);
     }
 
     void Load()
@@ -53,7 +53,7 @@ public sealed class RewardedVideoTests
 
     void Ask() => AdsManager.I.ShowRewardVideo(wasWatched =>
     {
-        Assert.Same(player, Player.Current);
+        Assert.Same(game, Game.Current);
         answers.Add(wasWatched);
     }, "test");
 
@@ -92,7 +92,7 @@ public sealed class RewardedVideoTests
         },
         { "the network fails to show it", test =>
             {
-                test.player.Offer<IAdNetwork>(new BrokenNetwork());
+                test.game.Register<IAdNetwork>(new BrokenNetwork());
                 AdsManager.I.Init();
                 test.Ask();
             }

@@ -7,9 +7,9 @@ namespace Trillium.Tests;
 sealed class EmptyScreen : GameState
 {
     /// <summary>Gives the player such screens under these names.</summary>
-    public static StateManager Offer(Player player, params ReadOnlySpan<string> names)
+    public static StateManager Register(Game game, params ReadOnlySpan<string> names)
     {
-        var screens = player.Lasting.Add(new StateManager());
+        var screens = game.Lasting.Add(new StateManager());
         foreach (var name in names) screens.Add(name, () => new EmptyScreen());
         return screens;
     }

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class GameDataTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly HandClock clock = new();
     readonly List<string> events = [];
 
@@ -18,8 +18,8 @@ public sealed class GameDataTests
 
     public GameDataTests()
     {
-        player.Time = clock;
-        player.Offer<ITracking>(new Notes(events));
+        game.Time = clock;
+        game.Register<ITracking>(new Notes(events));
     }
 
     [Theory]

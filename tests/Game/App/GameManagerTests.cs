@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class GameManagerTests : IDisposable
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly Ads ads = new();
     readonly TemporaryFolder folder = new();
@@ -22,11 +22,11 @@ public sealed class GameManagerTests : IDisposable
 
     public GameManagerTests()
     {
-        hand = new(player);
-        player.Offer<IAds>(ads);
-        player.Offer(new DataFolder(folder.Path));
-        EmptyScreen.Offer(player, "Home", "Game");
-        player.Lasting.Add(new GameManager());
+        hand = new(game);
+        game.Register<IAds>(ads);
+        game.Register(new DataFolder(folder.Path));
+        EmptyScreen.Register(game, "Home", "Game");
+        game.Lasting.Add(new GameManager());
         GameData.SetLevel(9);
     }
 
@@ -34,8 +34,8 @@ public sealed class GameManagerTests : IDisposable
 
     void Leave()
     {
-        player.Pause(true);
-        player.Pause(false);
+        game.Pause(true);
+        game.Pause(false);
     }
 
     [Theory]
@@ -58,9 +58,9 @@ public sealed class GameManagerTests : IDisposable
     [Fact]
     public void A_game_that_is_put_aside_is_not_heard()
     {
-        player.Pause(true);
+        game.Pause(true);
         Assert.True(Sounds.I.Mixer.Paused);
-        player.Pause(false);
+        game.Pause(false);
         Assert.False(Sounds.I.Mixer.Paused);
     }
 

@@ -7,7 +7,7 @@ public sealed class NewPackControllerTests
 {
     public NewPackControllerTests()
     {
-        _ = new Player();
+        _ = new Game();
         NewPackController.Tiles = [new(0, "everybody's"), .. Enumerable.Range(4, 47 * 4 - 4).Select(i => new PackTile(i / 4, $"{i / 4}.{i % 4}"))];
     }
 

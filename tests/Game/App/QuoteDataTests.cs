@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class QuoteDataTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
 
     [Theory]
     [InlineData("# A\na1\na2\na3\n\n# B\nb1\nb2\nb3\n# C\nc1", "a1 b1 c1 a2 b2 c1 a2 b2 c1")]

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class RemoteConfigurationTests : IDisposable
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly TemporaryFolder folder = new();
     readonly List<string> warnings = [];
     readonly IDisposable listening;
@@ -14,7 +14,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     public RemoteConfigurationTests()
     {
         listening = Log.Listen(warnings.Add);
-        player.Offer<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")));
+        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")));
     }
 
     public void Dispose()
@@ -27,7 +27,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     {
         File.WriteAllText(folder.File("settings"), content);
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(player).Wait();
+        new Hand(game).Wait();
     }
 
     [Theory]

@@ -5,10 +5,10 @@ namespace Trillium.Tests;
 
 public sealed class RestorePanelTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
 
-    public RestorePanelTests() => hand = new(player);
+    public RestorePanelTests() => hand = new(game);
 
     static bool IsShown => RestorePanel.I.Visible;
 
@@ -18,7 +18,7 @@ public sealed class RestorePanelTests
     [InlineData("Verifying...")]
     public void Nobody_waits_for_ever(string text)
     {
-        player.Clock.Scale = 0;
+        game.Clock.Scale = 0;
         RestorePanel.I.Show(text);
         hand.Wait(29);
         Assert.True(RestorePanel.I.IsStarted);
@@ -31,7 +31,7 @@ public sealed class RestorePanelTests
     [Fact]
     public void Whatever_lies_below_cannot_be_closed_meanwhile()
     {
-        var screens = player.Lasting.Add(new StateManager());
+        var screens = game.Lasting.Add(new StateManager());
         RestorePanel.I.Show("LOADING");
         RestorePanel.I.Show("Verifying...");
         Assert.True(screens.IsShielded);

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class SaveGameManagerTests : IDisposable
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly TemporaryFolder folder = new();
 
     public void Dispose() => folder.Dispose();
@@ -24,9 +24,9 @@ public sealed class SaveGameManagerTests : IDisposable
         }
     }
 
-    (SaveGameManager Saves, Purse Purse) Start(string player = "")
+    (SaveGameManager Saves, Purse Purse) Start(string game = "")
     {
-        var saves = new SaveGameManager(new(folder.Path, player));
+        var saves = new SaveGameManager(new(folder.Path, game));
         var purse = new Purse();
         saves.RegisterMandatoryData("purse", purse);
         return (saves, purse);

@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 
 public sealed class SplashTests : IDisposable
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly TemporaryFolder folder = new();
     readonly Settings settings = new();
@@ -20,7 +20,7 @@ public sealed class SplashTests : IDisposable
 
         public void Fetch(Action<bool> fetched)
         {
-            if (Answers) Player.Current.Post(() => fetched(true));
+            if (Answers) Game.Current.Post(() => fetched(true));
         }
 
         public string? Get(string key) => null;
@@ -46,17 +46,17 @@ public sealed class SplashTests : IDisposable
 
     public SplashTests()
     {
-        hand = new(player);
-        player.Offer(new DataFolder(folder.Path));
-        player.Offer<IRemoteConfiguration>(settings);
-        var screens = player.Lasting.Add(new StateManager());
+        hand = new(game);
+        game.Register(new DataFolder(folder.Path));
+        game.Register<IRemoteConfiguration>(settings);
+        var screens = game.Lasting.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" })
             screens.Add(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls));
     }
 
     public void Dispose() => folder.Dispose();
 
-    Splash Show(int failures = 0, Func<bool>? consent = null) => player.Lasting.Add(new Splash(new Main(calls, failures))
+    Splash Show(int failures = 0, Func<bool>? consent = null) => game.Lasting.Add(new Splash(new Main(calls, failures))
     {
         MustWaitForConsent = consent ?? (() => false),
         PlayFirstLevel = () => calls.Add("first level"),
@@ -64,9 +64,9 @@ public sealed class SplashTests : IDisposable
 
     double TimeOf(string call)
     {
-        var start = player.Clock.Game;
+        var start = game.Clock.Game;
         Assert.True(hand.WaitUntil(() => calls.Contains(call), 20), $"{call} never came");
-        return player.Clock.Game - start;
+        return game.Clock.Game - start;
     }
 
     [Theory]
@@ -78,7 +78,7 @@ public sealed class SplashTests : IDisposable
     {
         GameData.SetLevel(5);
         settings.Answers = hasSettings;
-        var splash = Show(consent: () => player.Clock.Game < consentTime);
+        var splash = Show(consent: () => game.Clock.Game < consentTime);
         Assert.Equal(expected, TimeOf("main scene"), tolerance: 0.15);
         hand.Wait(1);
         hand.Press(Key.Back);

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class StateManagerTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly StateManager screens;
     readonly List<string> calls = [];
@@ -47,8 +47,8 @@ public sealed class StateManagerTests
 
     public StateManagerTests()
     {
-        hand = new(player);
-        screens = player.Lasting.Add(new StateManager());
+        hand = new(game);
+        screens = game.Lasting.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game", "A", "B", "C" }) screens.Add(name, () => new Told(calls));
         screens.Add("Busy", () => new Busy());
         screens.Add("Broken", () => new Broken());
@@ -59,7 +59,7 @@ public sealed class StateManagerTests
 
     string Stack => string.Join(" ", screens.ShowingPopups.Select(popUp => popUp.Name));
 
-    bool IsOpen => !player.Pointers.At(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
+    bool IsOpen => !game.Pointers.At(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
 
     [Fact]
     public void Closing_one_and_opening_the_next_in_one_breath_tells_the_next_when_the_first_is_gone()
@@ -91,7 +91,7 @@ public sealed class StateManagerTests
         hand.Wait(1);
         Assert.Equal(0, Darkness());
 
-        float Darkness() => player.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "dusk").Max(dusk => dusk.Alpha);
+        float Darkness() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "dusk").Max(dusk => dusk.Alpha);
     }
 
     [Fact]

@@ -12,9 +12,9 @@ public sealed class BoosterTests
 
     public BoosterTests()
     {
-        game.Player.Lasting.Add(new StateManager());
+        game.Game.Lasting.Add(new StateManager());
         GameData.SetLevel(20);
-        game.Player.Root.Add(new Canvas { Children = [bar = new()] });
+        game.Game.Root.Add(new Canvas { Children = [bar = new()] });
         bar.OnLevelStarted(game.Level);
         game.Hand.Wait();
     }
@@ -136,7 +136,7 @@ public sealed class BoosterTests
     {
         for (var seed = 0; seed < 20; seed++)
         {
-            var level = new TestLevel("b . . b b", "a a a c c") { Player = { Random = new Random(seed) } };
+            var level = new TestLevel("b . . b b", "a a a c c") { Game = { Random = new Random(seed) } };
             level.Tap("aa");
             level.Hand.Wait(1);
             level.Level.Boosters.UsePowerUp(BoosterType.Shuffle);

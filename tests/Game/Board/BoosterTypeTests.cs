@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class BoosterTypeTests
 {
-    readonly Player player = new() { Time = new HandClock() };
+    readonly Game game = new() { Time = new HandClock() };
 
     [Fact]
     public void Players_start_with_three_of_each_and_never_have_fewer_than_none()
@@ -35,7 +35,7 @@ public sealed class BoosterTypeTests
     {
         foreach (var _ in new[] { 1, 2 }) BoosterType.ExtraTime.IncreaseUnlimitedTime(TimeSpan.FromMinutes(30));
         BoosterType.Hint.IncreaseUnlimitedTime(TimeSpan.FromMinutes(30));
-        Assert.Equal(((HandClock)player.Time).Date.AddHours(1), BoosterType.ExtraTime.GetUnlimitedExpiryDate());
+        Assert.Equal(((HandClock)game.Time).Date.AddHours(1), BoosterType.ExtraTime.GetUnlimitedExpiryDate());
         Assert.False(BoosterType.Hint.IsUnlimitedTime());
         Preferences.I.Set("nonUnlimitExpiryDate", "damaged");
         Assert.False(BoosterType.ExtraTime.IsUnlimitedTime());

@@ -6,16 +6,16 @@ namespace Trillium.Tests;
 
 public sealed class ComboTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly ComboBar bar = new();
     readonly StateManager states;
 
     public ComboTests()
     {
-        hand = new(player);
-        player.Root.Add(new Canvas { Children = [bar] });
-        states = EmptyScreen.Offer(player, "Pause");
+        hand = new(game);
+        game.Root.Add(new Canvas { Children = [bar] });
+        states = EmptyScreen.Register(game, "Pause");
         bar.ResetNewGame(2);
     }
 
@@ -59,9 +59,9 @@ public sealed class ComboTests
         Assert.Equal(4, bar.ComboIndex);
         states.ExitPopUp();
 
-        player.Pause(true);
+        game.Pause(true);
         hand.Wait(20);
-        player.Pause(false);
+        game.Pause(false);
         hand.Wait(3 + 6.5f);
         Assert.Equal(4, bar.ComboIndex);
         hand.Wait(2);

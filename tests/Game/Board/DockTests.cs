@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class DockTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly DockModel dock = new();
 
     /// <summary>Adds tiles whose pictures come to rest at once.</summary>

@@ -7,17 +7,17 @@ namespace Trillium.Tests;
 
 public sealed class LessonTests : IDisposable
 {
-    readonly FreshGame game = new(seed: 4) { Player = { Time = new HandClock() } };
+    readonly FreshGame fresh = new(seed: 4) { Game = { Time = new HandClock() } };
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => fresh.Dispose();
 
     static bool IsTeaching => GameController.I.Lessons.IsTeaching;
 
     [Fact]
     public void A_new_player_who_follows_the_screen_gets_from_the_first_tap_to_the_fourth_booster()
     {
-        game.Player.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
-        var newcomer = new Newcomer(game.Player);
+        fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
+        var newcomer = new Newcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
         Assert.Equal(1 + 2 + 16 + 32, BoosterTypeExtensions.BoosterTutorialStatus);
@@ -36,18 +36,18 @@ public sealed class LessonTests : IDisposable
         foreach (var booster in BoosterTypeExtensions.AllBoosters) booster.SetTotal(0);
 
         MergeGameAdapter.I.PlayGame("play_home", 0);
-        Assert.True(game.Hand.WaitUntil(() => IsTeaching));
+        Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
         // One tap into it.
-        game.Hand.Wait(1);
-        if (level == 3) game.Hand.Tap(game.Player.Root.Find<PointingHand>()!);
+        fresh.Hand.Wait(1);
+        if (level == 3) fresh.Hand.Tap(fresh.Game.Root.Find<PointingHand>()!);
         MergeGameAdapter.I.RestartGame("", "", false, false);
-        Assert.True(game.Hand.WaitUntil(() => !IsTeaching));
-        Assert.True(game.Hand.WaitUntil(() => IsTeaching));
+        Assert.True(fresh.Hand.WaitUntil(() => !IsTeaching));
+        Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
 
-        new Newcomer(game.Player).PlayUntil(() => !IsTeaching, atMost: 20);
+        new Newcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
         Assert.All(BoosterTypeExtensions.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
         MergeGameAdapter.I.RestartGame("", "", false, false);
-        game.Hand.Wait(5);
+        fresh.Hand.Wait(5);
         Assert.False(IsTeaching || GameController.I.Level!.IsBusy);
         Assert.NotEmpty(GameController.I.Level!.FreeTiles);
     }

@@ -9,7 +9,7 @@ namespace Trillium.Tests;
 /// <summary>A level through the board's door, from its start to what is booked at its end.</summary>
 public sealed class LevelRoundTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly LevelDatabase database = new(Content.Folder);
     readonly MergeGameAdapter board;
@@ -17,9 +17,9 @@ public sealed class LevelRoundTests
 
     public LevelRoundTests()
     {
-        hand = new(player);
-        EmptyScreen.Offer(player, "Home", "Game", "Pause").Begin("Game", enters: true);
-        board = player.Lasting.Add(new MergeGameAdapter(database));
+        hand = new(game);
+        EmptyScreen.Register(game, "Home", "Game", "Pause").Begin("Game", enters: true);
+        board = game.Lasting.Add(new MergeGameAdapter(database));
         board.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
         board.LevelCompleted += level => calls.Add($"{level} is completed");
         board.Won += () => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
@@ -64,12 +64,12 @@ public sealed class LevelRoundTests
         Play();
         hand.Wait(2);
         var first = Level;
-        Assert.Single(player.Root.FindAll<LevelController>());
+        Assert.Single(game.Root.FindAll<LevelController>());
 
         board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
         Assert.False(first.Taps.IsEnabled);
         hand.Wait(3);
-        Assert.NotSame(first, Assert.Single(player.Root.FindAll<LevelController>()));
+        Assert.NotSame(first, Assert.Single(game.Root.FindAll<LevelController>()));
         Assert.Equal(1, CustomLevel.LoseStreak);
         Assert.Equal(["1 starts from restart", "1 ends fail"], calls.Where(call => call.Contains("restart") || call.Contains("ends")));
     }
@@ -96,7 +96,7 @@ public sealed class LevelRoundTests
         File.WriteAllBytes(file, LevelWriter.Write([SmallLevels.Row(1)]));
         database.RemoteLevels = () => new(file);
         GameData.SetLevel(3);
-        StateManager.I.Transition = player.Lasting.Add(new StateHomeTransition());
+        StateManager.I.Transition = game.Lasting.Add(new StateHomeTransition());
         StateManager.I.Begin("Home", enters: true);
         StateManager.I.LoadState("Game", withHomeTransition: true);
         board.PlayGame("play_home", 1.5f);
@@ -108,7 +108,7 @@ public sealed class LevelRoundTests
     [Fact]
     public void Who_leaves_while_the_last_tiles_fly_has_not_won()
     {
-        StateManager.I.Transition = player.Lasting.Add(new StateHomeTransition());
+        StateManager.I.Transition = game.Lasting.Add(new StateHomeTransition());
         Play();
         TakeAll();
         board.OnBackToHome();

@@ -7,19 +7,19 @@ namespace Trillium.Tests;
 
 /// <summary>Somebody who has never seen the game: presses the one button that stands out, taps where the hand points, and otherwise takes a tile
 /// that goes with those in the dock.</summary>
-sealed class Newcomer(Player player)
+sealed class Newcomer(Game game)
 {
-    readonly Hand hand = new(player);
+    readonly Hand hand = new(game);
 
     /// <summary>The words on the buttons pressed.</summary>
     public List<string> Pressed { get; } = [];
 
     public void PlayUntil(Func<bool> isDone, float atMost)
     {
-        var end = player.Clock.Real + atMost;
+        var end = game.Clock.Real + atMost;
         while (!isDone())
         {
-            Assert.True(player.Clock.Real < end, $"Stuck in level {GameData.GetCurrentLevel() + 1} after {string.Join(", ", Pressed.TakeLast(5))}");
+            Assert.True(game.Clock.Real < end, $"Stuck in level {GameData.GetCurrentLevel() + 1} after {string.Join(", ", Pressed.TakeLast(5))}");
             Act();
             hand.Wait(0.1f);
         }
@@ -33,15 +33,15 @@ sealed class Newcomer(Player player)
             Pressed.Add(button.Text);
             hand.Tap(button);
         }
-        else if (player.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing)
+        else if (game.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing)
             hand.Tap(pointing.CanvasPosition);
         else if (Choose() is { } tile)
             hand.Tap(tile);
     }
 
     /// <summary>Honey is the next step, leaf agrees. What costs more than there is does not tempt.</summary>
-    PushButton? NextStep() => player.Root.FindAll<PushButton>()
-        .Where(button => button.Interactable && player.Pointers.At(button.CanvasArea.Center) == button)
+    PushButton? NextStep() => game.Root.FindAll<PushButton>()
+        .Where(button => button.Interactable && game.Pointers.At(button.CanvasArea.Center) == button)
         .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text) <= GameData.GetGem())
         .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
 

@@ -59,11 +59,11 @@ public sealed class PlayTests
     public void A_finger_takes_the_tile_in_the_frame_in_which_it_comes_down_and_only_that_tile()
     {
         var level = new TestLevel("a", "b");
-        var signals = new Signals();
+        var signals = new FrameInput();
         var point = level.Level.FreeTiles.Single().Position;
         signals.Fingers.Add(new(0, point, FingerPhase.Began));
         signals.Fingers.Add(new(1, point + Vector2.One, FingerPhase.Began));
-        level.Player.Step(Hand.Frame, signals);
+        level.Game.Step(Hand.Frame, signals);
         Assert.Equal("a", level.Dock);
     }
 
@@ -71,7 +71,7 @@ public sealed class PlayTests
     public void What_a_popup_catches_does_not_reach_the_board()
     {
         var level = new TestLevel("a b");
-        level.Player.Root.Add(new Canvas { Layer = 100, CatchesPointer = true });
+        level.Game.Root.Add(new Canvas { Layer = 100, CatchesPointer = true });
         level.Hand.Tap(level.Level.Board.Tiles[0]);
         Assert.Equal("", level.Dock);
     }

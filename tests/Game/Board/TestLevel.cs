@@ -15,7 +15,7 @@ sealed class TestLevel
 
     public TestLevel(BoardSettings settings, params string[] layers)
     {
-        Hand = new(Player);
+        Hand = new(Game);
         List<PreloadedLevelData.Tile> tiles = [];
         var data = new Layer[layers.Length];
         for (var layer = 0; layer < layers.Length; layer++)
@@ -24,13 +24,13 @@ sealed class TestLevel
             data[layer] = new([.. rows.Select((row, y) => new LayerRow([.. row.Select((cell, x) => Read(cell, new(x, y, layer), tiles))]))]);
         }
         var level = new LevelData { BottomLayerWidth = data[^1].AmountOfColumns, BottomLayerHeight = data[^1].AmountOfRows, Layers = data };
-        Level = Player.Root.Add(new LevelController(level, new([.. tiles]), settings));
+        Level = Game.Root.Add(new LevelController(level, new([.. tiles]), settings));
         Level.Won += () => End += "won";
         Level.Lost += () => End += "lost";
         Hand.WaitUntil(() => !Level.IsBusy);
     }
 
-    public Player Player { get; } = new();
+    public Game Game { get; } = new();
     public Hand Hand { get; }
     public LevelController Level { get; }
     public string End { get; private set; } = "";

@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 /// <summary>The whole game, with settings that close its gates.</summary>
 public sealed class GateTests : IDisposable
 {
-    readonly FreshGame game = new();
+    readonly FreshGame fresh = new();
     readonly Network network = new();
     readonly Shop shop = new();
 
@@ -22,27 +22,27 @@ public sealed class GateTests : IDisposable
     sealed class Shop : IStorePage
     {
         public int Opened { get; private set; }
-        public void AskForUpdate(Action<bool> answer) => Player.Current.Post(() => answer(true));
-        public void AskForReview(Action<bool> asked) => Player.Current.Post(() => asked(false));
+        public void AskForUpdate(Action<bool> answer) => Game.Current.Post(() => answer(true));
+        public void AskForReview(Action<bool> asked) => Game.Current.Post(() => asked(false));
         public void Open() => Opened++;
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => fresh.Dispose();
 
     static string Open => string.Join(' ', StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
 
     void Start(string setting, string value)
     {
-        game.Player.Offer<IRemoteConfiguration>(new Settings(setting, value));
-        game.Player.Offer<INetwork>(network);
-        game.Player.Offer<IStorePage>(shop);
+        fresh.Game.Register<IRemoteConfiguration>(new Settings(setting, value));
+        fresh.Game.Register<INetwork>(network);
+        fresh.Game.Register<IStorePage>(shop);
         GameData.SetLevel(4);
-        game.Player.Lasting.Add(new GameManager());
+        fresh.Game.Lasting.Add(new GameManager());
         StateManager.I.Begin("Home", enters: true);
-        game.Hand.Wait(3);
+        fresh.Hand.Wait(3);
     }
 
-    void Tap(string button) => game.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
+    void Tap(string button) => fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
 
     [Fact]
     public void Without_a_network_a_level_waits_until_it_is_back()
@@ -52,15 +52,15 @@ public sealed class GateTests : IDisposable
         MergeGameAdapter.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
         network.IsReachable = false;
-        game.Hand.Wait(2.5f);
+        fresh.Hand.Wait(2.5f);
         Assert.Equal("StateForceInternet", Open);
-        game.Hand.Press(Key.Back);
+        fresh.Hand.Press(Key.Back);
         Tap("RECONNECT");
-        game.Hand.Wait(5);
+        fresh.Hand.Wait(5);
         Assert.Equal("StateForceInternet", Open);
         network.IsReachable = true;
         Tap("RECONNECT");
-        game.Hand.Wait(5);
+        fresh.Hand.Wait(5);
         Assert.Equal("", Open);
     }
 
@@ -69,7 +69,7 @@ public sealed class GateTests : IDisposable
     {
         network.IsReachable = false;
         Start("ForceInternetToPlay", "false");
-        game.Hand.Wait(5);
+        fresh.Hand.Wait(5);
         Assert.Equal("", Open);
     }
 
@@ -85,17 +85,17 @@ public sealed class GateTests : IDisposable
         if (!isOffered) return;
         Tap("UPDATE");
         Assert.Equal(1, shop.Opened);
-        game.Hand.Press(Key.Back);
-        game.Hand.Wait(1);
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(1);
         Assert.Equal("StateForceUpdate", Open);
         Assert.Equal(canWait, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
         if (!canWait) return;
         Tap("LATER");
-        game.Hand.Wait(1);
+        fresh.Hand.Wait(1);
         StateManager.I.LoadState("Game");
-        game.Hand.Wait(1);
+        fresh.Hand.Wait(1);
         StateManager.I.LoadState("Home");
-        game.Hand.Wait(3);
+        fresh.Hand.Wait(3);
         Assert.Equal("", Open);
     }
 }

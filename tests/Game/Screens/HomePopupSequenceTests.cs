@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class HomePopupSequenceTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly StateManager screens;
     readonly List<HomeStep> due = [];
@@ -19,8 +19,8 @@ public sealed class HomePopupSequenceTests
 
     public HomePopupSequenceTests()
     {
-        hand = new(player);
-        screens = EmptyScreen.Offer(player, "Game", "PopUp");
+        hand = new(game);
+        screens = EmptyScreen.Register(game, "Game", "PopUp");
         screens.Add("Home", () => new Home());
         screens.Begin("Home", enters: true);
         GameData.SetLevel(10);

@@ -12,7 +12,7 @@ public sealed class JourneyTests : IDisposable
     public void Dispose()
     {
         // What is still being written would outlast its folder.
-        Player.Current.Pause(true);
+        Game.Current.Pause(true);
         folder.Dispose();
     }
 

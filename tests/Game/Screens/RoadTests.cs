@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class RoadTests
 {
-    readonly Player player = new() { Random = new(1) };
+    readonly Game game = new() { Random = new(1) };
 
     [Theory]
     [InlineData(1, 0.5f, null, false, false)]
@@ -39,7 +39,7 @@ public sealed class RoadTests
     [InlineData("-5", 900, 1350, 1800)]
     public void Going_on_costs_more_each_time_in_one_level(string configured, params int[] prices)
     {
-        player.Offer<IRemoteConfiguration>(new Settings("CoinToContinue", configured));
+        game.Register<IRemoteConfiguration>(new Settings("CoinToContinue", configured));
         Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.PriceAfter));
     }
 

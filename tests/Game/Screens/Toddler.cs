@@ -11,17 +11,17 @@ sealed class Toddler
     const float LongestWait = 10;
 
     readonly Random random;
-    readonly Player player;
+    readonly Game game;
     readonly Hand hand;
     readonly List<string> tapped = [];
 
     public Toddler(string folder, int seed)
     {
         random = new(seed);
-        player = new() { Random = new(seed) };
-        hand = new(player);
-        Program.Furnish(player, new StartOptions { DataFolder = folder });
-        player.Get<GardenFilms>().AreInstant = true;
+        game = new() { Random = new(seed) };
+        hand = new(game);
+        Program.Register(game, new StartOptions { DataFolder = folder });
+        game.Get<GardenFilms>().AreInstant = true;
         GameData.SetLevel(15);
         StateManager.I.Begin("Home", enters: true);
         hand.Wait();
@@ -47,8 +47,8 @@ sealed class Toddler
         }
     }
 
-    Control[] Open() => [.. player.Root.FindAll<Control>()
-        .Where(control => control.IsActive && control.IsClickable && player.Pointers.At(control.CanvasArea.Center) == control)];
+    Control[] Open() => [.. game.Root.FindAll<Control>()
+        .Where(control => control.IsActive && control.IsClickable && game.Pointers.At(control.CanvasArea.Center) == control)];
 
     TileBehavior? Tile() =>
         GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && !StateManager.I.IsPopUpShowing

@@ -9,23 +9,23 @@ namespace Trillium.Tests;
 
 public sealed class WayHomeTests : IDisposable
 {
-    readonly FreshGame game = new();
+    readonly FreshGame fresh = new();
 
     public WayHomeTests() => GameData.SetLevel(14);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => fresh.Dispose();
 
     [Fact]
     public void Whoever_presses_the_back_key_twice_in_a_level_plays_on()
     {
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("test", 0);
-        Assert.True(game.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        game.Hand.Press(Key.Back);
-        game.Hand.Wait(0.5f);
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(0.5f);
         Assert.True(StateManager.I.IsShowingPopUp("Pause"));
-        game.Hand.Press(Key.Back);
-        game.Hand.Wait(4);
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing);
         Assert.Equal("Game", StateManager.I.CurrentStateName);
         Assert.True(GameController.I.Level!.IsPlaying);
@@ -60,7 +60,7 @@ public sealed class WayHomeTests : IDisposable
         StateHome.I.Refresh();
         Assert.Equal("950/1000", Shown());
         StateHome.TryFlyIn();
-        game.Hand.Wait(2);
+        fresh.Hand.Wait(2);
         Assert.Equal("Claim", Shown());
 
         static string Shown() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == HomeChest.Star).Find<ProgressBar>()!.Text;

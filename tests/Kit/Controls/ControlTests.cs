@@ -7,14 +7,14 @@ namespace Trillium.Tests;
 /// <summary>What the kit's controls do when they are touched.</summary>
 public sealed class ControlTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly Canvas canvas;
 
     public ControlTests()
     {
-        hand = new(player);
-        canvas = player.Root.Add(new Canvas());
+        hand = new(game);
+        canvas = game.Root.Add(new Canvas());
     }
 
     T Add<T>(T node) where T : Node
@@ -133,13 +133,13 @@ public sealed class ControlTests
 
         hand.Tap(countries);
         hand.Press(Key.Back);
-        Assert.False(player.IsBackPressed);
+        Assert.False(game.IsBackPressed);
         Assert.Null(canvas.Find<ScrollView>());
 
         hand.Tap(countries);
         hand.Tap(new Vector2(1000, 1800));
         Assert.Null(canvas.Find<ScrollView>());
-        Assert.Null(player.Focus);
+        Assert.Null(game.Focus);
         Assert.Single(choices);
     }
 

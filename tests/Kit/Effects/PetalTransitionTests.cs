@@ -8,12 +8,12 @@ public sealed class PetalTransitionTests
     [Fact]
     public void The_screen_changes_behind_closed_petals_and_can_then_be_touched_again()
     {
-        var player = new Player();
-        var hand = new Hand(player);
+        var game = new Game();
+        var hand = new Hand(game);
         var (changed, clicked) = (0, 0);
         var button = new Control { Y = 900, Size = new(200, 200), OnClick = () => clicked++ };
-        player.Root.Add(new Canvas { Children = [button] });
-        var transition = player.Root.Add(new PetalTransition { Layer = 800 });
+        game.Root.Add(new Canvas { Children = [button] });
+        var transition = game.Root.Add(new PetalTransition { Layer = 800 });
 
         transition.Play(() => changed++);
         hand.Wait(PetalTransition.CoverTime - 0.05f);

@@ -5,14 +5,14 @@ namespace Trillium.Tests;
 
 public sealed class JukeboxTests
 {
-    readonly Player player = new();
+    readonly Game game = new();
     readonly Hand hand;
     readonly Jukebox music;
 
     public JukeboxTests()
     {
-        hand = new(player);
-        var sounds = player.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(name, 1000, 1, new short[3000])));
+        hand = new(game);
+        var sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(name, 1000, 1, new short[3000])));
         // Found before they are wanted, they need not be made beside the game, which takes as long as it takes.
         foreach (var name in new[] { "home", "level", "winter" }) sounds.Find(name);
         music = sounds.Music;

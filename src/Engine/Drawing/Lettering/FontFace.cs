@@ -34,14 +34,14 @@ sealed class FontFace
 
     /// <summary>Places the letters of one word or a part of it, in the order in which they are seen. Answers how that script reads;
     /// numbers and signs read either way.</summary>
-    public Reading Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> into)
+    public TextDirection Shape(ReadOnlySpan<char> text, int start, int end, List<ShapedLetter> into)
     {
         buffer ??= new();
         buffer.ClearContents();
         buffer.AddUtf16(text, start, end - start);
         buffer.GuessSegmentProperties();
-        var reading = buffer.Direction == Direction.RightToLeft ? Reading.Leftward : Reading.Rightward;
-        if (buffer.Script == Script.Invalid) reading = Reading.Either;
+        var reading = buffer.Direction == Direction.RightToLeft ? TextDirection.Leftward : TextDirection.Rightward;
+        if (buffer.Script == Script.Invalid) reading = TextDirection.Either;
         shaper.Value.Shape(buffer, withoutLigatures);
         var infos = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();

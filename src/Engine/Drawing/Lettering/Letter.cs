@@ -9,7 +9,7 @@ record struct Letter
     public int Character { get; init; }
     public LetterArtwork? Body { get; init; }
     public LetterArtwork? Outline { get; init; }
-    public Reading Reading { get; init; }
+    public TextDirection TextDirection { get; init; }
     public Color? Color { get; init; }
     public float Size { get; init; }
     public float Advance { get; init; }

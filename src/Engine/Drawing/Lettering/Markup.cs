@@ -8,9 +8,9 @@ namespace Trillium.Engine;
 /// Others stay as they are written.</summary>
 static partial class Markup
 {
-    public static (string Text, List<Passage> Passages) Read(string marked)
+    public static (string Text, List<TextRun> Passages) Read(string marked)
     {
-        var passages = new List<Passage>();
+        var passages = new List<TextRun>();
         if (!marked.Contains('<')) return (marked, [new(0, marked.Length, null, 1)]);
 
         var text = new StringBuilder();

@@ -22,7 +22,7 @@ public sealed class TextLayout
     {
         (Text, var passages) = marked ? Markup.Read(text) : (text, [new(0, text.Length, null, 1)]);
         Style = style;
-        var typesetter = new Typesetter(Text, passages, style, width);
+        var typesetter = new TextShaper(Text, passages, style, width);
         typesetter.Run();
         letters = typesetter.Letters;
         var words = CollectionsMarshal.AsSpan(typesetter.Words);
@@ -58,7 +58,7 @@ public sealed class TextLayout
     {
         var line = LineOf(character);
         foreach (var letter in Letters[line.Letters])
-            if (letter.Character == character) return new(letter.Foot.X + (letter.Reading == Reading.Leftward ? letter.Advance : 0), line.Top);
+            if (letter.Character == character) return new(letter.Foot.X + (letter.TextDirection == TextDirection.Leftward ? letter.Advance : 0), line.Top);
         return new(line.Left + (character > line.Start ? line.Width : 0), line.Top);
     }
 
@@ -135,9 +135,9 @@ public sealed class TextLayout
         for (var i = 0; i < words.Length;)
         {
             var end = i + 1;
-            if (words[i].Reading == Reading.Leftward)
-                for (var next = end; next < words.Length && words[next].Reading != Reading.Rightward; next++)
-                    if (words[next].Reading == Reading.Leftward) end = next + 1;
+            if (words[i].TextDirection == TextDirection.Leftward)
+                for (var next = end; next < words.Length && words[next].TextDirection != TextDirection.Rightward; next++)
+                    if (words[next].TextDirection == TextDirection.Leftward) end = next + 1;
             for (var back = end - 1; back >= i; back--)
             {
                 foreach (ref var letter in CollectionsMarshal.AsSpan(letters)[words[back].Letters])

@@ -27,11 +27,11 @@ readonly record struct Fitting(Axis X, Axis Y)
             middleY == 0 ? new(whole.Y) : new(scale, stretch.Top, stretch.Bottom, (area.Y - (picture.Y - middleY) * scale) / middleY));
     }
 
-    /// <summary>Cuts a print where its stretching parts begin and end; answers how many slices there are.</summary>
-    public int Cut(Print print, Vector2 origin, Span<Slice> slices)
+    /// <summary>Cuts a texture where its stretching parts begin and end; answers how many slices there are.</summary>
+    public int Cut(CachedTexture texture, Vector2 origin, Span<Slice> slices)
     {
         Span<float> columns = stackalloc float[4], rows = stackalloc float[4];
-        var (area, source) = (print.Area, print.Source);
+        var (area, source) = (texture.Area, texture.Source);
         columns = columns[..X.Cut(area.X, area.Right, columns)];
         rows = rows[..Y.Cut(area.Y, area.Bottom, rows)];
         var perUnit = source.Size / area.Size;

@@ -3,16 +3,16 @@ namespace Trillium.Engine;
 /// <summary>Steps that a method lays out with <c>yield return</c>, taken as their waits allow.</summary>
 public sealed class Routine
 {
-    readonly Player player;
+    readonly Game game;
     readonly Stack<IEnumerator<Wait>> steps = new(1);
     Wait wait;
     double due;
     long frame;
     bool stepping;
 
-    internal Routine(Player player, IEnumerator<Wait> first, string name)
+    internal Routine(Game game, IEnumerator<Wait> first, string name)
     {
-        this.player = player;
+        this.game = game;
         Name = name;
         steps.Push(first);
     }
@@ -32,9 +32,9 @@ public sealed class Routine
     internal bool IsDue(bool frameEnd) => wait.When switch
     {
         Wait.Kind.FrameEnd => frameEnd,
-        _ when frameEnd || frame == player.Clock.Frame => false,
-        Wait.Kind.Game => player.Clock.Game >= due,
-        Wait.Kind.Real => player.Clock.Real >= due,
+        _ when frameEnd || frame == game.Clock.Frame => false,
+        Wait.Kind.Game => game.Clock.Game >= due,
+        Wait.Kind.Real => game.Clock.Real >= due,
         Wait.Kind.Until => Holds(),
         _ => true,
     };
@@ -73,8 +73,8 @@ public sealed class Routine
     void Begin(Wait next)
     {
         wait = next;
-        frame = player.Clock.Frame;
-        due = next.Length + (next.When == Wait.Kind.Real ? player.Clock.Real : player.Clock.Game);
+        frame = game.Clock.Frame;
+        due = next.Length + (next.When == Wait.Kind.Real ? game.Clock.Real : game.Clock.Game);
     }
 
     bool Holds()

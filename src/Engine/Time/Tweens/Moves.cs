@@ -64,9 +64,9 @@ public static class Moves
     /// <summary>A time line that belongs to this node.</summary>
     public static Sequence Sequence(this Node node) => node.Scope.Add(new Sequence { Target = node });
 
-    public static void KillTweens(this Node node) => node.Player.Tweens.Kill(node);
+    public static void KillTweens(this Node node) => node.Game.Tweens.Kill(node);
 
-    public static void CompleteTweens(this Node node) => node.Player.Tweens.Complete(node);
+    public static void CompleteTweens(this Node node) => node.Game.Tweens.Complete(node);
 
     static Tween Change<TNode, T>(this TNode node, Func<TNode, T> read, Action<TNode, T> write, T to, float seconds, Func<T, T, float, T> mix)
         where TNode : Node => node.Scope.Add(new Change<TNode, T>(node, read, write, to, seconds, mix));

@@ -5,14 +5,14 @@ namespace Trillium.Ads;
 /// <summary>Each film at its start, in its middle and at its end.</summary>
 static class FilmPictures
 {
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
-        Hang(gallery, "seed", () => new SeedFilm());
-        Hang(gallery, "fireflies", () => new FireflyFilm());
-        Hang(gallery, "shower", () => new ShowerFilm());
+        Register(gallery, "seed", () => new SeedFilm());
+        Register(gallery, "fireflies", () => new FireflyFilm());
+        Register(gallery, "shower", () => new ShowerFilm());
     }
 
-    static void Hang(Gallery gallery, string name, Func<Film> film)
+    static void Register(Gallery gallery, string name, Func<Film> film)
     {
         foreach (var (moment, seconds) in new[] { ("start", 1.1f), ("middle", 2.2f), ("end", Film.Length + 0.9f) })
             gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), _ => { }), seconds);

@@ -31,15 +31,15 @@ sealed class FilmScreen : Canvas
 
     protected override void OnCreate()
     {
-        Player.Paused += OnPaused;
+        Game.Paused += OnPaused;
         showing = Run(Show());
     }
 
-    protected override void OnDestroy() => Player.Paused -= OnPaused;
+    protected override void OnDestroy() => Game.Paused -= OnPaused;
 
     protected override void OnFrame()
     {
-        if (Player.IsBackPressed && cross.Active) Leave(wasWatched: false);
+        if (Game.IsBackPressed && cross.Active) Leave(wasWatched: false);
     }
 
     IEnumerator<Wait> Show()
@@ -47,7 +47,7 @@ sealed class FilmScreen : Canvas
         this.FadeTo(1, FadeTime);
         film.Play("film");
         tune = Sounds.I.Play(FilmTune.Name);
-        for (var left = Film.Length; left > 0; left -= Player.Clock.Delta)
+        for (var left = Film.Length; left > 0; left -= Game.Clock.Delta)
         {
             countdown.Left = left;
             yield return Wait.Frame;
@@ -71,7 +71,7 @@ sealed class FilmScreen : Canvas
     /// <summary>Nobody watches a window that is put aside.</summary>
     void OnPaused(bool isAside)
     {
-        Player.Clock.Scale = isAside ? 0 : 1;
+        Game.Clock.Scale = isAside ? 0 : 1;
         tune?.Paused = isAside;
     }
 }

@@ -11,7 +11,7 @@ sealed class SeedFilm : Film
 
     static readonly Color dawn = "#D6B8E4";
 
-    static readonly Spray water = new("effects/drop")
+    static readonly Emitter water = new("effects/drop")
     {
         PerSecond = 30, Seconds = 0.8f, Life = 0.58f, Field = new(60, 20), Angle = (130, 150), Speed = (160, 260), Pull = new(0, 1500),
         Size = (24, 42), Rotation = 0, FadeOut = 0.1f,

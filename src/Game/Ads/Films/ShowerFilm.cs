@@ -8,7 +8,7 @@ sealed class ShowerFilm : Film
     const float Clearing = 2;
     static readonly Color rainLight = "#8FA6BE";
 
-    static readonly Spray rain = new("effects/drop")
+    static readonly Emitter rain = new("effects/drop")
     {
         PerSecond = 130, Seconds = Clearing + 1, Life = 1.3f, Field = new(1300, 40), Angle = (96, 98), Speed = (1500, 1900), Size = (20, 34),
         Rotation = 7, FadeOut = 0.2f, Tints = ["#FFFFFFB0"],

@@ -75,7 +75,7 @@ public static partial class FirebaseRemoteConfigMgr
         return [.. levels];
     }
 
-    static string Text(string key, string otherwise = "") => Player.Current.Find<IRemoteConfiguration>()?.Get(key) ?? otherwise;
+    static string Text(string key, string otherwise = "") => Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? otherwise;
 
     static bool Flag(string key, bool otherwise) => bool.TryParse(Text(key), out var flag) ? flag : otherwise;
 

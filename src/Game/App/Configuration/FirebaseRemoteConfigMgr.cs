@@ -21,12 +21,12 @@ public static partial class FirebaseRemoteConfigMgr
         remove => ThisRun.Waiting.Remove(value);
     }
 
-    static Run ThisRun => Player.Current.Get(() => new Run());
+    static Run ThisRun => Game.Current.Get(() => new Run());
 
     /// <summary>The one fetch of a run.</summary>
     public static void Fetch()
     {
-        if (Player.Current.Find<IRemoteConfiguration>() is { } source) source.Fetch(Finish);
+        if (Game.Current.Find<IRemoteConfiguration>() is { } source) source.Fetch(Finish);
         else Finish(isWhole: false);
     }
 

@@ -26,7 +26,7 @@ public static partial class GameData
         var stored = Preferences.I.Get(Installed, "");
         if (long.TryParse(stored, CultureInfo.InvariantCulture, out var ticks) && ticks > 0 && ticks <= DateTime.MaxValue.Ticks)
             return new(ticks, DateTimeKind.Utc);
-        var date = Player.Current.Time.GetUtcNow().UtcDateTime;
+        var date = Game.Current.Time.GetUtcNow().UtcDateTime;
         if (GetCurrentLevel() != 0) date -= TimeSpan.FromDays(7);
         Preferences.I.Set(Installed, date.Ticks.ToString(CultureInfo.InvariantCulture));
         return date;

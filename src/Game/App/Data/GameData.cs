@@ -18,10 +18,10 @@ public static partial class GameData
         remove => ThisRun.Deleted -= value;
     }
 
-    static Run ThisRun => Player.Current.Get(() => new Run());
+    static Run ThisRun => Game.Current.Get(() => new Run());
 
     /// <summary>The device's own local time.</summary>
-    public static DateTime Now => DateTime.SpecifyKind(Player.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
+    public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
 
     /// <summary>The level that is played next, counted from 0. Players see it counted from 1.</summary>
     public static int GetCurrentLevel() => Get(Level);

@@ -18,7 +18,7 @@ public static class NewPackController
     /// <summary>All tiles there are, in their order.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => ThisRun.Tiles; set => ThisRun.Tiles = value; }
 
-    static Run ThisRun => Player.Current.Get(() => new Run());
+    static Run ThisRun => Game.Current.Get(() => new Run());
 
     public static int GetTotalPackUnlocked() => Preferences.I.Get(Packs, 0);
     public static void SetTotalPackUnlocked(int packs) => Preferences.I.Set(Packs, packs);

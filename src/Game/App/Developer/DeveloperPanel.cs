@@ -48,7 +48,7 @@ public sealed class DeveloperPanel : Canvas
     }
 
     /// <summary>Null in a usual game. Rooms that know it add commands of their own.</summary>
-    public static DeveloperPanel? I => Player.Current.Find<DeveloperPanel>();
+    public static DeveloperPanel? I => Game.Current.Find<DeveloperPanel>();
 
     /// <summary>Adds a line: its name, what it stands at now, and what can be done about it.</summary>
     public void Add(string name, Func<string> read, (string Name, Action Do)[] commands) => rows.Add(new CommandRow(name, read, commands));

@@ -10,9 +10,9 @@ public sealed class ForceUpdateChecker
     bool didShow;
 
     /// <summary>Asks the store at once.</summary>
-    public ForceUpdateChecker() => Player.Current.Find<IStorePage>()?.AskForUpdate(isNewer => isUpdateAvailable = isNewer);
+    public ForceUpdateChecker() => Game.Current.Find<IStorePage>()?.AskForUpdate(isNewer => isUpdateAvailable = isNewer);
 
-    public static ForceUpdateChecker I => Player.Current.Get(() => new ForceUpdateChecker());
+    public static ForceUpdateChecker I => Game.Current.Get(() => new ForceUpdateChecker());
 
     /// <summary>The offer cannot be declined.</summary>
     public static bool IsRequired => FirebaseRemoteConfigMgr.ForceUpdate == 2;

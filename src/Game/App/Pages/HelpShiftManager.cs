@@ -8,7 +8,7 @@ public static class HelpShiftManager
     /// <summary>Questions and answers: at the support desk where there is one, else on a page of the game's own.</summary>
     public static void ShowFAQs()
     {
-        if (Player.Current.Find<ISupportDesk>() is { } desk && desk.Show()) GameEventLog.SessionFlag = false;
+        if (Game.Current.Find<ISupportDesk>() is { } desk && desk.Show()) GameEventLog.SessionFlag = false;
         else TextPage.Open("Help", "help");
     }
 }

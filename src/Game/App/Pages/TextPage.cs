@@ -32,20 +32,20 @@ public sealed class TextPage : Canvas
     /// <summary>Shows the text of that name; one that is open already stays.</summary>
     public static void Open(string title, string text)
     {
-        var lasting = Player.Current.Lasting;
+        var lasting = Game.Current.Lasting;
         if (!lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) lasting.Add(new TextPage(title, Content.Text(text)));
     }
 
     protected override void OnCreate()
     {
-        shield = Player.Find<StateManager>()?.EnableShield();
+        shield = Game.Find<StateManager>()?.EnableShield();
         Alpha = 0;
         this.FadeTo(1, FadeTime).InRealTime();
     }
 
     protected override void OnFrame()
     {
-        if (Player.IsBackPressed) Close();
+        if (Game.IsBackPressed) Close();
     }
 
     protected override void OnDestroy() => shield?.Dispose();

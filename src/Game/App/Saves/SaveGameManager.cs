@@ -19,7 +19,7 @@ public sealed class SaveGameManager(DataFolder folder)
     /// <summary>The two lists that the file holds, item by item a name and its record.</summary>
     sealed record Content(string[] _keys, string?[] _values);
 
-    public static SaveGameManager I => Player.Current.Get(() => new SaveGameManager(Player.Current.Get<DataFolder>()));
+    public static SaveGameManager I => Game.Current.Get(() => new SaveGameManager(Game.Current.Get<DataFolder>()));
 
     public void RegisterMandatoryData(string name, ISaveData data) => blocks[name] = data;
 

@@ -61,7 +61,7 @@ public sealed class RestorePanel : Canvas
         ];
     }
 
-    public static RestorePanel I => Player.Current.Get(() => Player.Current.Lasting.Add(new RestorePanel()));
+    public static RestorePanel I => Game.Current.Get(() => Game.Current.Lasting.Add(new RestorePanel()));
 
     /// <summary>Something is being waited for; false again as soon as it is known how it ended.</summary>
     public bool IsStarted { get; private set; }
@@ -69,7 +69,7 @@ public sealed class RestorePanel : Canvas
     public void Show(string text)
     {
         next?.Kill();
-        shield ??= Player.Find<StateManager>()?.EnableShield();
+        shield ??= Game.Find<StateManager>()?.EnableShield();
         if (!Visible) Alpha = 0;
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);

@@ -13,7 +13,7 @@ public sealed class StateManager : Node
     readonly Dusk dusk = new();
     bool isSwitching;
 
-    public static StateManager I => Player.Current.Get<StateManager>();
+    public static StateManager I => Game.Current.Get<StateManager>();
 
     public GameState? CurrentState { get; private set; }
     public string CurrentStateName => CurrentState?.Name ?? "";
@@ -148,8 +148,8 @@ public sealed class StateManager : Node
 
     protected override void OnFrame()
     {
-        IntersGeneralTimeCounter += Player.Clock.Delta;
-        if (!Player.IsBackPressed || IsShielded) return;
+        IntersGeneralTimeCounter += Game.Clock.Delta;
+        if (!Game.IsBackPressed || IsShielded) return;
         (popUps.Count > 0 ? popUps[^1] : CurrentState)?.OnKeyBack();
     }
 

@@ -10,7 +10,7 @@ public static class MusicManager
     const string AtHome = "MusicBG1";
     const string AtGame = "MusicBG2";
 
-    static Run ThisRun => Player.Current.Get(() => new Run());
+    static Run ThisRun => Game.Current.Get(() => new Run());
 
     public static void PlayMusicAtHome() => Play(atHome: true);
     public static void PlayMusicAtGame() => Play(atHome: false);

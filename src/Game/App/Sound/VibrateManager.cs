@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>Stands before the device's haptics and lets them through only while the player wants them.</summary>
 public sealed class VibrateManager(IHaptics device) : IHaptics
 {
-    public static void Haptic(int strength) => Player.Current.Find<IHaptics>()?.Play(strength);
+    public static void Haptic(int strength) => Game.Current.Find<IHaptics>()?.Play(strength);
 
     public void Play(int strength)
     {

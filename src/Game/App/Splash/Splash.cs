@@ -34,7 +34,7 @@ public sealed class Splash : Canvas
     public Action PlayFirstLevel { get; init; } = () => { };
 
     /// <summary>A season's own scene.</summary>
-    public string Scenery { init => backdrop.Scene = value; }
+    public string CanvasRenderer { init => backdrop.Scene = value; }
 
     /// <summary>The name comes first, and the garden, which takes longer, grows out of the green. Both stand as on the home screen,
     /// into which the splash fades.</summary>
@@ -62,7 +62,7 @@ public sealed class Splash : Canvas
         GameData.FirstSplash();
 
         yield return Wait.Seconds(0.1f);
-        Player.Lasting.Add(new GameManager());
+        Game.Lasting.Add(new GameManager());
         yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
 
         var isNew = GameData.GetCurrentLevel() <= 0;
@@ -72,7 +72,7 @@ public sealed class Splash : Canvas
         if (isNew) PlayFirstLevel();
         yield return Wait.Seconds(1.5f);
         if (!isNew) StateManager.I.Begin("Home", enters: true);
-        Player.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
+        Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
         shield?.Dispose();
         yield return this.FadeTo(0, LeaveTime);
         Destroy();
@@ -83,10 +83,10 @@ public sealed class Splash : Canvas
     {
         while (true)
         {
-            var load = Player.Load(main, held: true);
+            var load = Game.Load(main, held: true);
             yield return Wait.Until(() => load.Progress >= 0.9f || load.Error is not null);
-            var end = Player.Clock.Game + LongestWaitForSettings;
-            yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Player.Clock.Game > end));
+            var end = Game.Clock.Game + LongestWaitForSettings;
+            yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
             load.IsHeld = false;
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
             if (load.Error is null) StateManager.I.Begin(firstScreen, enters: false);

@@ -6,7 +6,7 @@ namespace Trillium.Board;
 
 static class BoosterPictures
 {
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         gallery.Add("booster-undo", () => Use(BoosterType.TileReturn, 0.28f));
         gallery.Add("booster-shuffle", () => Use(BoosterType.Shuffle, 0.35f));

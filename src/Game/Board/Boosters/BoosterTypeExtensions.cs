@@ -16,7 +16,7 @@ public static class BoosterTypeExtensions
         remove => ThisRun.Updated -= value;
     }
 
-    static Run ThisRun => Player.Current.Get(() => new Run());
+    static Run ThisRun => Game.Current.Get(() => new Run());
 
     /// <summary>The level that unlocks it, as the player sees it.</summary>
     public static int RequiredLevel(this BoosterType booster) => booster switch

@@ -8,12 +8,12 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
     const float SecondsEach = 0.5f, LeastDelay = 0.05f, MostDelay = 0.4f;
 
     static readonly Template<Particles> wind = new("Shuffle", () => new Particles(
-        new Spray("effects/swirl")
+        new Emitter("effects/swirl")
         {
             Burst = 3, Life = (0.6f, 0.9f), Distance = (60, 260), Size = (260, 460), GrowFrom = 0.5f, Spin = (200, 420),
             FadeIn = 0.3f, FadeOut = 0.6f,
         },
-        new Spray("effects/petal", "effects/petal-curled", "effects/leaf")
+        new Emitter("effects/petal", "effects/petal-curled", "effects/leaf")
         {
             Burst = 26, Life = (0.7f, 1.2f), Distance = (40, 420), Speed = (120, 420), Drag = 2, Size = (28, 52), Spin = (-420, 420), FadeIn = 0.15f,
             Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
@@ -40,7 +40,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
     void Deal(List<TileBehavior> candidates)
     {
         var kinds = candidates.Select(tile => tile.TileData).ToArray();
-        Level.Player.Random.Shuffle(kinds);
+        Level.Game.Random.Shuffle(kinds);
         for (var i = 0; i < kinds.Length; i++) candidates[i].TileData = kinds[i];
     }
 

@@ -93,15 +93,15 @@ public sealed class ComboBar : Box
     protected override void OnCreate()
     {
         fire.TurnBy(360, 12).With(Ease.Linear).Forever().Adding();
-        Player.Paused += OnPaused;
+        Game.Paused += OnPaused;
     }
 
-    protected override void OnDestroy() => Player.Paused -= OnPaused;
+    protected override void OnDestroy() => Game.Paused -= OnPaused;
 
     protected override void OnFrame()
     {
-        if (IsRunning() && chain.Pass(Player.Clock.Delta)) Show();
-        bar.Share = MathF.Min(chain.Share, bar.Share + FillSpeed * Player.Clock.Delta);
+        if (IsRunning() && chain.Pass(Game.Clock.Delta)) Show();
+        bar.Share = MathF.Min(chain.Share, bar.Share + FillSpeed * Game.Clock.Delta);
         var heat = MathF.Min(1, (chain.ComboIndex - 1) / Hottest) * MathF.Min(1, chain.Share * Ending);
         fire.Alpha = heat;
         fire.Zoom = 0.7f + 0.4f * heat;
@@ -109,9 +109,9 @@ public sealed class ComboBar : Box
 
     bool IsRunning()
     {
-        screens ??= Player.Find<StateManager>();
+        screens ??= Game.Find<StateManager>();
         if (isPaused || screens is { IsPopUpShowing: true }) return false;
-        rest -= Player.Clock.RealDelta;
+        rest -= Game.Clock.RealDelta;
         return rest <= 0;
     }
 

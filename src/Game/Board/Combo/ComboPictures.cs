@@ -6,7 +6,7 @@ namespace Trillium.Board;
 
 static class ComboPictures
 {
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         foreach (var combo in new[] { 1, 5, 20 }) gallery.Add($"combo-{combo}", () => Match(combo));
     }

@@ -23,8 +23,8 @@ public sealed class ComboShout : Label
     /// <summary>Sounds after so many seconds beside a point of the canvas, where there is more room, and is gone.</summary>
     public void Call(Vector2 at, float after)
     {
-        var (side, half) = (at.X > Canvas.Sheet.X / 2 ? -1 : 1, Layout.Size.X / 2);
-        CanvasPosition = at with { X = Math.Clamp(at.X + side * (Beside + half), Margin + half, Canvas.Sheet.X - Margin - half) };
+        var (side, half) = (at.X > Canvas.DesignSize.X / 2 ? -1 : 1, Layout.Size.X / 2);
+        CanvasPosition = at with { X = Math.Clamp(at.X + side * (Beside + half), Margin + half, Canvas.DesignSize.X - Margin - half) };
         this.Appear(after, Coming);
         this.MoveBy(new(0, -Rise), Coming + Staying + Going).After(after);
         this.FadeTo(0, Going).After(after + Coming + Staying).Then(() => Destroy());

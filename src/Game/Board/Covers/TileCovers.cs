@@ -13,7 +13,7 @@ sealed class TileCovers
     public TileCovers(LevelController level, ITileCovers challenge, string guest)
     {
         this.challenge = challenge;
-        hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Player.Random)];
+        hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random)];
         foreach (var tile in hidden) tile.InitWCState(guest);
         level.TileTaken += OnTileTaken;
         challenge.OnEnterGame(hidden.Count);

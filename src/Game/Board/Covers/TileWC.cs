@@ -6,7 +6,7 @@ namespace Trillium.Board;
 public sealed class TileWC : Visual
 {
     static readonly Template<Particles> leaves = new("Leaf", () => new Particles(
-        new Spray("effects/leaf")
+        new Emitter("effects/leaf")
         {
             Burst = 5, Life = (0.5f, 0.9f), Distance = (0, 20), Speed = (80, 260), Drag = 2, Pull = new(0, 300), Size = (26, 46), Spin = (-300, 300),
         }));

@@ -8,18 +8,18 @@ namespace Trillium.Board;
 public sealed partial class DockBehavior
 {
     static readonly Template<Particles> matching = new("Matching", () => new Particles(
-        new Spray("effects/glow") { Burst = 1, Life = 0.45f, Size = 420, GrowFrom = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
-        new Spray("effects/ring") { Burst = 1, Life = 0.45f, Size = 380, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
-        new Spray("effects/bloom")
+        new Emitter("effects/glow") { Burst = 1, Life = 0.45f, Size = 420, GrowFrom = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
+        new Emitter("effects/ring") { Burst = 1, Life = 0.45f, Size = 380, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
+        new Emitter("effects/bloom")
         {
             Burst = 1, Life = 0.55f, Size = 190, GrowFrom = 0.35f, GrowTo = 1.15f, Rotation = -40, Spin = 130, FadeOut = 0.35f,
         },
-        new Spray("effects/petal", "effects/petal-curled", "effects/petal-rose")
+        new Emitter("effects/petal", "effects/petal-curled", "effects/petal-rose")
         {
             Burst = 18, Life = (0.6f, 1.1f), Distance = (20, 60), Speed = (260, 760), Drag = 3.5f, Pull = new(0, 520),
             Size = (26, 50), Spin = (-360, 360), Tints = ["#FFFFFF", "#FFE3EA"], FadeOut = 0.3f,
         },
-        new Spray("effects/sparkle")
+        new Emitter("effects/sparkle")
         {
             Burst = 12, Life = (0.3f, 0.8f), Distance = (30, 80), Speed = (160, 560), Drag = 4,
             Size = (26, 64), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"],

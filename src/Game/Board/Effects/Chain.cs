@@ -7,8 +7,8 @@ namespace Trillium.Board;
 sealed class Chain : Visual
 {
     static readonly Template<Particles> glints = new("Chain", () => new Particles(
-        new Spray("effects/glint") { Burst = 1, Life = 0.3f, Size = 200, GrowFrom = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
-        new Spray("effects/sparkle")
+        new Emitter("effects/glint") { Burst = 1, Life = 0.3f, Size = 200, GrowFrom = 0.3f, Rotation = 0, Spin = 90, Tints = ["#FFF6C8"] },
+        new Emitter("effects/sparkle")
         {
             Burst = 10, Life = (0.3f, 0.6f), Speed = (140, 420), Drag = 3, Size = (20, 46), GrowTo = 0, Tints = ["#FFE08A", "#FFFFFF"],
         }));

@@ -8,12 +8,12 @@ public sealed class CrateTileEffect : TileEffect
 {
     static readonly Template<Particles> splinters = new("Crate", () => new Particles(
         Board("top", -90), Board("bottom", 90), Board("left", 180), Board("right", 0), Board("brace", -60),
-        new Spray("effects/splinter-long", "effects/splinter-short", "effects/splinter-corner")
+        new Emitter("effects/splinter-long", "effects/splinter-short", "effects/splinter-corner")
         {
             Burst = 12, Life = (0.4f, 0.8f), Distance = (20, 80), Speed = (250, 700), Drag = 2, Pull = new(0, 1400),
             Size = (24, 60), Spin = (-500, 500),
         },
-        new Spray("effects/dust")
+        new Emitter("effects/dust")
         {
             Burst = 6, Life = (0.3f, 0.7f), Distance = (20, 70), Speed = (60, 200), Drag = 3, Size = (70, 130), FadeOut = 1, Tints = ["#F4DDB8"],
         }));
@@ -49,7 +49,7 @@ public sealed class CrateTileEffect : TileEffect
     }
 
     /// <summary>One board of the crate, which flies off to its own side.</summary>
-    static Spray Board(string part, float angle) => new($"level/crate-broken#{part}")
+    static Emitter Board(string part, float angle) => new($"level/crate-broken#{part}")
     {
         Burst = 1, Life = 0.6f, Angle = (angle - 15, angle + 15), Speed = (260, 420), Pull = new(0, 1400),
         Size = 216, Rotation = 0, Spin = (-160, 160),

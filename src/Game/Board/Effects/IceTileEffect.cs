@@ -9,12 +9,12 @@ public sealed class IceTileEffect : TileEffect
     const int Stages = 3;
 
     static readonly Template<Particles> shards = new("Ice", () => new Particles(
-        new Spray("effects/shard", "effects/shard-thin")
+        new Emitter("effects/shard", "effects/shard-thin")
         {
             Burst = 14, Life = (0.35f, 0.7f), Distance = (20, 90), Speed = (200, 600), Drag = 2, Pull = new(0, 1300),
             Size = (20, 52), Spin = (-400, 400),
         },
-        new Spray("effects/sparkle") { Burst = 6, Life = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), GrowTo = 0, Tints = ["#FFFFFF"] }));
+        new Emitter("effects/sparkle") { Burst = 6, Life = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), GrowTo = 0, Tints = ["#FFFFFF"] }));
 
     readonly Image ice;
     int stage = 1;

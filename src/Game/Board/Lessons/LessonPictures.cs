@@ -6,7 +6,7 @@ namespace Trillium.Board;
 
 static class LessonPictures
 {
-    public static void Hang(Gallery gallery)
+    public static void Register(Gallery gallery)
     {
         gallery.Add("lesson-first", () => Play(Constant.LvTutorial));
         gallery.Add("lesson-first-second-row", () => Play(Constant.LvTutorial, taps: 3));

@@ -11,7 +11,7 @@ public sealed class PointingHand : Box
     const float Way = 0.41f, Press = 0.2f, Rest = 0.5f, Lift = 34;
 
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
-        new Spray("effects/tap") { Burst = 1, Life = 0.45f, Size = 190, GrowFrom = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"] }));
+        new Emitter("effects/tap") { Burst = 1, Life = 0.45f, Size = 190, GrowFrom = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"] }));
 
     readonly Image glove;
     Routine? showing;
@@ -27,7 +27,7 @@ public sealed class PointingHand : Box
     public void Point(float angle, params Visual[] things)
     {
         showing?.Cancel();
-        Rotation = angle == FromAbove && things[0].CanvasPosition.X > Canvas.Sheet.X / 2 ? -angle : angle;
+        Rotation = angle == FromAbove && things[0].CanvasPosition.X > Canvas.DesignSize.X / 2 ? -angle : angle;
         showing = Run(Show(things));
     }
 

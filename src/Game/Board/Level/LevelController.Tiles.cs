@@ -10,12 +10,12 @@ namespace Trillium.Board;
 public sealed partial class LevelController
 {
     static readonly Template<Particles> undo = new("Undo", () => new Particles(
-        new Spray("effects/dust") { Burst = 7, Life = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1 },
-        new Spray("effects/sparkle") { Burst = 8, Life = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), GrowTo = 0 }));
+        new Emitter("effects/dust") { Burst = 7, Life = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1 },
+        new Emitter("effects/sparkle") { Burst = 8, Life = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), GrowTo = 0 }));
 
     static readonly Template<Particles> returned = new("ReturnTile", () => new Particles(
-        new Spray("effects/ring") { Burst = 1, Life = 0.35f, Size = 260, GrowFrom = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
-        new Spray("effects/sparkle") { Burst = 6, Life = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), GrowTo = 0 }));
+        new Emitter("effects/ring") { Burst = 1, Life = 0.35f, Size = 260, GrowFrom = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
+        new Emitter("effects/sparkle") { Burst = 6, Life = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), GrowTo = 0 }));
 
     /// <summary>A tile is about to leave, by a finger or a booster.</summary>
     public event Action<TileBehavior>? TileTaken;

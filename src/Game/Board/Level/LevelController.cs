@@ -48,8 +48,8 @@ public sealed partial class LevelController : Canvas
     /// <summary>Many obstacles may crack in one moment; of each kind only one is heard.</summary>
     public void PlayCrack(string sound)
     {
-        if (crackedAt.TryGetValue(sound, out var last) && Player.Clock.Real - last < 0.3) return;
-        crackedAt[sound] = Player.Clock.Real;
+        if (crackedAt.TryGetValue(sound, out var last) && Game.Clock.Real - last < 0.3) return;
+        crackedAt[sound] = Game.Clock.Real;
         Sounds.I.Play(sound, 0.5f);
     }
 

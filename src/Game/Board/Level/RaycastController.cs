@@ -32,7 +32,7 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
 
     protected override void OnFrame()
     {
-        var touches = Player.Pointers.Touches;
+        var touches = Game.Pointers.Touches;
         if (!IsEnabled || touches.Count == 0) return;
         // All are aimed before the first acts: two fingers on one tile take that tile, not the one below it as well.
         hits.Clear();

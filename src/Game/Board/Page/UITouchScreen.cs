@@ -7,8 +7,8 @@ namespace Trillium.Board;
 sealed class UITouchScreen : Canvas
 {
     static readonly Template<Particles> ring = new("Touch", () => new Particles(
-        new Spray("effects/ring") { Burst = 1, Life = 0.35f, Size = 130, GrowFrom = 0.25f, FadeOut = 0.9f, Tints = ["#FFFDF6B0"] },
-        new Spray("effects/sparkle") { Burst = 4, Life = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), GrowTo = 0 }));
+        new Emitter("effects/ring") { Burst = 1, Life = 0.35f, Size = 130, GrowFrom = 0.25f, FadeOut = 0.9f, Tints = ["#FFFDF6B0"] },
+        new Emitter("effects/sparkle") { Burst = 4, Life = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), GrowTo = 0 }));
 
     readonly ParticlesController particles = new();
 
@@ -20,8 +20,8 @@ sealed class UITouchScreen : Canvas
 
     protected override void OnFrame()
     {
-        for (var i = 0; i < Player.Pointers.Touches.Count; i++)
-            if (Player.Pointers.Touches[i] is { Phase: FingerPhase.Began } touch && !HitsTile(touch)) particles.PlayParticle(ring, touch.Position);
+        for (var i = 0; i < Game.Pointers.Touches.Count; i++)
+            if (Game.Pointers.Touches[i] is { Phase: FingerPhase.Began } touch && !HitsTile(touch)) particles.PlayParticle(ring, touch.Position);
     }
 
     static bool HitsTile(Touch touch) => !touch.IsCaught && GameController.I.Level?.Taps.TileAt(touch.Position) is not null;

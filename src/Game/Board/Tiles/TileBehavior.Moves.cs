@@ -13,7 +13,7 @@ public sealed partial class TileBehavior
     const float Dip = 0.15f * WorldUnit, Hop = 0.1f * WorldUnit, HopSeconds = 0.075f;
 
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
-        new Spray("effects/sparkle")
+        new Emitter("effects/sparkle")
         {
             PerSecond = 110, Seconds = 0.4f, Life = (0.25f, 0.6f), Distance = (0, 50), Speed = (0, 50), Pull = new(0, 160),
             Size = (20, 52), GrowTo = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],

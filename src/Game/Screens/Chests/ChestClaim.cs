@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 /// <summary>A full chest that is being opened: what lies in it, and that it is paid once, whatever is tapped and whenever the game ends.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
-    public Reward Content { get; private set; } = Draw(Player.Current.Random);
+    public Reward Content { get; private set; } = Draw(Game.Current.Random);
     public bool IsPaid { get; private set; }
 
     /// <summary>Pays the content so many times over and empties the chest in the same step; false when that was done before.</summary>

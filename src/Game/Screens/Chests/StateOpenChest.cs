@@ -42,7 +42,7 @@ public sealed class StateOpenChest : GameState
     {
         base.OnEnter(isAnimated);
         ribbon.Title = chest.Name;
-        Fill(Player.Find<IChestTreasure>()?.Take());
+        Fill(Game.Find<IChestTreasure>()?.Take());
         foreach (var former in chestPlace.Children) former.Destroy();
         chestPlace.Add(new Chest(chest.Kind)).Play("open");
         content.Appear(Chest.OpensAt, 0.2f);

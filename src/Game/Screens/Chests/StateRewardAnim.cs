@@ -42,7 +42,7 @@ public sealed class StateRewardAnim : GameState
 
     IEnumerator<Wait> Coins(int amount)
     {
-        var pouring = StateHome.I.Coins.Pour(amount, Sheet / 2);
+        var pouring = StateHome.I.Coins.Pour(amount, DesignSize / 2);
         var text = Overlay.I.Add(new Label($"+{amount}", Look.Title(Look.Honey, 130)) { Y = 700, Alpha = 0, Zoom = 0.2f });
         yield return Wait.Seconds(0.3f);
         text.FadeTo(1, 0.2f);
@@ -55,7 +55,7 @@ public sealed class StateRewardAnim : GameState
     IEnumerator<Wait> Booster(Reward reward, float delay)
     {
         var play = StateHome.I.PlayButton;
-        var view = Add(new RewardView(reward) { Y = Sheet.Y / 2, Zoom = 0 });
+        var view = Add(new RewardView(reward) { Y = DesignSize.Y / 2, Zoom = 0 });
         yield return Wait.Seconds(delay);
         Sounds.I.Play("activate_bonus", 0.5f);
         Sparkles.ThrowMany(view);

@@ -31,5 +31,5 @@ public sealed class StateForceUpdate : GameState
         base.OnEnter(isAnimated);
     }
 
-    void Update() => Player.Find<IStorePage>()?.Open();
+    void Update() => Game.Find<IStorePage>()?.Open();
 }

@@ -13,7 +13,7 @@ public sealed class FlyIns
 
     readonly List<Func<FlyIn?>> sources = [];
 
-    public static FlyIns I => Player.Current.Get(() => new FlyIns());
+    public static FlyIns I => Game.Current.Get(() => new FlyIns());
 
     /// <summary>The player comes from a level. Until its gains have flown in, what they go to stays as it was drawn before.</summary>
     public bool IsDue { get; set; }

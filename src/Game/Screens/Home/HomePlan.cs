@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Screens;
 
-/// <summary>What the rooms of the house have on the home screen. Each enters its own when the house is furnished.</summary>
+/// <summary>What the rooms of the house have on the home screen. Each enters its own when the game starts.</summary>
 public sealed class HomePlan
 {
-    public static HomePlan I => Player.Current.Get(() => new HomePlan());
+    public static HomePlan I => Game.Current.Get(() => new HomePlan());
 
     /// <summary>In their order from the top.</summary>
     public List<HomeDoor> Doors { get; } = [];

@@ -31,7 +31,7 @@ public sealed class HomePopupSequence
     HomeStep[] order = [];
     Routine? pending;
 
-    public static HomePopupSequence I => Player.Current.Get(() => new HomePopupSequence());
+    public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
 
     /// <summary>The present visit of this run, counted from 0.</summary>
     public int Visit { get; private set; } = -1;
@@ -61,7 +61,7 @@ public sealed class HomePopupSequence
     public void LookAfter(float seconds)
     {
         pending?.Cancel();
-        if (order.Length > 0) pending = Player.Current.Scope.Run(Look(seconds), "home's popups");
+        if (order.Length > 0) pending = Game.Current.Scope.Run(Look(seconds), "home's popups");
     }
 
     IEnumerator<Wait> Look(float seconds)

@@ -23,7 +23,7 @@ public sealed class IconLife : Node
         while (true)
         {
             icon.Play("idle", loops: true);
-            yield return Wait.Seconds(LeastPause + (MostPause - LeastPause) * Player.Random.NextSingle());
+            yield return Wait.Seconds(LeastPause + (MostPause - LeastPause) * Game.Random.NextSingle());
             yield return Wait.Until(() => canvas.IsShown);
             yield return Wait.Seconds(icon.Play("action"));
         }

@@ -60,7 +60,7 @@ public sealed class StateHome : GameState
     }
 
     /// <summary>From here the way back leads out of the game, which waits.</summary>
-    public override void OnKeyBack() => Player.Find<Window>()?.Minimise();
+    public override void OnKeyBack() => Game.Find<Window>()?.Minimise();
 
     /// <summary>Into the next level, from wherever this is asked for.</summary>
     public void Play()

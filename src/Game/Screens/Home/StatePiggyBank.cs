@@ -58,7 +58,7 @@ public sealed class StatePiggyBank : GameState
         if (canBuy) TimeFromEventHelper.OnEventExecute(LastOffer);
         amount.Value = PiggyBankController.GetPiggybankProgress();
         bar.Share = amount.Value / (float)PiggyBankController.Capacity;
-        buy.Text = Player.Get<IStore>().Price(Product);
+        buy.Text = Game.Get<IStore>().Price(Product);
         buy.Family = canBuy ? Look.Leaf : Look.Off;
         text.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
             : canBuy ? "Break Piggy Bank to collect Golds or save more Golds \nfor Best Deal!"
@@ -77,7 +77,7 @@ public sealed class StatePiggyBank : GameState
             return;
         }
         var shield = StateManager.I.EnableShield();
-        Player.Get<IStore>().Buy(Product, purchase =>
+        Game.Get<IStore>().Buy(Product, purchase =>
         {
             shield.Dispose();
             if (purchase == Purchase.Obtained) Break();
@@ -92,6 +92,6 @@ public sealed class StatePiggyBank : GameState
         GameData.IncreaseGem(coins);
         StateManager.I.ExitPopUp();
         StateHome.I.Refresh();
-        StateHome.I.Coins.Pour(coins, Sheet / 2);
+        StateHome.I.Coins.Pour(coins, DesignSize / 2);
     }
 }

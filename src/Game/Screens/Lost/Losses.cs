@@ -9,7 +9,7 @@ public sealed class Losses
 {
     readonly List<Func<Box?>> warnings = [Stars];
 
-    public static Losses I => Player.Current.Get(() => new Losses());
+    public static Losses I => Game.Current.Get(() => new Losses());
 
     /// <param name="warn">Builds the warning, 740 x 330; null when nothing would be lost.</param>
     public void Add(Func<Box?> warn) => warnings.Add(warn);

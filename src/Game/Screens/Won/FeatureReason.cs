@@ -8,7 +8,7 @@ public sealed class FeatureReason
 {
     readonly List<(string Key, Func<bool> IsReady)> features = [];
 
-    public static FeatureReason I => Player.Current.Get(() => new FeatureReason());
+    public static FeatureReason I => Game.Current.Get(() => new FeatureReason());
 
     /// <param name="announceKey">Where it is written down that it was announced.</param>
     public void Add(string announceKey, Func<bool> isReady) => features.Add((announceKey, isReady));

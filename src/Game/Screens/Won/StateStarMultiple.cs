@@ -60,11 +60,11 @@ public sealed class StateStarMultiple : GameState
 
     void Multiply()
     {
-        Player.Tweens.Pause(pointer);
+        Game.Tweens.Pause(pointer);
         RewardedVideo.Watch("StarMultiple", wasWatched =>
         {
             if (wasWatched) Pay(MultipleIndex);
-            else Player.Tweens.Resume(pointer);
+            else Game.Tweens.Resume(pointer);
         });
     }
 

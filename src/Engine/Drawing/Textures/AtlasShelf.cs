@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>One row of a sheet. It remembers its gaps from left to right.</summary>
-sealed class Shelf(int y, int height, int width)
+/// <summary>One row of an atlas. It remembers its gaps from left to right.</summary>
+sealed class AtlasShelf(int y, int height, int width)
 {
     readonly List<(int X, int Width)> gaps = [(0, width)];
 

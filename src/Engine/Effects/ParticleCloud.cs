@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>The flying pictures of one <see cref="Spray"/>, the oldest first.</summary>
-sealed class Cloud(Spray spray)
+sealed class ParticleCloud(Emitter spray)
 {
     const float SwayRate = 2;
 

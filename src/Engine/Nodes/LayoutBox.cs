@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>A box that sets the places of its children: once before they start, and again in every frame after all has moved.</summary>
-public abstract class Arranger(string name = "") : Box(name)
+public abstract class LayoutBox(string name = "") : Box(name)
 {
     /// <summary>While it rests, its children keep their places and may move freely.</summary>
     public bool Rests { get; set; }
@@ -28,6 +28,6 @@ public abstract class Arranger(string name = "") : Box(name)
     public static void Settle(Node node)
     {
         foreach (var child in node.ChildList) Settle(child);
-        if (node is Arranger { Rests: false } arranger) arranger.Arrange();
+        if (node is LayoutBox { Rests: false } arranger) arranger.Arrange();
     }
 }

@@ -4,37 +4,37 @@ using System.Reflection;
 namespace Trillium.Engine;
 
 /// <summary>The running whole: the tree, its clocks, its services. Without a window it runs just the same, as fast as it is asked to.</summary>
-public sealed class Player
+public sealed class Game
 {
-    [ThreadStatic] static Player? current;
+    [ThreadStatic] static Game? current;
     static readonly ConcurrentDictionary<Type, bool> stepsByType = new();
 
     readonly ConcurrentQueue<Action> answers = new();
     readonly Dictionary<Type, object> services = [];
-    readonly Scenery scenery = new();
+    readonly CanvasRenderer scenery = new();
     readonly List<Node> starts = [];
     readonly List<Node> dying = [];
     readonly List<Node> stepping = [];
-    readonly List<Arranger> arranging = [];
-    readonly Signals silence = new();
+    readonly List<LayoutBox> arranging = [];
+    readonly FrameInput silence = new();
     bool isTreeChanged = true;
     Node? scene;
-    Player? guest;
+    Game? guest;
     bool isGuestLeaving;
 
-    public Player()
+    public Game()
     {
         current = this;
         Pointers = new(scenery);
-        Scope = new("Player");
+        Scope = new("Game");
         Root = new("Root");
         Lasting = new("Lasting");
-        Root.Rise();
+        Root.Activate();
         Root.Add(Lasting);
     }
 
-    /// <summary>The player of this thread; the static doors of all services lead through it.</summary>
-    public static Player Current => current ?? throw new InvalidOperationException("No player was made on this thread");
+    /// <summary>The game of this thread; the static doors of all services lead through it.</summary>
+    public static Game Current => current ?? throw new InvalidOperationException("No game was made on this thread");
 
     public Clock Clock { get; } = new();
     public Tweens Tweens { get; } = new();
@@ -42,8 +42,8 @@ public sealed class Player
     public TimeProvider Time { get; set; } = TimeProvider.System;
     public Random Random { get; set; } = new();
     public Pointers Pointers { get; }
-    public Signals Signals { get; private set; } = new();
-    /// <summary>Ends with the player.</summary>
+    public FrameInput FrameInput { get; private set; } = new();
+    /// <summary>Ends with the game.</summary>
     public Scope Scope { get; }
     public Node Root { get; }
     /// <summary>What stands here outlives changes of scene.</summary>
@@ -63,7 +63,7 @@ public sealed class Player
     public event Action<bool>? Paused;
 
     /// <summary>One frame. Draws it too when there is something to draw with.</summary>
-    public void Step(double seconds, Signals? signals = null, Painter? painter = null)
+    public void Step(double seconds, FrameInput? signals = null, Painter? painter = null)
     {
         var former = current;
         current = this;
@@ -73,7 +73,7 @@ public sealed class Player
             else guest.Step(seconds, signals);
             if (isGuestLeaving) Return();
             if (painter is not null) Draw(painter);
-            Bury();
+            DestroyNodes();
         }
         finally
         {
@@ -95,13 +95,13 @@ public sealed class Player
         foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard("A listener to pauses", () => told(isAside));
     }
 
-    /// <summary>Stands still behind a player of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
+    /// <summary>Stands still behind a game of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
     /// What the guest shows has to be built by the guest: post it there.</summary>
-    public Player Suspend()
+    public Game Suspend()
     {
         if (guest is not null) return guest;
         Pause(true);
-        guest = new Player { Time = Time, Random = Random };
+        guest = new Game { Time = Time, Random = Random };
         foreach (var (type, service) in services) guest.services.Add(type, service);
         // What changes meanwhile must not wait for the game to go on.
         guest.Paused += isAside =>
@@ -123,24 +123,24 @@ public sealed class Player
         return load;
     }
 
-    /// <summary>Offers a service under its own type and under any other it is asked for by.</summary>
-    public T Offer<T>(T service) where T : class
+    /// <summary>Registers a service under its own type and under any other it is asked for by.</summary>
+    public T Register<T>(T service) where T : class
     {
         services[typeof(T)] = service;
         return service;
     }
 
-    /// <summary>The service of this type: the one offered, else the first such node that lives in the tree.</summary>
+    /// <summary>The service of this type: the one registered, else the first such node that lives in the tree.</summary>
     public T? Find<T>() where T : class
     {
         if (services.TryGetValue(typeof(T), out var service) && service is not Node { IsAlive: false }) return (T)service;
         return FindLive<T>(Root);
     }
 
-    public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"Nobody offers a {typeof(T).Name}");
+    public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"Nobody registered a {typeof(T).Name}");
 
     /// <summary>The service of this type, made on first use.</summary>
-    public T Get<T>(Func<T> make) where T : class => Find<T>() ?? Offer(make());
+    public T Get<T>(Func<T> make) where T : class => Find<T>() ?? Register(make());
 
     internal void TreeChanged() => isTreeChanged = true;
     internal void StartLater(Node node) => starts.Add(node);
@@ -179,17 +179,17 @@ public sealed class Player
         }
     }
 
-    void Play(double seconds, Signals signals)
+    void Play(double seconds, FrameInput signals)
     {
         Clock.Tick(seconds);
         for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Guard("An answer", answer);
         Hear(signals);
         Start();
-        if (isTreeChanged) Survey();
+        if (isTreeChanged) ListNodes();
         for (var i = 0; i < stepping.Count; i++) stepping[i].Frame();
         Routines.Step(frameEnd: false);
         Tweens.Step(Clock);
-        if (isTreeChanged) Survey();
+        if (isTreeChanged) ListNodes();
         Arrange();
         Routines.Step(frameEnd: true);
     }
@@ -197,7 +197,7 @@ public sealed class Player
     void Return()
     {
         isGuestLeaving = false;
-        guest!.Root.Perish();
+        guest!.Root.DestroyNow();
         guest.Scope.Cancel();
         guest = null;
         // Fingers that it held have gone up where it could not see them.
@@ -205,10 +205,10 @@ public sealed class Player
         Pause(false);
     }
 
-    void Hear(Signals signals)
+    void Hear(FrameInput signals)
     {
-        Signals = signals;
-        if (isTreeChanged) Survey();
+        FrameInput = signals;
+        if (isTreeChanged) ListNodes();
         try
         {
             Pointers.Step(signals);
@@ -226,7 +226,7 @@ public sealed class Player
         // What is built by those that start is in its place, too, before it starts.
         for (var next = 0; next < starts.Count;)
         {
-            Survey();
+            ListNodes();
             Arrange();
             for (var built = starts.Count; next < built; next++) starts[next].Start();
         }
@@ -241,7 +241,7 @@ public sealed class Player
 
     void Draw(Painter painter)
     {
-        if (isTreeChanged) Survey();
+        if (isTreeChanged) ListNodes();
         scenery.Draw(painter);
         if (guest is null) return;
         // Around the canvas one sees what lies behind the guest's play, not behind the game.
@@ -249,28 +249,28 @@ public sealed class Player
         guest.Draw(painter);
     }
 
-    void Bury()
+    void DestroyNodes()
     {
-        for (var i = 0; i < dying.Count; i++) dying[i].Perish();
+        for (var i = 0; i < dying.Count; i++) dying[i].DestroyNow();
         dying.Clear();
     }
 
     /// <summary>Lists anew who has a say in a frame, in the order of the tree.</summary>
-    void Survey()
+    void ListNodes()
     {
         isTreeChanged = false;
         stepping.Clear();
         arranging.Clear();
-        Survey(Root);
+        ListNodes(Root);
         scenery.Gather(Root);
     }
 
-    void Survey(Node node)
+    void ListNodes(Node node)
     {
         if (!node.IsActive) return;
         if (HasSteps(node)) stepping.Add(node);
-        if (node is Arranger arranger) arranging.Add(arranger);
-        foreach (var child in node.ChildList) Survey(child);
+        if (node is LayoutBox arranger) arranging.Add(arranger);
+        foreach (var child in node.ChildList) ListNodes(child);
     }
 
     static bool HasSteps(Node node) => stepsByType.GetOrAdd(node.GetType(), type =>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Fills what a window has beside the canvas with the scene itself, out of focus and in the shade.</summary>
-sealed class Surround
+sealed class Letterbox
 {
     const float FadeSeconds = 0.8f;
     const float ShadowWidth = 60;
@@ -33,13 +33,13 @@ sealed class Surround
         // The canvas casts a soft shadow to all sides, here turned to each of them.
         for (var side = 0; side < 4; side++)
         {
-            var corner = new Vector2(side is 1 or 2 ? Canvas.Sheet.X : 0, side >= 2 ? Canvas.Sheet.Y : 0);
+            var corner = new Vector2(side is 1 or 2 ? Canvas.DesignSize.X : 0, side >= 2 ? Canvas.DesignSize.Y : 0);
             painter.Place = Matrix3x2.CreateRotation(side * MathF.PI / 2) * Matrix3x2.CreateTranslation(corner);
-            var length = side % 2 == 0 ? Canvas.Sheet.X : Canvas.Sheet.Y;
+            var length = side % 2 == 0 ? Canvas.DesignSize.X : Canvas.DesignSize.Y;
             painter.Fill(new(0, -ShadowWidth, length, ShadowWidth), shade.WithAlpha(0), shade.WithAlpha(0.5f));
         }
         painter.Place = Matrix3x2.Identity;
-        painter.Fill(new(Vector2.Zero, Canvas.Sheet), Ground);
+        painter.Fill(new(Vector2.Zero, Canvas.DesignSize), Ground);
     }
 
     static void Show(Painter painter, Picture? picture, Rect window, float alpha)

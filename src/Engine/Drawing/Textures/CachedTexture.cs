@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>One size at which an artwork is seen, and its pixels on the graphics card once they have been made.</summary>
-sealed class Print(Artwork artwork)
+sealed class CachedTexture(Artwork artwork)
 {
     public Artwork Artwork { get; } = artwork;
     /// <summary>Pixels for each unit of the artwork.</summary>
@@ -13,11 +13,11 @@ sealed class Print(Artwork artwork)
     public int Frames { get; private set; }
 
     /// <summary>Where its pixels lie; none until they are made.</summary>
-    public Sheet? Sheet { get; private set; }
-    public Spot Spot { get; private set; }
+    public TextureAtlas? Atlas { get; private set; }
+    public AtlasSlot Slot { get; private set; }
     /// <summary>The part of the artwork it shows, in the artwork's units.</summary>
     public Rect Area { get; private set; }
-    /// <summary>The same part on the sheet, in shares of the sheet's size.</summary>
+    /// <summary>The same part on the atlas, in shares of the atlas's size.</summary>
     public Rect Source { get; private set; }
 
     public void See(int frame)
@@ -27,13 +27,13 @@ sealed class Print(Artwork artwork)
         LastFrame = frame;
     }
 
-    public void Receive(Sheet sheet, Spot spot, Raster raster)
+    public void Receive(TextureAtlas atlas, AtlasSlot slot, Raster raster)
     {
-        (Sheet, Spot) = (sheet, spot);
+        (Atlas, Slot) = (atlas, slot);
         // It ends in the middle of its border's pixels, so that nothing beside it is mixed in.
         var unit = raster.Area.Width / raster.Width;
         Area = raster.Area.Grow(-unit / 2);
-        Source = new((spot.X + 0.5f) / sheet.Width, (spot.Y + 0.5f) / sheet.Height,
-            (raster.Width - 1f) / sheet.Width, (raster.Height - 1f) / sheet.Height);
+        Source = new((slot.X + 0.5f) / atlas.Width, (slot.Y + 0.5f) / atlas.Height,
+            (raster.Width - 1f) / atlas.Width, (raster.Height - 1f) / atlas.Height);
     }
 }

@@ -1,19 +1,19 @@
 namespace Trillium.Engine;
 
 /// <summary>Pixels on their way to the graphics card, some rows a frame.</summary>
-sealed class Delivery(Print print, Raster raster, Sheet sheet, Spot spot)
+sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas atlas, AtlasSlot slot)
 {
     int sent;
 
-    /// <summary>Sends as many rows as the allowance lets it, at least one; true when the print is complete.</summary>
+    /// <summary>Sends as many rows as the allowance lets it, at least one; true when the texture is complete.</summary>
     public bool Advance(ref int pixels)
     {
         var rows = Math.Clamp(pixels / raster.Width, 1, raster.Height - sent);
-        sheet.Write(spot.X, spot.Y + sent, raster.Width, rows, raster.Row(sent));
+        atlas.Write(slot.X, slot.Y + sent, raster.Width, rows, raster.Row(sent));
         sent += rows;
         pixels -= rows * raster.Width;
         if (sent < raster.Height) return false;
-        print.Receive(sheet, spot, raster);
+        texture.Receive(atlas, slot, raster);
         raster.Dispose();
         return true;
     }

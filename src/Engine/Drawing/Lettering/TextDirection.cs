@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
 /// <summary>In which direction one reads.</summary>
-enum Reading { Either, Rightward, Leftward }
+enum TextDirection { Either, Rightward, Leftward }

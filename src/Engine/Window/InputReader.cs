@@ -5,7 +5,7 @@ using Raylib_cs;
 namespace Trillium.Engine;
 
 /// <summary>Turns what the window's mouse and keyboard do into the game's signals.</summary>
-sealed class Listener
+sealed class InputReader
 {
     static readonly Dictionary<KeyboardKey, Key> keys = new()
     {
@@ -22,7 +22,7 @@ sealed class Listener
     readonly StringBuilder typed = new();
     bool isHeld;
 
-    public void Fill(Signals signals, Matrix3x2 toCanvas)
+    public void Fill(FrameInput signals, Matrix3x2 toCanvas)
     {
         signals.Clear();
         ReadMouse(signals, toCanvas);
@@ -31,7 +31,7 @@ sealed class Listener
         signals.Wheel = Raylib.GetMouseWheelMoveV();
     }
 
-    void ReadMouse(Signals signals, Matrix3x2 toCanvas)
+    void ReadMouse(FrameInput signals, Matrix3x2 toCanvas)
     {
         var wasHeld = isHeld;
         isHeld = Raylib.IsMouseButtonDown(MouseButton.Left);
@@ -47,7 +47,7 @@ sealed class Listener
         signals.Fingers.Add(new(0, Vector2.Transform(Raylib.GetMousePosition(), toCanvas), phase));
     }
 
-    void ReadKeys(Signals signals)
+    void ReadKeys(FrameInput signals)
     {
         pressed.Clear();
         while (Raylib.GetKeyPressed() is var key and > 0) pressed.Add((KeyboardKey)key);

@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
 /// <summary>A stretch of text with a colour and size of its own.</summary>
-readonly record struct Passage(int Start, int End, Color? Color, float Scale);
+readonly record struct TextRun(int Start, int End, Color? Color, float Scale);

@@ -5,7 +5,7 @@ using System.Text;
 namespace Trillium.Engine;
 
 /// <summary>Turns text into letters, word by word. No word is wider than the line.</summary>
-sealed class Typesetter(string text, List<Passage> passages, TextStyle style, float lineWidth)
+sealed class TextShaper(string text, List<TextRun> passages, TextStyle style, float lineWidth)
 {
     readonly List<ShapedLetter> shaped = [];
     int passage;
@@ -30,7 +30,7 @@ sealed class Typesetter(string text, List<Passage> passages, TextStyle style, fl
     void SetWord(int start, int end, bool endsLine)
     {
         var first = Letters.Count;
-        var reading = Reading.Either;
+        var reading = TextDirection.Either;
         for (var at = start; at < end;)
         {
             while (passages[passage].End <= at) passage++;
@@ -38,7 +38,7 @@ sealed class Typesetter(string text, List<Passage> passages, TextStyle style, fl
             var next = EndOfFace(face, at, Math.Min(end, passages[passage].End));
             shaped.Clear();
             var own = face.Shape(text, at, next, shaped);
-            if (reading == Reading.Either) reading = own;
+            if (reading == TextDirection.Either) reading = own;
             foreach (var letter in shaped) Letters.Add(Set(face, letter, own));
             at = next;
         }
@@ -59,7 +59,7 @@ sealed class Typesetter(string text, List<Passage> passages, TextStyle style, fl
         Words.Add(new(first..Letters.Count, end, width, size == 0 ? style.Size : size, reading, isSpace, endsLine));
     }
 
-    Letter Set(FontFace face, ShapedLetter letter, Reading reading)
+    Letter Set(FontFace face, ShapedLetter letter, TextDirection reading)
     {
         var size = style.Size * passages[passage].Scale;
         // Rounded, so that texts of nearly the same size share their letters.
@@ -68,7 +68,7 @@ sealed class Typesetter(string text, List<Passage> passages, TextStyle style, fl
         return new()
         {
             Character = letter.Character,
-            Reading = reading,
+            TextDirection = reading,
             Body = isSpace ? null : face.Letter(letter.Glyph),
             Outline = isSpace || face.IsColored || style.StrokeWidth == 0 ? null : face.Letter(letter.Glyph, stroke),
             Color = face.IsColored ? Color.White : passages[passage].Color,

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>What the outside told the game since the last frame: fingers, keys, typed text, wheel. Refilled for every frame.</summary>
-public sealed class Signals
+public sealed class FrameInput
 {
     public List<Finger> Fingers { get; } = [];
     public List<Key> Keys { get; } = [];

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The canvases of a player in the order in which they are drawn, and the way through their trees.</summary>
-sealed class Scenery
+/// <summary>The canvases of a game in the order in which they are drawn, and the way through their trees.</summary>
+sealed class CanvasRenderer
 {
     readonly List<Canvas> layers = [];
     readonly List<Entry> sorted = [];

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>How small pictures are thrown and what becomes of them. Lengths are canvas units, angles degrees clockwise from "to the right".</summary>
-public sealed record Spray(params string[] Pictures)
+public sealed record Emitter(params string[] Pictures)
 {
     /// <summary>Thrown at once.</summary>
     public int Burst { get; init; }

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Trillium.Engine;
+
+/// <summary>Memory of the graphics card that holds one large picture alone, or many small ones side by side.</summary>
+sealed unsafe class TextureAtlas : IDisposable
+{
+    public TextureAtlas(int width, int height) : this(Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height)
+    {
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
+    }
+
+    TextureAtlas(uint texture, int width, int height) => (Texture, Width, Height) = (texture, width, height);
+
+    public uint Texture { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>A white point, so that plain areas need no other atlas than the pictures around them; only shared atlases have one.</summary>
+    public Vector2? White { get; private init; }
+
+    /// <summary>The places on a shared atlas.</summary>
+    public AtlasPacker? Packer { get; private init; }
+
+    /// <summary>The single white pixel that raylib has, for plain areas before there is any texture.</summary>
+    public static TextureAtlas Dot() => new(Rlgl.GetTextureIdDefault(), 1, 1) { White = new(0.5f) };
+
+    public static TextureAtlas Shared(int side)
+    {
+        const int whiteSide = 4;
+        var packer = new AtlasPacker(side, side);
+        var slot = packer.Place(whiteSide, whiteSide)!.Value;
+        var atlas = new TextureAtlas(side, side) { Packer = packer, White = new Vector2(slot.X + whiteSide / 2f, slot.Y + whiteSide / 2f) / side };
+        var white = stackalloc uint[whiteSide * whiteSide];
+        new Span<uint>(white, whiteSide * whiteSide).Fill(uint.MaxValue);
+        atlas.Write(slot.X, slot.Y, whiteSide, whiteSide, (nint)white);
+        return atlas;
+    }
+
+    public void Write(int x, int y, int width, int height, nint pixels) =>
+        Rlgl.UpdateTexture(Texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, (void*)pixels);
+
+    public void Dispose() => Rlgl.UnloadTexture(Texture);
+}
