@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Trillium.App;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 

@@ -1,0 +1,68 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Trillium.Engine;
+
+namespace Trillium.Ports;
+
+/// <summary>Reads the longer settings, and falls back on a given value wherever they make no sense.</summary>
+public static class ConfigLoader
+{
+    static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
+
+    static readonly JsonSerializerOptions format = new()
+    {
+        PropertyNameCaseInsensitive = true,
+        RespectNullableAnnotations = true,
+        AllowTrailingCommas = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        Converters = { new DateConverter() },
+    };
+
+    public static DateTime ConvertDateTime(string? text, DateTime otherwise) =>
+        DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : otherwise;
+
+    public static T Load<T>(string json, T otherwise, Func<JsonNode, T> parse)
+    {
+        if (string.IsNullOrWhiteSpace(json)) return otherwise;
+        try
+        {
+            return JsonNode.Parse(json) is { } node ? parse(node) : otherwise;
+        }
+        catch (Exception error)
+        {
+            Log.Warn($"A setting cannot be read: {error.Message}");
+            return otherwise;
+        }
+    }
+
+    /// <summary>The setting of that name as a record of its own. Null where nobody set it, and with a line in the log where a member is
+    /// missing that it must have, or is of another kind.</summary>
+    public static T? Read<T>(string key) where T : class
+    {
+        try
+        {
+            return Game.Current.Find<IRemoteConfiguration>()?.Get(key) is { Length: > 0 } json ? JsonSerializer.Deserialize<T>(json, format) : null;
+        }
+        catch (Exception error) when (error is JsonException or ArgumentException or NotSupportedException)
+        {
+            Log.Warn($"The setting {key} is left out: {error.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Dates as they stand in settings; an empty text is no date.</summary>
+    sealed class DateConverter : JsonConverter<DateTime?>
+    {
+        public override DateTime? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.GetString() is not { Length: > 0 } text) return null;
+            var date = ConvertDateTime(text, default);
+            return date != default ? date : throw new JsonException($"\"{text}\" is no date");
+        }
+
+        public override void Write(Utf8JsonWriter writer, DateTime? date, JsonSerializerOptions options) =>
+            writer.WriteStringValue(date?.ToString(dateFormats[1], CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,70 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class GameEventConfigTests : IDisposable
+{
+    const string Whole = """{ "enable": true, "startDate": "2024-05-01 13:30:00", "endDate": "", "loop": { "type": "day", "value": 7, "delay": 0 } }""";
+
+    readonly Game game = new();
+    readonly List<string> warnings = [];
+    readonly IDisposable listening;
+
+    public GameEventConfigTests() => listening = Log.Listen(warnings.Add);
+
+    public void Dispose() => listening.Dispose();
+
+    sealed class Settings(Dictionary<string, string> values) : IRemoteConfiguration
+    {
+        public void Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
+        public string? Get(string key) => values.GetValueOrDefault(key);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("nonsense")]
+    [InlineData("[]")]
+    [InlineData("""{ "loop": { "type": "day", "value": 7, "delay": 0 } }""")]
+    [InlineData("""{ "startDate": "", "loop": { "type": "day", "value": 7, "delay": 0 } }""")]
+    [InlineData("""{ "startDate": "2024-5-1", "loop": { "type": "day", "value": 7, "delay": 0 } }""")]
+    [InlineData("""{ "startDate": 20240501, "loop": { "type": "day", "value": 7, "delay": 0 } }""")]
+    [InlineData("""{ "startDate": "2024-05-01", "endDate": "soon", "loop": { "type": "day", "value": 7, "delay": 0 } }""")]
+    [InlineData("""{ "startDate": "2024-05-01", "endDate": "2024-06-01" }""")]
+    [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "none" } }""")]
+    [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "days", "value": 7, "delay": 0 } }""")]
+    [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "day", "value": 7 } }""")]
+    [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "hour", "value": 2147483647, "delay": 2147483647 } }""")]
+    public void A_broken_text_hides_what_it_stands_for_alone(string broken)
+    {
+        game.Register<IRemoteConfiguration>(new Settings(new()
+        {
+            ["GameEvent"] = """
+                { "events": [ { "key": "a", "type": "race" }, { "key": "b", "type": "race" }, { "key": "c", "type": "pass" }, { "type": "race" }, null,
+                  { "key": "d", "type": "race" } ] }
+                """,
+            ["a"] = Whole,
+            ["b"] = broken,
+            ["c"] = Whole,
+            ["d"] = Whole,
+        }));
+        var configs = GameEventConfig.FetchEvents<DefaultEventConfig>("race");
+        Assert.Equal(["a", "d"], configs.Select(config => config.Key));
+        Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
+        Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
+        Assert.Equal(broken.Length > 0 ? 1 : 0, warnings.Count);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("null")]
+    [InlineData("{}")]
+    [InlineData("[ 1 ]")]
+    [InlineData("""{ "events": null }""")]
+    public void Without_a_list_there_are_no_events(string? list)
+    {
+        game.Register<IRemoteConfiguration>(new Settings(list is null ? [] : new() { ["GameEvent"] = list }));
+        Assert.Empty(GameEventConfig.FetchEvents<DefaultEventConfig>("race"));
+    }
+}

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Trillium.Events;
+
+namespace Trillium.Tests;
+
+public sealed class ScheduleTests
+{
+    static DefaultEventConfig Event(string start, string end, EventLoopType type = EventLoopType.None, int value = -1, int delay = -1) => new()
+    {
+        StartDate = Date(start),
+        EndDate = Date(end),
+        Loop = new() { Type = type, Value = value, Delay = delay },
+    };
+
+    static DateTime? Date(string text) => text.Length > 0 ? DateTime.Parse(text, CultureInfo.InvariantCulture) : null;
+
+    /// <summary>The phase with the season's number.</summary>
+    static string At(DefaultEventConfig config, string now)
+    {
+        var date = Date(now)!.Value;
+        var phases = new[]
+        {
+            (config.IsPreEvent(date), "before"), (config.IsInSeason(date), "season"),
+            (config.IsInDelayTime(date), "pause"), (config.IsEndEvent(date), "over"),
+        };
+        return $"{phases.Single(phase => phase.Item1).Item2} {config.GetSeason(date)}";
+    }
+
+    [Theory]
+    [InlineData("2024-04-30 23:59:59", "before -1")]
+    [InlineData("2024-05-01 00:00:00", "season 1")]
+    [InlineData("2024-05-01 01:59:59", "season 1")]
+    [InlineData("2024-05-01 02:00:00", "pause 1")]
+    [InlineData("2024-05-01 02:59:59", "pause 1")]
+    [InlineData("2024-05-01 03:00:00", "season 2")]
+    [InlineData("2024-05-01 04:30:00", "season 2")]
+    [InlineData("2034-05-01 00:00:00", "season 29217")]
+    public void Seasons_of_hours(string now, string expected) =>
+        Assert.Equal(expected, At(Event("2024-05-01", "", EventLoopType.Hour, 2, 1), now));
+
+    [Theory]
+    [InlineData("2024-05-07 23:59:59", "season 1")]
+    [InlineData("2024-05-08 00:00:00", "season 2")]
+    [InlineData("2024-05-09 23:59:59", "season 2")]
+    [InlineData("2024-05-10 00:00:00", "over -1")]
+    public void Weeks_without_a_pause_until_an_end(string now, string expected) =>
+        Assert.Equal(expected, At(Event("2024-05-01", "2024-05-10", EventLoopType.Day, 7, 0), now));
+
+    [Theory]
+    [InlineData("2024-01-14 23:59:59", "before -1")]
+    [InlineData("2024-01-15 00:00:00", "season 1")]
+    [InlineData("2024-01-31 23:59:59", "season 1")]
+    [InlineData("2024-02-10 00:00:00", "pause 1")]
+    [InlineData("2024-03-01 00:00:00", "season 2")]
+    [InlineData("2025-01-01 00:00:00", "season 7")]
+    public void Every_other_month(string now, string expected) =>
+        Assert.Equal(expected, At(Event("2024-01-15", "", EventLoopType.Month, 1, 1), now));
+
+    [Theory]
+    [InlineData("2024-05-01", "2024-06-01", EventLoopType.None, -1, -1, "2024-05-31 23:59:59", "season 1")]
+    [InlineData("2024-05-01", "2024-06-01", EventLoopType.None, -1, -1, "2024-06-01", "over -1")]
+    [InlineData("2024-05-01", "", EventLoopType.Month, 0, 1, "2024-05-01", "pause 1")]
+    [InlineData("2024-05-01", "", EventLoopType.Month, 0, 0, "2024-06-01", "pause 1")]
+    [InlineData("2024-05-01", "", EventLoopType.Hour, 0, 0, "2024-06-01", "pause 1")]
+    public void Without_seasons_or_without_length(string start, string end, EventLoopType type, int value, int delay, string now, string expected) =>
+        Assert.Equal(expected, At(Event(start, end, type, value, delay), now));
+
+    [Theory]
+    [InlineData(EventLoopType.Hour, 2, 1, "", 2, "2024-05-15 03:00:00", "2024-05-15 05:00:00")]
+    [InlineData(EventLoopType.Day, 7, 0, "2024-05-24", 2, "2024-05-22", "2024-05-24")]
+    [InlineData(EventLoopType.Day, 7, 0, "2024-05-24", 3, "", "")]
+    [InlineData(EventLoopType.Month, 1, 1, "", 1, "2024-05-15", "2024-05-31 23:59:59")]
+    [InlineData(EventLoopType.Month, 2, 0, "", 5, "2025-01-01", "2025-02-28 23:59:59")]
+    [InlineData(EventLoopType.Month, 1, 0, "2024-06-10", 2, "2024-06-01", "2024-06-10")]
+    [InlineData(EventLoopType.None, -1, -1, "2024-06-01", 1, "2024-05-15", "2024-06-01")]
+    [InlineData(EventLoopType.None, -1, -1, "2024-06-01", 2, "", "")]
+    [InlineData(EventLoopType.Day, 7, 0, "", 0, "", "")]
+    [InlineData(EventLoopType.Day, 7, 0, "", -1, "", "")]
+    [InlineData(EventLoopType.Day, 10_000, 10_000, "", int.MaxValue, "", "")]
+    [InlineData(EventLoopType.Month, 10_000, 10_000, "", int.MaxValue, "", "")]
+    public void When_a_season_begins_and_ends(EventLoopType type, int value, int delay, string end, int season, string from, string to)
+    {
+        var config = Event("2024-05-15", end, type, value, delay);
+        Assert.Equal((Date(from), Date(to)), (config.GetSeasonStartDate(season), config.GetSeasonEndDate(season)));
+    }
+}
