@@ -106,7 +106,7 @@ public sealed class Game
         // What changes meanwhile must not wait for the game to go on.
         guest.Paused += isAside =>
         {
-            if (isAside) Find<Preferences>()?.Save();
+            if (isAside) Find<Storage>()?.Save();
         };
         current = this;
         return guest;

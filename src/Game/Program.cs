@@ -54,7 +54,7 @@ static class Program
     static void RegisterServices(Game game, StartOptions options, Mixer mixer)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
-        game.Register(new Preferences(new SafeFile(folder.File("preferences"))));
+        game.Register(new Storage(new SafeFile(folder.File("preferences"))));
         game.Register<IAnalytics>(new LocalAnalytics(folder.File("events.jsonl")));
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());

@@ -1,0 +1,12 @@
+namespace Trillium.Engine;
+
+/// <summary>What becomes of a stored value when the player's progress is wiped or another account takes its place.</summary>
+public enum Fate
+{
+    /// <summary>It stays on the device: switches, what was explained already.</summary>
+    Device,
+    /// <summary>It is wiped with the progress.</summary>
+    Progress,
+    /// <summary>It goes along with the player's account, and is wiped with the progress, too.</summary>
+    Account,
+}
