@@ -2,7 +2,8 @@ using Trillium.Tools;
 
 Verb[] verbs =
 [
-    new("gallery", "NAME... | --all | --list   writes pictures of the game's screens", GalleryVerb.Run),
+    new("gallery", "NAME... | --all | --list   writes pictures of the game's screens", words => GalleryVerb.Run(words, isStrip: false)),
+    new("strip", "NAME... | --all | --list   writes film strips of its moments", words => GalleryVerb.Run(words, isStrip: true)),
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("first-picture", "  opens the game and leaves after its first frame", StartBench.FirstPicture),
     new("bare-window", "  opens a window without the game, to compare with", StartBench.BareWindow),

@@ -2,20 +2,27 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The situations of which the workbench takes pictures. Each stands beside the screen it shows and brings the running game there.</summary>
+/// <summary>The situations of which the workbench takes pictures and film strips. Each stands beside the screen it shows and brings the
+/// running game there.</summary>
 public sealed class Gallery
 {
-    readonly SortedDictionary<string, Func<IEnumerator<Wait>>> situations = new(StringComparer.Ordinal);
+    readonly SortedDictionary<string, Moment> pictures = new(StringComparer.Ordinal);
+    readonly SortedDictionary<string, Moment> strips = new(StringComparer.Ordinal);
 
-    public IReadOnlyCollection<string> Names => situations.Keys;
+    /// <summary>Where the steps lead to, and how long what happens then is worth looking at.</summary>
+    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0);
+
+    public IReadOnlyDictionary<string, Moment> Pictures => pictures;
+    public IReadOnlyDictionary<string, Moment> Strips => strips;
 
     /// <summary>When the steps end, the picture is taken.</summary>
-    public void Add(string name, Func<IEnumerator<Wait>> steps) => situations.Add(name, steps);
+    public void Add(string name, Func<IEnumerator<Wait>> steps) => pictures.Add(name, new(steps));
 
     /// <summary>One that is there as soon as it is built.</summary>
     public void Add(string name, Func<Node> build, float settle = 0.5f) => Add(name, () => Show(build(), settle));
 
-    public IEnumerator<Wait> Steps(string name) => situations[name]();
+    /// <summary>A film strip of what happens in the seconds after the steps have ended.</summary>
+    public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps) => strips.Add(name, new(steps, seconds));
 
     static IEnumerator<Wait> Show(Node thing, float settle)
     {

@@ -3,43 +3,54 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Boots the game, brings it into each named situation and writes what the window shows.</summary>
-static class GalleryVerb
+/// <summary>Boots the game, brings it into each named situation and writes what the window shows then, or in the moments after.</summary>
+sealed class GalleryVerb
 {
-    const string Folder = "artifacts/gallery";
     const float LongestWay = 120;
+    const int Columns = 6, Rows = 2;
 
-    public static int Run(string[] words)
+    readonly IReadOnlyDictionary<string, Gallery.Moment> moments;
+    readonly string folder;
+    readonly Window window;
+
+    GalleryVerb(IReadOnlyDictionary<string, Gallery.Moment> moments, string folder, Window window) =>
+        (this.moments, this.folder, this.window) = (moments, folder, window);
+
+    public static int Run(string[] words, bool isStrip)
     {
         var gallery = new Gallery();
         Program.Register(gallery);
-        var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? [1080, 1920];
+        var moments = isStrip ? gallery.Strips : gallery.Pictures;
+        int[] usualSize = isStrip ? [360, 640] : [1080, 1920];
+        var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? usualSize;
         string[] names =
-            [.. words.Contains("--all") ? gallery.Names : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, gallery))];
+            [.. words.Contains("--all") ? moments.Keys : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, moments.Keys))];
         if (names.Length == 0)
         {
-            Console.WriteLine(string.Join('\n', gallery.Names));
+            Console.WriteLine(string.Join('\n', moments.Keys));
             return words.Contains("--list") ? 0 : 1;
         }
 
         using var window = new Window("Trillium", size[0], size[1]) { KeepsPace = false };
-        Directory.CreateDirectory(Folder);
-        var missed = names.Count(name => !Take(name, gallery, window));
-        Console.WriteLine($"{names.Length - missed} pictures in {Folder}" + (missed > 0 ? $", {missed} failed" : ""));
+        var folder = isStrip ? "artifacts/strips" : "artifacts/gallery";
+        Directory.CreateDirectory(folder);
+        var verb = new GalleryVerb(moments, folder, window);
+        var missed = names.Count(name => !verb.Take(name));
+        Console.WriteLine($"{names.Length - missed} pictures in {folder}" + (missed > 0 ? $", {missed} failed" : ""));
         return missed == 0 ? 0 : 1;
     }
 
     /// <summary>The one of that name, or all that begin with it: "tiles" is every sheet of tiles.</summary>
-    static IEnumerable<string> Named(string word, Gallery gallery)
+    static IEnumerable<string> Named(string word, IEnumerable<string> names)
     {
-        if (gallery.Names.Contains(word)) return [word];
-        var family = gallery.Names.Where(name => name.StartsWith(word + "-")).ToArray();
+        if (names.Contains(word)) return [word];
+        var family = names.Where(name => name.StartsWith(word + "-")).ToArray();
         return family.Length > 0 ? family : [word];
     }
 
-    static bool Take(string name, Gallery gallery, Window window)
+    bool Take(string name)
     {
-        if (!gallery.Names.Contains(name))
+        if (!moments.TryGetValue(name, out var moment))
         {
             Console.Error.WriteLine($"There is no picture \"{name}\"; --list tells their names.");
             return false;
@@ -49,17 +60,41 @@ static class GalleryVerb
         using var fresh = new FreshGame();
         var game = fresh.Game;
         var stage = new WindowLoop(game, window);
-        var way = game.Scope.Run(gallery.Steps(name), name);
+        var way = game.Scope.Run(moment.Steps(), name);
         // Nobody watches the way, so it is not drawn.
         while (way.IsRunning && game.Clock.Real < LongestWay) game.Step(Hand.Frame);
         if (way.IsRunning) faults.Add($"{name} did not get there in {LongestWay} s");
-        do stage.Step(0);
-        while (!window.IsArtReady);
-        var file = new FileInfo($"{Folder}/{name}.png");
-        window.Screenshot(file.FullName);
-        stage.Step(0);
+        var file = new FileInfo($"{folder}/{name}.png");
+        if (moment.Seconds > 0) Film(fresh.Hand, stage, moment.Seconds, file.FullName);
+        else
+        {
+            Draw(stage);
+            window.Screenshot(file.FullName);
+            stage.Step(0);
+        }
         if (file is not { Exists: true, Length: > 0 }) faults.Add("the picture could not be written; is the disk full?");
         foreach (var fault in faults) Console.Error.WriteLine($"{name}: {fault}");
         return faults.Count == 0;
+    }
+
+    /// <summary>Takes the first frame at once and the last when the time is over.</summary>
+    void Film(Hand hand, WindowLoop stage, float seconds, string path)
+    {
+        using var strip = new FilmStrip(Columns, Rows);
+        for (var frame = 0; frame < Columns * Rows; frame++)
+        {
+            if (frame > 0) hand.Wait(seconds / (Columns * Rows - 1));
+            Draw(stage);
+            window.Screenshot(strip);
+            stage.Step(0);
+        }
+        strip.Save(path);
+    }
+
+    /// <summary>Until every picture in sight has been made.</summary>
+    void Draw(WindowLoop stage)
+    {
+        do stage.Step(0);
+        while (!window.IsArtReady);
     }
 }

@@ -20,7 +20,7 @@ public sealed class Window : IDisposable
     long frameStart = Stopwatch.GetTimestamp();
     Painter? painter;
     Matrix3x2 view;
-    string? screenshot;
+    Action<Raylib_cs.Image>? screenshot;
     MouseCursor cursor;
 
     public Window(string title, int width = 540, int height = 960)
@@ -112,8 +112,7 @@ public sealed class Window : IDisposable
     {
         painter?.End();
         painter = null;
-        if (screenshot is not null) Save(screenshot);
-        screenshot = null;
+        if (screenshot is not null) TakeScreenshot();
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
         if (HasArt) icon.Step();
@@ -123,7 +122,10 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Writes the frame that is being drawn, or else the next one, to a PNG file when it ends.</summary>
-    public void Screenshot(string path) => screenshot = path;
+    public void Screenshot(string path) => screenshot = frame => Raylib.ExportImage(frame, path);
+
+    /// <summary>Adds the frame to a strip when it ends.</summary>
+    public void Screenshot(FilmStrip strip) => screenshot = strip.Add;
 
     public void Dispose()
     {
@@ -163,10 +165,11 @@ public sealed class Window : IDisposable
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y));
     }
 
-    static void Save(string path)
+    void TakeScreenshot()
     {
-        var image = Raylib.LoadImageFromScreen();
-        Raylib.ExportImage(image, path);
-        Raylib.UnloadImage(image);
+        var frame = Raylib.LoadImageFromScreen();
+        screenshot?.Invoke(frame);
+        screenshot = null;
+        Raylib.UnloadImage(frame);
     }
 }

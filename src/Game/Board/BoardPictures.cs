@@ -31,7 +31,7 @@ static class BoardPictures
         gallery.Add("level-first", () => Play(1, taps: 1));
         gallery.Add("level-full", () => Play(560, taps: 0));
         gallery.Add("level-flight", TapThree);
-        gallery.Add("level-triple", TakeTriple);
+        gallery.Add("level-triple", SeeTriple);
         gallery.Add("level-close-call", () => FillDock(DockModel.UsualSlots - 1));
         gallery.Add("level-won", Win);
         gallery.Add("level-lost", () => FillDock(DockModel.UsualSlots));
@@ -47,6 +47,9 @@ static class BoardPictures
             return Play(30, taps: 2);
         });
         gallery.Add("level-obstacles", LayObstacles);
+        gallery.AddStrip("tap", 0.9f, TapOne);
+        gallery.AddStrip("triple", 1.2f, TapTriple);
+        gallery.AddStrip("win", 3.3f, TapLastTriple);
         BoosterPictures.Register(gallery);
         ComboPictures.Register(gallery);
         LessonPictures.Register(gallery);
@@ -77,11 +80,41 @@ static class BoardPictures
         }
     }
 
-    static IEnumerator<Wait> TakeTriple()
+    static IEnumerator<Wait> TapOne()
     {
         yield return Wait.For(Play(40, taps: 0));
-        var level = GameController.I.Level!;
+        GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
+    }
+
+    static IEnumerator<Wait> TapTriple()
+    {
+        yield return Wait.For(Play(40, taps: 0));
+        TakeTriple(GameController.I.Level!);
+    }
+
+    /// <summary>The end of a level that was played, with what follows it.</summary>
+    static IEnumerator<Wait> TapLastTriple()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        var level = Lay([["...", "...", "..."], ["###", "###", "###"]]);
+        yield return Wait.Until(() => !level.IsBusy);
+        for (var triple = 0; triple < 2; triple++)
+        {
+            TakeTriple(level);
+            yield return Wait.Seconds(1);
+        }
+        TakeTriple(level);
+    }
+
+    static void TakeTriple(LevelController level)
+    {
         foreach (var tile in level.FreeTiles.GroupBy(tile => tile.TileData).First(kind => kind.Count() >= 3).Take(3).ToList()) level.Tap(tile);
+    }
+
+    static IEnumerator<Wait> SeeTriple()
+    {
+        yield return Wait.For(TapTriple());
+        var level = GameController.I.Level!;
         yield return Wait.Until(() => level.Dock.Tiles.Any(docked => docked.State == DockedState.Leaving));
         yield return Wait.Seconds(0.08f);
     }

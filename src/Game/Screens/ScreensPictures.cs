@@ -39,6 +39,8 @@ static class ScreensPictures
         gallery.Add("won-pack", () => InLevel(Win, level: 4, packProgress: 3, seconds: 4));
         gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
+
+        gallery.AddStrip("home-to-level", 3.3f, () => AtHome(() => StateHome.I.Play(), seconds: 0));
     }
 
     static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
