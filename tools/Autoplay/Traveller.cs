@@ -35,6 +35,9 @@ sealed class Traveller
     /// <summary>A screen stands and is about to be answered.</summary>
     public event Action<string>? Arrived;
 
+    /// <summary>A frame was drawn in the window.</summary>
+    public event Action? Drawn;
+
     public int Coins { get; private set; }
     public int Boosters { get; private set; }
     public int Chests { get; private set; }
@@ -91,6 +94,7 @@ sealed class Traveller
         window!.Begin(painter);
         game.Step(seconds, signals, painter);
         window.End();
+        Drawn?.Invoke();
     }
 
     void Act()

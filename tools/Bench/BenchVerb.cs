@@ -7,6 +7,7 @@ static class BenchVerb
     {
         ["frame"] = FrameBench.Run,
         ["idle"] = IdleBench.Run,
+        ["pixels"] = PixelBench.Run,
         ["board"] = BoardBench.Run,
         ["start"] = StartBench.Run,
         ["headless"] = HeadlessBench.Run,

@@ -133,10 +133,14 @@ public sealed class Painter
     /// <summary>What is seen so far lies behind what comes, which has surroundings of its own.</summary>
     internal void ForgetSurroundings() => (Scene, Dusk) = (null, default);
 
-    internal void End()
+    internal void End() => cache = null;
+
+    /// <summary>Fills the whole window, as the ground on which all else is drawn.</summary>
+    internal void Ground(Color color)
     {
-        cache = null;
-        batch.Flush();
+        var shade = Premultiply(color, Blend.Normal);
+        var all = new Rect(clip.X, clip.Y, clip.Width, clip.Height);
+        Quad(plain, Matrix3x2.Identity, new(all, new(plain.White!.Value, Vector2.Zero)), shade, shade);
     }
 
     /// <summary>The texture to show an artwork at this scale; none outside of a frame and while the first is being made.</summary>

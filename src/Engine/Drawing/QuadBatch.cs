@@ -1,21 +1,30 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Collects the quads of a frame and has them drawn, one call for each run with the same texture and clip.</summary>
+/// <summary>Collects the quads of a frame and has them drawn where it differs from the last one, in one call for each run with the same
+/// texture and clip.</summary>
 sealed unsafe class QuadBatch : IDisposable
 {
     /// <summary>As many as 16-bit indices reach.</summary>
     const int MostQuads = ushort.MaxValue / 4;
+    const int IndicesEach = 6;
 
+    readonly ChangedAreas changes = new();
     readonly Vertex[] vertices = new Vertex[MostQuads * 4];
-    readonly List<Run> runs = [];
+    /// <summary>The pixels that each quad can reach.</summary>
+    readonly Clip[] reaches = new Clip[MostQuads];
+    readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
+    readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
     readonly int* locations = Rlgl.GetShaderLocsDefault();
-    int quads;
-    int width, height;
+    int quads, indexCount;
+    Clip whole;
+    bool isTorn;
 
+    /// <summary>What shares a texture and a clip, from this quad or index on.</summary>
     record struct Run(uint Texture, Clip Clip, int Start);
 
     public QuadBatch()
@@ -26,57 +35,43 @@ sealed unsafe class QuadBatch : IDisposable
         Describe(ShaderLocationIndex.VertexPosition, 2, Rlgl.FLOAT, 0);
         Describe(ShaderLocationIndex.VertexTexcoord01, 2, Rlgl.FLOAT, sizeof(Vector2));
         Describe(ShaderLocationIndex.VertexColor, 4, Rlgl.UNSIGNED_BYTE, 2 * sizeof(Vector2));
-        fixed (ushort* indices = Corners()) indexBuffer = Rlgl.LoadVertexBufferElement(indices, MostQuads * 6 * sizeof(ushort), false);
+        indexBuffer = Rlgl.LoadVertexBufferElement(null, indices.Length * sizeof(ushort), true);
         Rlgl.DisableVertexArray();
     }
 
     /// <summary>Starts a frame of this size in pixels.</summary>
-    public void Begin(int width, int height) => (this.width, this.height) = (width, height);
+    public void Begin(int width, int height)
+    {
+        whole = new(0, 0, width, height);
+        changes.Begin(width, height);
+        isTorn = false;
+        Clear();
+    }
 
     /// <summary>Four corners to fill in, clockwise from the upper left.</summary>
     public Span<Vertex> Add(uint texture, in Clip clip)
     {
-        if (quads == MostQuads) Flush();
+        if (quads == MostQuads)
+        {
+            FindReaches();
+            Draw(whole);
+            isTorn = true;
+            Clear();
+        }
         if (runs.Count == 0 || runs[^1].Texture != texture || runs[^1].Clip != clip) runs.Add(new(texture, clip, quads));
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
-    /// <summary>Draws what was collected.</summary>
-    public void Flush()
+    /// <summary>Draws what was collected: all of it, or only where it differs from the last frame, which is still there.</summary>
+    public void End(bool isLastThere)
     {
-        if (quads == 0) return;
-        // Has raylib draw its own things first, which ends with no shader set.
-        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        Rlgl.EnableShader(Rlgl.GetShaderIdDefault());
-        Rlgl.SetUniformMatrix(locations[(int)ShaderLocationIndex.MatrixMvp],
-            Matrix4x4.Transpose(Matrix4x4.CreateOrthographicOffCenter(0, width, height, 0, -1, 1)));
-        var white = Vector4.One;
-        Rlgl.SetUniform(locations[(int)ShaderLocationIndex.ColorDiffuse], &white, (int)ShaderUniformDataType.Vec4, 1);
-        // A mirrored picture shows its back.
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.EnableScissorTest();
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableVertexArray(array);
-        fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, quads * 4 * sizeof(Vertex), 0);
-
-        for (var i = 0; i < runs.Count; i++)
-        {
-            var (texture, clip, start) = runs[i];
-            var end = i + 1 < runs.Count ? runs[i + 1].Start : quads;
-            Rlgl.Scissor(clip.X, height - clip.Y - clip.Height, clip.Width, clip.Height);
-            Rlgl.EnableTexture(texture);
-            Rlgl.DrawVertexArrayElements(start * 6, (end - start) * 6, null);
-        }
-
-        Rlgl.DisableTexture();
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableScissorTest();
-        Rlgl.EnableBackfaceCulling();
-        Rlgl.SetBlendMode(BlendMode.Alpha);
-        Rlgl.DisableShader();
-        runs.Clear();
-        quads = 0;
+        FindReaches();
+        if (isLastThere && !isTorn) Draw(changes.Find());
+        else Draw(whole);
     }
+
+    /// <summary>Draws all of the last frame once more.</summary>
+    public void DrawAgain() => Draw(whole);
 
     public void Dispose()
     {
@@ -92,12 +87,94 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.EnableVertexAttribute(location);
     }
 
-    /// <summary>Two triangles for each quad.</summary>
-    static ushort[] Corners()
+    void Clear()
     {
-        ReadOnlySpan<int> corners = [0, 3, 2, 0, 2, 1];
-        var all = new ushort[MostQuads * 6];
-        for (var i = 0; i < all.Length; i++) all[i] = (ushort)(i / 6 * 4 + corners[i % 6]);
-        return all;
+        runs.Clear();
+        quads = 0;
+    }
+
+    int EndOf(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads;
+
+    void FindReaches()
+    {
+        for (var i = 0; i < runs.Count; i++)
+        {
+            var (texture, clip, start) = runs[i];
+            var surroundings = Mix(Mix(texture, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
+            for (var quad = start; quad < EndOf(i); quad++)
+            {
+                var corners = vertices.AsSpan(quad * 4, 4);
+                reaches[quad] = clip.Under(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
+                var look = surroundings;
+                foreach (var part in MemoryMarshal.Cast<Vertex, ulong>(corners)) look = Mix(look, part);
+                changes.Add(reaches[quad], look);
+            }
+        }
+
+        static ulong Mix(ulong look, ulong part)
+        {
+            look = (look ^ part) * 0x9E3779B97F4A7C15;
+            return look ^ look >> 32;
+        }
+    }
+
+    void Draw(params ReadOnlySpan<Clip> areas)
+    {
+        if (quads == 0 || areas.Length == 0) return;
+        // Has raylib draw its own things first, which ends with no shader set.
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Rlgl.EnableShader(Rlgl.GetShaderIdDefault());
+        Rlgl.SetUniformMatrix(locations[(int)ShaderLocationIndex.MatrixMvp],
+            Matrix4x4.Transpose(Matrix4x4.CreateOrthographicOffCenter(0, whole.Width, whole.Height, 0, -1, 1)));
+        var white = Vector4.One;
+        Rlgl.SetUniform(locations[(int)ShaderLocationIndex.ColorDiffuse], &white, (int)ShaderUniformDataType.Vec4, 1);
+        // A mirrored picture shows its back.
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableScissorTest();
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableVertexArray(array);
+        fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, quads * 4 * sizeof(Vertex), 0);
+
+        foreach (ref readonly var area in areas) Choose(area);
+        Send();
+
+        Rlgl.DisableTexture();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableScissorTest();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.DisableShader();
+    }
+
+    /// <summary>Lists all quads that show in an area, from the lowest up.</summary>
+    void Choose(in Clip area)
+    {
+        for (var i = 0; i < runs.Count; i++)
+        {
+            var clip = runs[i].Clip.Cut(area);
+            if (clip.Size == 0) continue;
+            for (var quad = runs[i].Start; quad < EndOf(i); quad++)
+            {
+                if (!reaches[quad].Meets(clip)) continue;
+                if (indexCount == indices.Length) Send();
+                if (calls.Count == 0 || calls[^1].Texture != runs[i].Texture || calls[^1].Clip != clip) calls.Add(new(runs[i].Texture, clip, indexCount));
+                // Two triangles.
+                foreach (var corner in (ReadOnlySpan<byte>)[0, 3, 2, 0, 2, 1]) indices[indexCount++] = (ushort)(quad * 4 + corner);
+            }
+        }
+    }
+
+    void Send()
+    {
+        fixed (ushort* first = indices) Rlgl.UpdateVertexBufferElements(indexBuffer, first, indexCount * sizeof(ushort), 0);
+        for (var i = 0; i < calls.Count; i++)
+        {
+            var (texture, clip, start) = calls[i];
+            Rlgl.Scissor(clip.X, whole.Height - clip.Bottom, clip.Width, clip.Height);
+            Rlgl.EnableTexture(texture);
+            Rlgl.DrawVertexArrayElements(start, (i + 1 < calls.Count ? calls[i + 1].Start : indexCount) - start, null);
+        }
+        calls.Clear();
+        indexCount = 0;
     }
 }

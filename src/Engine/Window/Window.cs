@@ -12,6 +12,7 @@ public sealed class Window : IDisposable
     const double FrameAside = 0.1;
     readonly TextureCache cache;
     readonly QuadBatch batch;
+    readonly BackBuffer backBuffer = new();
     readonly InputReader listener = new();
     readonly Letterbox surround = new();
     readonly WindowIcon icon = new("icon");
@@ -47,6 +48,12 @@ public sealed class Window : IDisposable
     /// <summary>Whether frames come at the screen's pace; otherwise as fast as they are drawn.</summary>
     public bool KeepsPace { get; set; } = true;
 
+    /// <summary>Whether also what looks as in the last frame is drawn again.</summary>
+    public bool DrawsAll { get; set; }
+
+    /// <summary>Whether what looks as in the last frame stays as it is.</summary>
+    internal bool DrawsChanges => backBuffer.IsKept && !DrawsAll;
+
     /// <summary>Whether the first picture or letter can be seen.</summary>
     public bool HasArt => cache.HasTextures;
 
@@ -80,13 +87,14 @@ public sealed class Window : IDisposable
         view = FindView();
         cache.Step();
         Raylib.BeginDrawing();
-        Raylib.ClearBackground(new(Letterbox.Ground.R, Letterbox.Ground.G, Letterbox.Ground.B));
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var whole = new Clip(0, 0, width, height);
         var atlas = whole.Cut(new Rect(Vector2.Zero, Canvas.DesignSize).Around(view));
+        backBuffer.Begin(width, height);
         batch.Begin(width, height);
         surround.Follow(painter.Scene, painter.Dusk, FrameSeconds);
         painter.Begin(cache, batch, view, whole);
+        painter.Ground(Letterbox.Ground);
         if (atlas != whole)
         {
             Matrix3x2.Invert(view, out var toCanvas);
@@ -112,7 +120,9 @@ public sealed class Window : IDisposable
     {
         painter?.End();
         painter = null;
+        batch.End(DrawsChanges);
         if (screenshot is not null) TakeScreenshot();
+        backBuffer.End();
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
         if (HasArt) icon.Step();
@@ -120,6 +130,9 @@ public sealed class Window : IDisposable
         quickClicks.KeepBack();
         Raylib.PollInputEvents();
     }
+
+    /// <summary>Draws all of the last frame once more, without showing it.</summary>
+    internal void DrawAgain() => batch.DrawAgain();
 
     /// <summary>Writes the frame that is being drawn, or else the next one, to a PNG file when it ends.</summary>
     public void Screenshot(string path) => screenshot = frame => Raylib.ExportImage(frame, path);

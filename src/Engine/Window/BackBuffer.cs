@@ -1,0 +1,44 @@
+using Raylib_cs;
+
+namespace Trillium.Engine;
+
+/// <summary>Finds out whether what was drawn is still there in the next frame, so that only changes need to be drawn. Graphics libraries
+/// promise nothing: most of those that draw without a graphics card keep it, most cards swap two pictures.</summary>
+sealed unsafe class BackBuffer
+{
+    const int Trials = 8, Failed = -1;
+    int width, height, passed;
+    byte mark;
+
+    /// <summary>Whether it has passed all trials, and a whole frame has painted over their marks.</summary>
+    public bool IsKept => passed > Trials;
+
+    /// <summary>At the start of a frame of this size: looks for the last frame's mark. After each change of size it all begins anew.</summary>
+    public void Begin(int width, int height)
+    {
+        if ((this.width, this.height) != (width, height)) passed = 0;
+        else if (passed == Trials) passed++;
+        else if (passed is not Failed and < Trials) passed = ReadMark() == mark ? passed + 1 : Failed;
+        (this.width, this.height) = (width, height);
+    }
+
+    /// <summary>At the end of a frame: leaves a mark in one corner, while that is still needed. Nobody sees it on a green ground.</summary>
+    public void End()
+    {
+        if (passed is Failed or >= Trials) return;
+        mark = (byte)(0x6B + passed * 2);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(0, 0, 1, 1);
+        Rlgl.ClearColor(0x2F, 0x8F, mark, 0xFF);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.DisableScissorTest();
+    }
+
+    static byte ReadMark()
+    {
+        var pixel = Rlgl.ReadScreenPixels(1, 1);
+        var blue = pixel[2];
+        Raylib.MemFree(pixel);
+        return blue;
+    }
+}
