@@ -79,7 +79,6 @@ static class Program
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
         Report(MergeGameAdapter.I);
-        GameData.DeviceDataDeleted += BoosterTypeExtensions.DeletePlayerPrefKey;
     }
 
     /// <summary>Notes how levels begin and end.</summary>

@@ -6,8 +6,10 @@ namespace Trillium.App;
 /// <summary>Whether the player has rated the game; who has is not asked again.</summary>
 public static class RatingController
 {
-    public static bool IsRated() => Preferences.I.Get("rate", 0) == 1;
-    public static void SetRated() => Preferences.I.Set("rate", 1);
+    static readonly Stored<bool> isRated = new("rate", false, Fate.Device);
+
+    public static bool IsRated() => isRated.Value;
+    public static void SetRated() => isRated.Value = true;
 
     /// <summary>Opens the game's page in the store it came from.</summary>
     public static void Rate()

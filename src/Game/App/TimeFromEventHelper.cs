@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>What may be done once a day or every so many hours, by the trusted clock.</summary>
 public static class TimeFromEventHelper
 {
-    static readonly Throttle throttle = new(() => TimeServerManager.I.CurrentDateTime);
+    static readonly Throttle throttle = new(() => TimeServerManager.I.CurrentDateTime, () => TimeServerManager.I.Initialized);
 
     public static void OnEventExecute(string key) => throttle.Mark(key);
     public static DateTime GetDateTimeExecuteEvent(string key) => throttle.Last(key) ?? DateTime.MinValue;

@@ -7,13 +7,15 @@ namespace Trillium.Screens;
 /// <param name="countKey">Where the times are counted, and <paramref name="dayKey"/> the day for which they count.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
-    public int Used => TimeFromEventHelper.MeetConditionToExecuteNextEvent(dayKey) ? 0 : Preferences.I.Get(countKey, 0);
+    readonly Stored<int> count = new(countKey, 0, Fate.Device);
+
+    public int Used => TimeFromEventHelper.MeetConditionToExecuteNextEvent(dayKey) ? 0 : count.Value;
     public int Left => Math.Max(0, limit() - Used);
     public TimeSpan UntilNextDay => TimeFromEventHelper.TimeToNewDay(dayKey);
 
     public void Use()
     {
-        Preferences.I.Set(countKey, Used + 1);
+        count.Value = Used + 1;
         TimeFromEventHelper.OnEventExecute(dayKey);
     }
 }

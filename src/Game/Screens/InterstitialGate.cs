@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 public sealed class InterstitialGate
 {
     /// <summary>Where it is noted that the player has met a first ad; offers begin then.</summary>
-    const string FirstShown = "QL_FirstShowInter";
+    static readonly Stored<string> firstShown = new("QL_FirstShowInter", "", Fate.Device);
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
@@ -29,7 +29,7 @@ public sealed class InterstitialGate
         AdsManager.I.ShowInterstitial(wasShown =>
         {
             shield.Dispose();
-            if (wasShown && isNoted) Preferences.I.Set(FirstShown, "TriggerInter");
+            if (wasShown && isNoted) firstShown.Value = "TriggerInter";
             if (wasShown) Shown?.Invoke(placement);
             next();
         }, placement);

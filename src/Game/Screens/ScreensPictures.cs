@@ -109,6 +109,7 @@ static class ScreensPictures
         GameData.IncreaseLevelChestProgress(levelChest);
         GameData.AccumLevelChest = 0;
         PiggyBankController.IncreaseProgress(3500);
-        foreach (var lesson in new[] { "ComboBar", "Undo", "Hint", "Shuffle", "Extra" }) Preferences.I.Set($"QL_Show{lesson}", 1);
+        foreach (var lesson in new[] { "ComboBar", "Undo", "Hint", "Shuffle", "Extra" })
+            new Stored<bool>($"QL_Show{lesson}", false, Fate.Device).Value = true;
     }
 }

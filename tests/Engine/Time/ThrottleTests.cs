@@ -50,11 +50,25 @@ public sealed class ThrottleTests
     [InlineData("")]
     public void What_was_never_done_or_not_readably_is_allowed(string? stored)
     {
-        if (stored is not null) Preferences.I.Set("thing", stored);
+        if (stored is not null) new Stored<string>("thing", "", Fate.Device).Value = stored;
         var throttle = new Throttle(() => Date("2025-03-05 18:30"));
         Assert.True(throttle.IsNewDay("thing", () => Assert.Fail("nothing was skipped")));
         Assert.True(throttle.IsOver("thing", 6));
         Assert.Equal((null, TimeSpan.Zero, TimeSpan.Zero), (throttle.Last("thing"), throttle.Since("thing"), throttle.LeftOfDay("thing")));
+    }
+
+    [Fact]
+    public void A_mark_from_a_wrong_clock_blocks_no_longer_than_a_new_one()
+    {
+        var (now, isKnown) = (Date("2026-01-01 10:00"), false);
+        var throttle = new Throttle(() => now, () => isKnown);
+        throttle.Mark("thing");
+        now = Date("2025-03-05 18:30");
+        Assert.Equal(Date("2026-01-01 10:00"), throttle.Last("thing"));
+        isKnown = true;
+        Assert.False(throttle.IsNewDay("thing") || throttle.IsOver("thing", 6));
+        now = now.AddHours(6);
+        Assert.True(throttle.IsNewDay("thing") && throttle.IsOver("thing", 6));
     }
 
     static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);

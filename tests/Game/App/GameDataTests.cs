@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 
 namespace Trillium.Tests;
@@ -32,7 +33,7 @@ public sealed class GameDataTests
     [InlineData(-9, 31, 1, false)]
     public void Hearts_grow_one_by_one_up_to_five(int hearts, int minutes, int expected, bool isFull)
     {
-        Preferences.I.Set("heart", hearts);
+        new Stored<int>("heart", 5, Fate.Device).Value = hearts;
         GameData.LastGetHeartDate = clock.Date.AddMinutes(-minutes);
         Assert.Equal(expected, GameData.GetHeart());
         Assert.Equal(isFull, GameData.TimeToNextHeart() == "FULL");
@@ -43,8 +44,9 @@ public sealed class GameDataTests
     {
         foreach (var text in new[] { "abc", "", "9223372036854775807" })
         {
-            Preferences.I.Set("heart", 3);
-            foreach (var key in new[] { "getHeartDate", "UnlimitHeartExpiryDate", "InstallDate" }) Preferences.I.Set(key, text);
+            new Stored<int>("heart", 5, Fate.Device).Value = 3;
+            foreach (var key in new[] { "getHeartDate", "UnlimitHeartExpiryDate", "InstallDate" })
+                new Stored<string>(key, "", Fate.Device).Value = text;
             Assert.Equal(3, GameData.GetHeart());
             Assert.Equal("30:00", GameData.TimeToNextHeart());
             Assert.False(GameData.IsUnlimitHeartTime());
@@ -128,10 +130,12 @@ public sealed class GameDataTests
         GameData.SetStarChestProgress(700);
         GameData.SaveGame("half a level");
         GameData.SetIsSound(false);
-        var told = 0;
-        GameData.DeviceDataDeleted += () => told++;
+        BoosterType.Hint.Increase(5);
+        NewPackController.SetTotalPackUnlocked(3);
+        NewPackController.IncreaseLevelProgressUnlockPack();
         GameData.DeleteDeviceData();
-        Assert.Equal((1, 1000, 0, false, false, 1),
-            (GameData.GetCurrentLevel(), GameData.GetGem(), GameData.GetStarChestProgress(), GameData.HasSaveGame(), GameData.GetIsSound(), told));
+        Assert.Equal((1, 1000, 0, 3), (GameData.GetCurrentLevel(), GameData.GetGem(), GameData.GetStarChestProgress(), BoosterType.Hint.GetTotal()));
+        Assert.Equal((0, 0), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
+        Assert.Equal((false, false), (GameData.HasSaveGame(), GameData.GetIsSound()));
     }
 }

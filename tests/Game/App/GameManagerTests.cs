@@ -52,7 +52,7 @@ public sealed class GameManagerTests : IDisposable
         hand.Wait(seconds);
         Leave();
         Assert.Equal(expected, ads.Shown.Count);
-        Assert.Equal(expected, Preferences.I.Get("session", 0));
+        Assert.Equal(expected, new Stored<int>("session", 0, Fate.Device).Value);
     }
 
     [Fact]

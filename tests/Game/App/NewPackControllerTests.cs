@@ -29,7 +29,7 @@ public sealed class NewPackControllerTests
         Assert.True(NewPackController.IsPriority());
         GameData.SetLevel(GameData.GetCurrentLevel() + 13);
         Assert.False(NewPackController.IsPriority());
-        NewPackController.DeleteDeviceData();
+        GameData.DeleteDeviceData();
         GameData.SetLevel(13);
         Assert.False(NewPackController.IsPriority());
     }

@@ -102,7 +102,7 @@ public sealed class SplashTests : IDisposable
             isFirst.Add(GameData.IsFirstSession());
         }
         Assert.Equal([true, false, false], isFirst);
-        Assert.Equal(2, Preferences.I.Get("QL_FirstSession", 0));
+        Assert.Equal(2, new Stored<int>("QL_FirstSession", 0, Fate.Device).Value);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 
@@ -17,7 +18,7 @@ public sealed class BoosterTypeTests
         BoosterType.Shuffle.Increase(2);
         Assert.Equal([5, 3, 3, 0], BoosterTypeExtensions.AllBoosters.Select(booster => booster.GetTotal()));
         Assert.Equal([BoosterType.TileReturn, BoosterType.Shuffle], told);
-        BoosterTypeExtensions.DeletePlayerPrefKey();
+        GameData.DeleteDeviceData();
         Assert.Equal(3, BoosterType.TileReturn.GetTotal());
     }
 
@@ -37,7 +38,7 @@ public sealed class BoosterTypeTests
         BoosterType.Hint.IncreaseUnlimitedTime(TimeSpan.FromMinutes(30));
         Assert.Equal(((HandClock)game.Time).Date.AddHours(1), BoosterType.ExtraTime.GetUnlimitedExpiryDate());
         Assert.False(BoosterType.Hint.IsUnlimitedTime());
-        Preferences.I.Set("nonUnlimitExpiryDate", "damaged");
+        new Stored<string>("nonUnlimitExpiryDate", "", Fate.Progress).Value = "damaged";
         Assert.False(BoosterType.ExtraTime.IsUnlimitedTime());
     }
 
@@ -45,7 +46,7 @@ public sealed class BoosterTypeTests
     public void The_lessons_shown_travel_as_one_number()
     {
         BoosterTypeExtensions.BoosterTutorialStatus = 35;
-        Preferences.I.Set("usedHint", 1);
+        new Stored<bool>("usedHint", false, Fate.Device).Value = true;
         Assert.Equal(35, BoosterTypeExtensions.BoosterTutorialStatus);
         BoosterTypeExtensions.BoosterTutorialStatus = 12;
         Assert.Equal(0, BoosterTypeExtensions.BoosterTutorialStatus);

@@ -28,7 +28,7 @@ public sealed class JourneyTests : IDisposable
         Assert.Equal(traveller.Coins, GameData.GetGem());
         Assert.Equal(4 * 3 + traveller.Boosters, BoosterTypeExtensions.AllBoosters.Sum(booster => booster.GetTotal()));
         Assert.Equal(traveller.Met.Count(screen => screen == "NewPackProgress"), NewPackController.GetTotalPackUnlocked());
-        Assert.Equal(traveller.Chests, Preferences.I.Get("ClaimLevelChestTime", 0) + Preferences.I.Get("ClaimStarChestTime", 0));
+        Assert.Equal(traveller.Chests, new[] { "ClaimLevelChestTime", "ClaimStarChestTime" }.Sum(key => new Stored<int>(key, 0, Fate.Device).Value));
         string[] roads =
             ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest", "StateRewardAnim"];
         Assert.Empty(roads.Except(traveller.Met));

@@ -4,22 +4,21 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    public static bool IsRemovedAds() => IsSet("removeAd");
-    public static void SetRemoveAds() => Set("removeAd", true);
+    static readonly Stored<bool> removeAds = new("removeAd", false, Fate.Device);
+    static readonly Stored<float> revenueReminder = new("AdRevenueReminder", 0, Fate.Device);
+    static readonly Stored<float> cumulativeRevenue = new("CumulativeRevenue", 0, Fate.Device);
+    static readonly Stored<bool> thresholdReached = new("CustomClientRevenueThresholdReached", false, Fate.Device);
+
+    public static bool IsRemovedAds() => removeAds.Value;
+    public static void SetRemoveAds() => removeAds.Value = true;
 
     /// <summary>What was earned with ads but was too little to report; it is carried to the next report.</summary>
-    public static decimal AdRevenueReminder { get => Money("AdRevenueReminder"); set => SetMoney("AdRevenueReminder", value); }
+    public static decimal AdRevenueReminder { get => Money(revenueReminder); set => revenueReminder.Value = (float)value; }
 
     /// <summary>All that was earned with ads in the player's first time.</summary>
-    public static decimal CumulativeRevenue { get => Money("CumulativeRevenue"); set => SetMoney("CumulativeRevenue", value); }
+    public static decimal CumulativeRevenue { get => Money(cumulativeRevenue); set => cumulativeRevenue.Value = (float)value; }
 
-    public static bool CustomClientRevenueThresholdReached
-    {
-        get => Get("CustomClientRevenueThresholdReached") != 0;
-        set => Set("CustomClientRevenueThresholdReached", value);
-    }
+    public static bool CustomClientRevenueThresholdReached { get => thresholdReached.Value; set => thresholdReached.Value = value; }
 
-    static decimal Money(string key) => Preferences.I.Get(key, 0f) is var stored && MathF.Abs(stored) < 1e9f ? (decimal)stored : 0;
-
-    static void SetMoney(string key, decimal amount) => Preferences.I.Set(key, (float)amount);
+    static decimal Money(Stored<float> stored) => stored.Value is var amount && MathF.Abs(amount) < 1e9f ? (decimal)amount : 0;
 }

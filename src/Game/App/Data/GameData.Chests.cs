@@ -1,11 +1,15 @@
+using Trillium.Engine;
+
 namespace Trillium.App;
 
 public static partial class GameData
 {
-    const string LevelChest = "QL_LevelChestReward";
-    const string FirstLevelChest = "First_LevelChestReward";
-    const string StarChest = "StarChestProgress";
-    const string StarMultiple = "StarMultipleCount";
+    static readonly Stored<int> levelChest = new("QL_LevelChestReward", 0, Fate.Device);
+    static readonly Stored<bool> firstLevelChest = new("First_LevelChestReward", false, Fate.Device);
+    static readonly Stored<int> levelChestClaims = new("ClaimLevelChestTime", 0, Fate.Device);
+    static readonly Stored<int> starChest = new("StarChestProgress", 0, Fate.Account);
+    static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Device);
+    static readonly Stored<int> starMultiple = new("StarMultipleCount", 3, Fate.Device);
 
     /// <summary>What the level chest gained since the home screen last showed it grow. The home screen sets it back to 0.</summary>
     public static int AccumLevelChest { get => ThisRun.LevelChestGain; set => ThisRun.LevelChestGain = value; }
@@ -13,26 +17,26 @@ public static partial class GameData
     public static int AccumStarChest { get => ThisRun.StarChestGain; set => ThisRun.StarChestGain = value; }
 
     /// <summary>Levels won towards the next chest.</summary>
-    public static int GetLevelChestRewardNext() => Get(LevelChest);
-    public static void ResetLevelChestProgress() => Set(LevelChest, 0);
-    public static bool IsFirstLevelChest() => Get(FirstLevelChest) == 0;
+    public static int GetLevelChestRewardNext() => levelChest.Value;
+    public static void ResetLevelChestProgress() => levelChest.Value = 0;
+    public static bool IsFirstLevelChest() => !firstLevelChest.Value;
 
     public static void IncreaseLevelChestProgress(int amount)
     {
-        Set(LevelChest, Math.Min(Constant.LevelChestRewardTime, GetLevelChestRewardNext() + amount));
+        levelChest.Value = Math.Min(Constant.LevelChestRewardTime, levelChest.Value + amount);
         AccumLevelChest += amount;
     }
 
     public static void OnClaimLevelChest()
     {
-        Set(FirstLevelChest, true);
+        firstLevelChest.Value = true;
         ResetLevelChestProgress();
-        var claims = Count("ClaimLevelChestTime");
+        var claims = ++levelChestClaims.Value;
         if (claims is 2 or 4 or 6 or 8 or 10) ITracking.I?.TrackEvent($"ua_claim_level_chest_{claims}");
     }
 
-    public static int GetStarChestProgress() => Get(StarChest);
-    public static void SetStarChestProgress(int amount) => Set(StarChest, amount);
+    public static int GetStarChestProgress() => starChest.Value;
+    public static void SetStarChestProgress(int amount) => starChest.Value = amount;
 
     public static void IncreaseStarChestProgress(int amount)
     {
@@ -44,10 +48,10 @@ public static partial class GameData
     public static void ResetStarChestProgress()
     {
         SetStarChestProgress(0);
-        var claims = Count("ClaimStarChestTime");
+        var claims = ++starChestClaims.Value;
         if (claims is 4 or 8 or 12 or 16 or 20) ITracking.I?.TrackEvent($"ua_claim_star_chest_{claims}");
     }
 
-    public static void IncreaseStarMultipleCount(int amount) => Set(StarMultiple, Get(StarMultiple, 3) + amount);
-    public static void ResetStarMultipleCount() => Set(StarMultiple, 3);
+    public static void IncreaseStarMultipleCount(int amount) => starMultiple.Value += amount;
+    public static void ResetStarMultipleCount() => starMultiple.Delete();
 }

@@ -1,14 +1,18 @@
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.App;
 
 public static partial class GameData
 {
-    const string Coins = "diamond";
     const string CoinName = "coin";
 
-    public static int GetGem() => Get(Coins, 1000);
-    public static void SetGem(int amount) => Set(Coins, amount);
+    static readonly Stored<int> coins = new("diamond", 1000, Fate.Account);
+    static readonly Stored<int> spendCredits = new("spendCredits", 0, Fate.Device);
+    static readonly Stored<bool> didTrackSpendCredits = new("DidTrackFacebookSpendCredits", false, Fate.Device);
+
+    public static int GetGem() => coins.Value;
+    public static void SetGem(int amount) => coins.Value = amount;
 
     /// <summary>Gives coins, or takes them for <paramref name="spendOnItem"/> when the amount is negative.
     /// It does not ask whether there are so many; <see cref="TrySpend"/> does.</summary>
@@ -33,8 +37,8 @@ public static partial class GameData
     }
 
     /// <summary>Coins that went into going on with lost levels.</summary>
-    public static int GetSpendCredits() => Get("spendCredits");
-    public static void AddSpendCredits(int amount) => Set("spendCredits", GetSpendCredits() + amount);
-    public static bool DidTrackFacebookSpendCredits() => IsSet("DidTrackFacebookSpendCredits");
-    public static void SetTrackFacebookSpendCredits() => Set("DidTrackFacebookSpendCredits", true);
+    public static int GetSpendCredits() => spendCredits.Value;
+    public static void AddSpendCredits(int amount) => spendCredits.Value += amount;
+    public static bool DidTrackFacebookSpendCredits() => didTrackSpendCredits.Value;
+    public static void SetTrackFacebookSpendCredits() => didTrackSpendCredits.Value = true;
 }

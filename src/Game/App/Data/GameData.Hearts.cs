@@ -7,25 +7,21 @@ public static partial class GameData
     public const int MaximumHeart = 5;
     public static readonly TimeSpan NextHeartTimeSpan = TimeSpan.FromMinutes(30);
 
-    const string Hearts = "heart";
-    const string HeartDate = "getHeartDate";
-    const string HeartsSpent = "heart_spend";
-    const string HeartSpendDay = "heart_spend_date";
-    const string UnlimitedHearts = "UnlimitHeartExpiryDate";
+    static readonly Stored<int> hearts = new("heart", MaximumHeart, Fate.Device);
+    static readonly Stored<DateTime> heartDate = new("getHeartDate", DateTime.MaxValue, Fate.Device);
+    static readonly Stored<int> heartsSpent = new("heart_spend", 0, Fate.Device);
+    static readonly Stored<int> heartSpendDay = new("heart_spend_date", 0, Fate.Device);
+    static readonly Stored<DateTime> unlimitedHearts = new("UnlimitHeartExpiryDate", DateTime.MinValue, Fate.Progress);
 
     static readonly int[] heartSpendCheckPoints = [3, 5, 7, 10];
 
-    static int HeartCount => Math.Max(0, Get(Hearts, MaximumHeart));
+    static int HeartCount => Math.Max(0, hearts.Value);
 
     /// <summary>From when the next heart is counted. A device clock that was set back starts the count anew.</summary>
     public static DateTime LastGetHeartDate
     {
-        get
-        {
-            if (StoredDate.Read(Preferences.I.Get(HeartDate, "")) is { } date && date <= Now) return date;
-            return LastGetHeartDate = Now;
-        }
-        set => Preferences.I.Set(HeartDate, StoredDate.Write(value));
+        get => heartDate.Value is var date && date <= Now ? date : heartDate.Value = Now;
+        set => heartDate.Value = value;
     }
 
     /// <summary>The hearts, with those that grew since the last look.</summary>
@@ -43,8 +39,8 @@ public static partial class GameData
     public static void IncreaseHeart(int amount)
     {
         if (amount < 0) CountSpentHearts(-amount);
-        Set(Hearts, Math.Max(0, HeartCount + amount));
-        if (HeartCount >= MaximumHeart) Preferences.I.Delete(HeartDate);
+        hearts.Value = Math.Max(0, HeartCount + amount);
+        if (HeartCount >= MaximumHeart) heartDate.Delete();
     }
 
     public static string TimeToNextHeart()
@@ -54,11 +50,7 @@ public static partial class GameData
         return $"{left.Minutes:D2}:{left.Seconds:D2}";
     }
 
-    public static DateTime UnlimitHeartExpiryDate
-    {
-        get => StoredDate.Read(Preferences.I.Get(UnlimitedHearts, "")) ?? DateTime.MinValue;
-        set => Preferences.I.Set(UnlimitedHearts, StoredDate.Write(value));
-    }
+    public static DateTime UnlimitHeartExpiryDate { get => unlimitedHearts.Value; set => unlimitedHearts.Value = value; }
 
     public static void IncreaseUnlimitHeartTime(TimeSpan span) =>
         UnlimitHeartExpiryDate = (IsUnlimitHeartTime() ? UnlimitHeartExpiryDate : Now) + span;
@@ -76,9 +68,9 @@ public static partial class GameData
     static void CountSpentHearts(int amount)
     {
         var today = DateOnly.FromDateTime(Now).DayNumber;
-        var before = Get(HeartSpendDay) == today ? Get(HeartsSpent) : 0;
-        Set(HeartSpendDay, today);
-        Set(HeartsSpent, before + amount);
+        var before = heartSpendDay.Value == today ? heartsSpent.Value : 0;
+        heartSpendDay.Value = today;
+        heartsSpent.Value = before + amount;
         var next = heartSpendCheckPoints.FirstOrDefault(point => point > before);
         if (next > 0 && before + amount >= next) ITracking.I?.TrackEvent($"lost_heart_{next}");
     }

@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
@@ -5,19 +6,23 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    public static bool GetIsSound() => IsSet("sound", otherwise: true);
-    public static bool GetIsMusic() => IsSet("music", otherwise: true);
-    public static bool GetIsVibrate() => IsSet("vibrate", otherwise: true);
+    static readonly Stored<bool> sound = new("sound", true, Fate.Device);
+    static readonly Stored<bool> music = new("music", true, Fate.Device);
+    static readonly Stored<bool> vibrate = new("vibrate", true, Fate.Device);
+
+    public static bool GetIsSound() => sound.Value;
+    public static bool GetIsMusic() => music.Value;
+    public static bool GetIsVibrate() => vibrate.Value;
 
     public static void SetIsSound(bool isOn)
     {
-        Set("sound", isOn);
+        sound.Value = isOn;
         ApplySoundSwitches();
     }
 
     public static void SetIsMusic(bool isOn)
     {
-        Set("music", isOn);
+        music.Value = isOn;
         ApplySoundSwitches();
     }
 
@@ -31,10 +36,12 @@ public static partial class GameData
     /// <summary>Switched on, it shows at once what it does.</summary>
     public static void SetIsVibrate(bool isOn)
     {
-        Set("vibrate", isOn);
+        vibrate.Value = isOn;
         if (isOn) VibrateManager.Haptic(IHaptics.Light);
     }
 
-    public static bool DidShowVideoTutorial(string name) => IsSet($"DidShow{name}Tutorial");
-    public static void SetShowVideoTutorial(string name) => Set($"DidShow{name}Tutorial", true);
+    public static bool DidShowVideoTutorial(string name) => VideoTutorial(name).Value;
+    public static void SetShowVideoTutorial(string name) => VideoTutorial(name).Value = true;
+
+    static Stored<bool> VideoTutorial(string name) => new($"DidShow{name}Tutorial", false, Fate.Device);
 }

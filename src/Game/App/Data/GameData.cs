@@ -2,21 +2,15 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The player's small lasting values, each under one key of the preferences: levels, coins, hearts, chests and switches.</summary>
+/// <summary>The player's lasting values: levels, coins, hearts, chests and switches.</summary>
 public static partial class GameData
 {
-    const string Level = "level";
-    const string Failures = "FailedOnThisLevel";
-    const string LevelInProgress = "gameData";
-    const string LastLevelPushed = "lastLevelPushLeaderboard";
-    const string StartIndex = "startIndex";
-
-    /// <summary>The device's progress was wiped: whoever keeps progress under keys of their own deletes it too.</summary>
-    public static event Action? DeviceDataDeleted
-    {
-        add => ThisRun.Deleted += value;
-        remove => ThisRun.Deleted -= value;
-    }
+    static readonly Stored<int> level = new("level", 0, Fate.Account);
+    static readonly Stored<int> failures = new("FailedOnThisLevel", 0, Fate.Progress);
+    static readonly Stored<string> levelInProgress = new("gameData", "", Fate.Progress);
+    static readonly Stored<int> lastLevelPushed = new("lastLevelPushLeaderboard", 0, Fate.Account);
+    static readonly Stored<int> startIndex = new("startIndex", 20, Fate.Progress);
+    static readonly Stored<int> theme = new("ThemeSelected", 0, Fate.Device);
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
@@ -24,69 +18,56 @@ public static partial class GameData
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
 
     /// <summary>The level that is played next, counted from 0. Players see it counted from 1.</summary>
-    public static int GetCurrentLevel() => Get(Level);
-    public static void SetLevel(int level) => Set(Level, level);
+    public static int GetCurrentLevel() => level.Value;
+    public static void SetLevel(int level) => GameData.level.Value = level;
     public static void IncreaseLevel() => ForceUpdateLevel(GetCurrentLevel() + 1);
 
     /// <summary>Goes to a level on which nothing has failed yet.</summary>
     public static void ForceUpdateLevel(int level)
     {
-        Set(Failures, 0);
+        failures.Value = 0;
         SetLevel(level);
     }
 
-    public static int GetFailedOnThisLevel() => Get(Failures);
+    public static int GetFailedOnThisLevel() => failures.Value;
 
     public static void FailedOnThisLevel()
     {
-        var failures = GetFailedOnThisLevel() + 1;
-        Set(Failures, failures);
-        if (failures == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", GetCurrentLevel() + 1));
+        if (++failures.Value == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", GetCurrentLevel() + 1));
     }
 
     /// <summary>The level that was left half way, in the words of whoever wrote it.</summary>
-    public static string GetGameData() => Preferences.I.Get(LevelInProgress, "");
+    public static string GetGameData() => levelInProgress.Value;
     public static bool HasSaveGame() => GetGameData().Length > 0;
-    public static void SaveGame(string text) => Preferences.I.Set(LevelInProgress, text);
-    public static void ClearSaveGame() => Preferences.I.Delete(LevelInProgress);
+    public static void SaveGame(string text) => levelInProgress.Value = text;
+    public static void ClearSaveGame() => levelInProgress.Delete();
 
     /// <summary>The level that the ranking knows of; at first the present one.</summary>
     public static int GetLastLevelPushLeaderboard()
     {
-        if (!Preferences.I.Has(LastLevelPushed)) SetLastLevelPushLeaderboard(GetCurrentLevel());
-        return Get(LastLevelPushed);
+        if (!lastLevelPushed.Exists) SetLastLevelPushLeaderboard(GetCurrentLevel());
+        return lastLevelPushed.Value;
     }
 
-    public static void SetLastLevelPushLeaderboard(int level) => Set(LastLevelPushed, level);
+    public static void SetLastLevelPushLeaderboard(int level) => lastLevelPushed.Value = level;
 
-    public static int GetCurrentStartIndex() => Get(StartIndex, 20);
-    public static void IncreaseStartIndex(int amount) => Set(StartIndex, GetCurrentStartIndex() + amount);
+    public static int GetCurrentStartIndex() => startIndex.Value;
+    public static void IncreaseStartIndex(int amount) => startIndex.Value += amount;
 
-    public static int GetThemeSelected() => Get("ThemeSelected");
-    public static void SetThemeSelected(int index) => Set("ThemeSelected", index);
+    public static int GetThemeSelected() => theme.Value;
+    public static void SetThemeSelected(int index) => theme.Value = index;
 
     /// <summary>Forgets the progress made on this device, before that of another account takes its place.
     /// Switches, themes and tutorials stay.</summary>
     public static void DeleteDeviceData()
     {
+        Storage.I.WipeProgress();
         SetLevel(1);
-        foreach (var key in new[] { Failures, StartIndex, Coins, StarChest, UnlimitedHearts, LastLevelPushed, LevelInProgress })
-            Preferences.I.Delete(key);
-        NewPackController.DeleteDeviceData();
-        ThisRun.Deleted?.Invoke();
     }
-
-    static int Get(string key, int otherwise = 0) => Preferences.I.Get(key, otherwise);
-    static void Set(string key, int value) => Preferences.I.Set(key, value);
-    static bool IsSet(string key, bool otherwise = false) => Get(key, otherwise ? 1 : 0) == 1;
-    static void Set(string key, bool value) => Set(key, value ? 1 : 0);
-
-    static int Count(string key) => Preferences.I.Count(key);
 
     /// <summary>What is known for this run only.</summary>
     sealed class Run
     {
-        public Action? Deleted;
         public int LevelChestGain, StarChestGain;
     }
 }

@@ -9,28 +9,28 @@ public static class NewPackController
     const int TilesInPack = 4;
     const int PacksUnlockedWhole = 43;
 
-    const string Packs = "collection_total";
-    const string TilesOfNext = "collection_unlock_object";
-    const string LevelProgress = "collection_level_to_unlock";
-    const string LevelOfLastPack = "NearestLevelUnlockPack";
-    const string TilesBeforeLastStep = "TileUnlockedPre";
+    static readonly Stored<int> packs = new("collection_total", 0, Fate.Account);
+    static readonly Stored<int> tilesOfNext = new("collection_unlock_object", 0, Fate.Account);
+    static readonly Stored<int> levelProgress = new("collection_level_to_unlock", 0, Fate.Account);
+    static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, Fate.Progress);
+    static readonly Stored<int> tilesBeforeLastStep = new("TileUnlockedPre", 0, Fate.Progress);
 
     /// <summary>All tiles there are, in their order.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => ThisRun.Tiles; set => ThisRun.Tiles = value; }
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
-    public static int GetTotalPackUnlocked() => Preferences.I.Get(Packs, 0);
-    public static void SetTotalPackUnlocked(int packs) => Preferences.I.Set(Packs, packs);
+    public static int GetTotalPackUnlocked() => packs.Value;
+    public static void SetTotalPackUnlocked(int count) => packs.Value = count;
 
     /// <summary>Tiles of the pack after those, when only its first half is unlocked.</summary>
-    public static int GetTotalObjectUnlocked() => Preferences.I.Get(TilesOfNext, 0);
-    public static void SetTotalObjectUnlocked(int tiles) => Preferences.I.Set(TilesOfNext, tiles);
+    public static int GetTotalObjectUnlocked() => tilesOfNext.Value;
+    public static void SetTotalObjectUnlocked(int tiles) => tilesOfNext.Value = tiles;
 
     /// <summary>Levels won towards the next step.</summary>
-    public static int GetLevelProgressUnlockPack() => Preferences.I.Get(LevelProgress, 0);
-    public static void SetLevelProgressUnlockPack(int levels) => Preferences.I.Set(LevelProgress, levels);
-    public static void IncreaseLevelProgressUnlockPack() => SetLevelProgressUnlockPack(GetLevelProgressUnlockPack() + 1);
+    public static int GetLevelProgressUnlockPack() => levelProgress.Value;
+    public static void SetLevelProgressUnlockPack(int levels) => levelProgress.Value = levels;
+    public static void IncreaseLevelProgressUnlockPack() => levelProgress.Value++;
 
     public static bool HasObjectToUnlock() => Tiles.Any(tile => tile.CollectionID > GetTotalPackUnlocked());
 
@@ -40,23 +40,22 @@ public static class NewPackController
     /// <summary>Unlocks what is next.</summary>
     public static void IncreaseTotalObjectUnlocked()
     {
-        var (packs, tiles) = (GetTotalPackUnlocked(), GetTotalObjectUnlocked());
         // A step that waited, because the game was closed before it was shown, has more levels behind it than it takes.
-        SetLevelProgressUnlockPack(Math.Max(0, GetLevelProgressUnlockPack() - LevelsToUnlockNewObject()));
-        Preferences.I.Set(TilesBeforeLastStep, tiles);
-        if (packs >= PacksUnlockedWhole && tiles == 0)
+        levelProgress.Value = Math.Max(0, levelProgress.Value - LevelsToUnlockNewObject());
+        tilesBeforeLastStep.Value = tilesOfNext.Value;
+        if (packs.Value >= PacksUnlockedWhole && tilesOfNext.Value == 0)
         {
-            SetTotalObjectUnlocked(TilesInPack / 2);
+            tilesOfNext.Value = TilesInPack / 2;
             return;
         }
-        SetTotalPackUnlocked(packs + 1);
-        SetTotalObjectUnlocked(0);
-        Preferences.I.Set(LevelOfLastPack, GameData.GetCurrentLevel());
+        packs.Value++;
+        tilesOfNext.Value = 0;
+        levelOfLastPack.Value = GameData.GetCurrentLevel();
     }
 
     /// <summary>How many tiles the last step unlocked.</summary>
     public static int NewTileUnlock =>
-        (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - Preferences.I.Get(TilesBeforeLastStep, 0);
+        (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - tilesBeforeLastStep.Value;
 
     /// <summary>The pictures of the pack that the last step belonged to, as far as they are unlocked.</summary>
     public static string[] GetNewPackObj()
@@ -67,12 +66,7 @@ public static class NewPackController
     }
 
     /// <summary>Whether the newest pack is still fresh, so that levels show its tiles first.</summary>
-    public static bool IsPriority() => GameData.GetCurrentLevel() - Preferences.I.Get(LevelOfLastPack, 0) < 13;
-
-    public static void DeleteDeviceData()
-    {
-        foreach (var key in new[] { Packs, TilesOfNext, LevelProgress, LevelOfLastPack, TilesBeforeLastStep }) Preferences.I.Delete(key);
-    }
+    public static bool IsPriority() => GameData.GetCurrentLevel() - levelOfLastPack.Value < 13;
 
     sealed class Run
     {

@@ -10,11 +10,11 @@ public static class PiggyBankController
     /// <summary>What a won level puts in.</summary>
     public const int CoinsPerLevel = 500;
 
-    const string Progress = "PiggyBankProgress";
+    static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Device);
 
-    public static int GetPiggybankProgress() => Preferences.I.Get(Progress, 0);
-    public static void IncreaseProgress(int amount) => Preferences.I.Set(Progress, Math.Min(GetPiggybankProgress() + amount, Capacity));
+    public static int GetPiggybankProgress() => progress.Value;
+    public static void IncreaseProgress(int amount) => progress.Value = Math.Min(progress.Value + amount, Capacity);
     public static bool CanBuy() => GetPiggybankProgress() >= BuyableFrom;
     public static bool IsFull() => GetPiggybankProgress() == Capacity;
-    public static void OnBought() => Preferences.I.Delete(Progress);
+    public static void OnBought() => progress.Delete();
 }

@@ -5,8 +5,8 @@ namespace Trillium.App;
 /// <summary>The words on the splash: each start shows the next topic's, and after all topics the next round of them.</summary>
 public sealed class QuoteData(string text)
 {
-    const string TopicKey = "TopicQuoteKey";
-    const string QuoteKey = "QuoteKey";
+    static readonly Stored<int> nextTopic = new("TopicQuoteKey", 0, Fate.Device);
+    static readonly Stored<int> nextQuote = new("QuoteKey", 0, Fate.Device);
 
     /// <summary>Topics are headed "# Name", with a quote on each line below.</summary>
     readonly string[][] topics =
@@ -20,12 +20,12 @@ public sealed class QuoteData(string text)
     public string GetQuote()
     {
         if (topics.Length == 0) return "";
-        var topic = Math.Clamp(Preferences.I.Get(TopicKey, 0), 0, topics.Length - 1);
+        var topic = Math.Clamp(nextTopic.Value, 0, topics.Length - 1);
         var quotes = topics[topic];
-        var quote = Preferences.I.Get(QuoteKey, 0) is var next && next >= 0 && next < quotes.Length ? next : 0;
+        var quote = nextQuote.Value is var next && next >= 0 && next < quotes.Length ? next : 0;
         var isLast = topic == topics.Length - 1;
-        Preferences.I.Set(TopicKey, isLast ? 0 : topic + 1);
-        Preferences.I.Set(QuoteKey, isLast ? quote + 1 : quote);
+        nextTopic.Value = isLast ? 0 : topic + 1;
+        nextQuote.Value = isLast ? quote + 1 : quote;
         return quotes[quote];
     }
 }

@@ -47,11 +47,11 @@ public static class BoosterTypeExtensions
         return null;
     }
 
-    public static int GetTotal(this BoosterType booster) => Preferences.I.Get(booster.PlayerPrefKey(), booster.DefaultValue());
+    public static int GetTotal(this BoosterType booster) => booster.Count().Value;
 
     public static void SetTotal(this BoosterType booster, int count)
     {
-        Preferences.I.Set(booster.PlayerPrefKey(), count);
+        booster.Count().Value = count;
         ThisRun.Updated?.Invoke(booster);
     }
 
@@ -64,15 +64,13 @@ public static class BoosterTypeExtensions
     public static bool IsUnlimitedTime(this BoosterType booster) => booster.GetUnlimitedExpiryDate() > GameData.Now;
 
     public static DateTime GetUnlimitedExpiryDate(this BoosterType booster) =>
-        booster.CanBeUnlimitableBooster() && StoredDate.Read(Preferences.I.Get(booster.PlayerPrefUnlimitExpiryDateKey(), "")) is { } date
-            ? date
-            : GameData.Now.Date;
+        booster.CanBeUnlimitableBooster() && booster.UnlimitedExpiry() is { Exists: true } expiry ? expiry.Value : GameData.Now.Date;
 
     public static void IncreaseUnlimitedTime(this BoosterType booster, TimeSpan span)
     {
         if (!booster.CanBeUnlimitableBooster()) return;
         var start = booster.IsUnlimitedTime() ? booster.GetUnlimitedExpiryDate() : GameData.Now;
-        Preferences.I.Set(booster.PlayerPrefUnlimitExpiryDateKey(), StoredDate.Write(start + span));
+        booster.UnlimitedExpiry().Value = start + span;
     }
 
     /// <summary>The lessons that were shown, a bit for each kind: the form in which the cloud keeps them.</summary>
@@ -86,23 +84,12 @@ public static class BoosterTypeExtensions
     }
 
     public static bool CheckDidShowTut(this BoosterType booster) =>
-        Preferences.I.Get(booster.LessonKey(), 0) == 1 || (booster.OldLessonKey() is { } old && Preferences.I.Get(old, 0) == 1);
+        booster.Lesson().Value || booster.OldLesson() is { Value: true };
 
     public static void UpdateShowTutStatus(this BoosterType booster, bool didShow)
     {
-        if (didShow)
-        {
-            Preferences.I.Set(booster.LessonKey(), 1);
-            return;
-        }
-        Preferences.I.Delete(booster.LessonKey());
-        if (booster.OldLessonKey() is { } old) Preferences.I.Delete(old);
-    }
-
-    /// <summary>The device's progress is wiped: everybody starts with the first few again.</summary>
-    public static void DeletePlayerPrefKey()
-    {
-        foreach (var booster in AllBoosters) Preferences.I.Delete(booster.PlayerPrefKey());
+        booster.Lesson().Value = didShow;
+        if (!didShow) booster.OldLesson()?.Delete();
     }
 
     public static void DeletePlayerPrefKeyForDeleteAccount() => BoosterTutorialStatus = 0;
@@ -117,16 +104,17 @@ public static class BoosterTypeExtensions
         _ => "non",
     };
 
-    static string PlayerPrefUnlimitExpiryDateKey(this BoosterType booster) => booster.PlayerPrefKey() + "UnlimitExpiryDate";
+    static Stored<int> Count(this BoosterType booster) => new(booster.PlayerPrefKey(), booster.CanBeUnlimitableBooster() ? 0 : 3, Fate.Account);
 
-    static int DefaultValue(this BoosterType booster) => booster.CanBeUnlimitableBooster() ? 0 : 3;
+    static Stored<DateTime> UnlimitedExpiry(this BoosterType booster) =>
+        new(booster.PlayerPrefKey() + "UnlimitExpiryDate", default, Fate.Progress);
 
-    static string LessonKey(this BoosterType booster) => "didShowTut" + booster.PlayerPrefKey();
+    static Stored<bool> Lesson(this BoosterType booster) => new("didShowTut" + booster.PlayerPrefKey(), false, Fate.Device);
 
-    static string? OldLessonKey(this BoosterType booster) => booster switch
+    static Stored<bool>? OldLesson(this BoosterType booster) => booster switch
     {
-        BoosterType.Shuffle => "usedFreeze",
-        BoosterType.Hint => "usedHint",
+        BoosterType.Shuffle => new("usedFreeze", false, Fate.Device),
+        BoosterType.Hint => new("usedHint", false, Fate.Device),
         _ => null,
     };
 

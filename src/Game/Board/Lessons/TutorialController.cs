@@ -7,15 +7,15 @@ namespace Trillium.Board;
 public sealed class TutorialController : Node
 {
     /// <param name="Level">The level that brings it, as the player sees it.</param>
-    /// <param name="Key">Under which it is kept that it was given; the first level is a lesson every time.</param>
-    sealed record Entry(int Level, string? Key, Func<Tutorial> Write, BoosterType? Booster = null)
+    /// <param name="Given">Whether it was; the first level is a lesson every time.</param>
+    sealed record Entry(int Level, Stored<bool>? Given, Func<Tutorial> Write, BoosterType? Booster = null)
     {
         public bool IsGiven
         {
-            get => Key is not null && (Preferences.I.Get(Key, 0) == 1 || Booster?.CheckDidShowTut() == true);
+            get => Given is not null && (Given.Value || Booster?.CheckDidShowTut() == true);
             set
             {
-                if (Key is not null) Preferences.I.Set(Key, value ? 1 : 0);
+                if (Given is not null) Given.Value = value;
                 Booster?.UpdateShowTutStatus(value);
             }
         }
@@ -24,13 +24,13 @@ public sealed class TutorialController : Node
     static readonly Entry[] lessons =
     [
         new(Constant.LvTutorial, null, () => new FirstLevelTutorial()),
-        new(Constant.LvUnlockCombo, "QL_ShowComboBar", () => new ComboLesson()),
-        new(Constant.LvUnlockUndo, "QL_ShowUndo", () => new UndoLesson(), BoosterType.TileReturn),
-        new(Constant.LvUnlockHint, "QL_ShowHint", () => new BoosterLesson(BoosterType.Hint,
+        new(Constant.LvUnlockCombo, new("QL_ShowComboBar", false, Fate.Device), () => new ComboLesson()),
+        new(Constant.LvUnlockUndo, new("QL_ShowUndo", false, Fate.Device), () => new UndoLesson(), BoosterType.TileReturn),
+        new(Constant.LvUnlockHint, new("QL_ShowHint", false, Fate.Device), () => new BoosterLesson(BoosterType.Hint,
             "<color=#2A8201>Magnet</color> collects a triple to empty slots!"), BoosterType.Hint),
-        new(Constant.LvUnlockShuffle, "QL_ShowShuffle", () => new BoosterLesson(BoosterType.Shuffle,
+        new(Constant.LvUnlockShuffle, new("QL_ShowShuffle", false, Fate.Device), () => new BoosterLesson(BoosterType.Shuffle,
             "<color=#2A8201>Shuffle</color> to rearrange tiles!"), BoosterType.Shuffle),
-        new(Constant.LvUnlockExtraBox, "QL_ShowExtra", () => new BoosterLesson(BoosterType.ExtraBox,
+        new(Constant.LvUnlockExtraBox, new("QL_ShowExtra", false, Fate.Device), () => new BoosterLesson(BoosterType.ExtraBox,
             "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"), BoosterType.ExtraBox),
     ];
 
@@ -70,7 +70,7 @@ public sealed class TutorialController : Node
             Dim(level, false);
             foreach (var tile in level.Board.Tiles) tile.SetBlockState(false);
             level.UpdateStates();
-            if (level.IsActive) page.HasExit = lesson.Key is not null;
+            if (level.IsActive) page.HasExit = lesson.Given is not null;
         }
     }
 

@@ -6,10 +6,11 @@ namespace Trillium.Board;
 /// <summary>Levels get easier for who keeps losing, and harder for who keeps winning, by the number of tile kinds.</summary>
 public static class CustomLevel
 {
-    const string Losses = "QL_LoseStreak", Wins = "QL_WinStreak";
+    static readonly Stored<int> losses = new("QL_LoseStreak", 0, Fate.Device);
+    static readonly Stored<int> wins = new("QL_WinStreak", 0, Fate.Device);
 
-    public static int LoseStreak => Preferences.I.Get(Losses, 0);
-    public static int WinStreak => Preferences.I.Get(Wins, 0);
+    public static int LoseStreak => losses.Value;
+    public static int WinStreak => wins.Value;
 
     /// <summary>By how many kinds the coming level differs from its usual number.</summary>
     public static int StreakTileCount
@@ -24,13 +25,13 @@ public static class CustomLevel
 
     public static void OnWin()
     {
-        Preferences.I.Set(Losses, 0);
-        Preferences.I.Set(Wins, WinStreak + 1);
+        losses.Value = 0;
+        wins.Value++;
     }
 
     public static void OnLose()
     {
-        Preferences.I.Set(Losses, LoseStreak + 1);
-        Preferences.I.Set(Wins, 0);
+        losses.Value++;
+        wins.Value = 0;
     }
 }

@@ -5,14 +5,15 @@ namespace Trillium.Board;
 /// <summary>How many levels were won on this device, whatever level the player stands on.</summary>
 public static class LevelSave
 {
-    const string Won = "QL_DisplayLevelIndex", Most = "QL_MaxReachedLevelIndex";
+    static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, Fate.Device);
+    static readonly Stored<int> most = new("QL_MaxReachedLevelIndex", 0, Fate.Device);
 
-    public static int DisplayLevelIndex => Preferences.I.Get(Won, 0);
-    public static int MaxReachedLevelIndex => Preferences.I.Get(Most, 0);
+    public static int DisplayLevelIndex => won.Value;
+    public static int MaxReachedLevelIndex => most.Value;
 
     public static void OnWin()
     {
-        Preferences.I.Set(Won, DisplayLevelIndex + 1);
-        Preferences.I.Set(Most, Math.Max(MaxReachedLevelIndex, DisplayLevelIndex));
+        won.Value++;
+        most.Value = Math.Max(most.Value, won.Value);
     }
 }

@@ -77,10 +77,10 @@ public sealed class HomePopupSequence
         foreach (var step in GameData.GetCurrentLevel() == 0 ? [] : order)
         {
             var mark = Mark(step);
-            if (order == afterNews && mark is not null && Preferences.I.Has(mark)) continue;
+            if (order == afterNews && mark is { Exists: true }) continue;
             if (offered.Contains(step) || !steps.TryGetValue(step, out var tryOpen) || !tryOpen()) continue;
             if (rare.Contains(step)) offered.Add(step);
-            if (order != onLaterVisits && mark is not null) Preferences.I.Set(mark, "Showed");
+            if (order != onLaterVisits && mark is not null) mark.Value = "Showed";
             // The first visit is short: chests, and one thing more.
             if (order == onFirstVisit && step > HomeStep.FullChest) order = [];
             return;
@@ -89,11 +89,11 @@ public sealed class HomePopupSequence
     }
 
     /// <summary>Where it is written down that an event was shown, so that it counts as new only once.</summary>
-    static string? Mark(HomeStep step) => step switch
+    static Stored<string>? Mark(HomeStep step) => step switch
     {
-        HomeStep.MissionPass => "AutoShowMP",
-        HomeStep.WeeklyChallenge => "AutoShowWC",
-        HomeStep.Tournament => "AutoShowTour",
+        HomeStep.MissionPass => new("AutoShowMP", "", Fate.Device),
+        HomeStep.WeeklyChallenge => new("AutoShowWC", "", Fate.Device),
+        HomeStep.Tournament => new("AutoShowTour", "", Fate.Device),
         _ => null,
     };
 }

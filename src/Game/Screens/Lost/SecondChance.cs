@@ -45,7 +45,7 @@ public static class SecondChance
     /// <summary>The player does not want to go on.</summary>
     public static void CountFailure()
     {
-        var failures = Preferences.I.Count("FailCount");
+        var failures = ++new Stored<int>("FailCount", 0, Fate.Device).Value;
         if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
     }
 
@@ -67,7 +67,7 @@ public static class SecondChance
     /// <summary>Some of the first times are reported.</summary>
     static void Count(string key, string reportedAs, int[] reported)
     {
-        var count = Preferences.I.Count(key);
+        var count = ++new Stored<int>(key, 0, Fate.Device).Value;
         if (reported.Contains(count)) TrackingManager.I.TrackEvent($"{reportedAs}{count}");
     }
 }

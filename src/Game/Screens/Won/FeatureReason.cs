@@ -6,20 +6,20 @@ namespace Trillium.Screens;
 /// that brought it, and then leads home.</summary>
 public sealed class FeatureReason
 {
-    readonly List<(string Key, Func<bool> IsReady)> features = [];
+    readonly List<(Stored<bool> IsAnnounced, Func<bool> IsReady)> features = [];
 
     public static FeatureReason I => Game.Current.Get(() => new FeatureReason());
 
     /// <param name="announceKey">Where it is written down that it was announced.</param>
-    public void Add(string announceKey, Func<bool> isReady) => features.Add((announceKey, isReady));
+    public void Add(string announceKey, Func<bool> isReady) => features.Add((new(announceKey, false, Fate.Device), isReady));
 
     /// <summary>Announces the first that is ready and new; false when there is none.</summary>
     public bool Announce()
     {
-        foreach (var (key, isReady) in features)
+        foreach (var (isAnnounced, isReady) in features)
         {
-            if (Preferences.I.Get(key, 0) == 1 || !isReady()) continue;
-            Preferences.I.Set(key, 1);
+            if (isAnnounced.Value || !isReady()) continue;
+            isAnnounced.Value = true;
             return true;
         }
         return false;

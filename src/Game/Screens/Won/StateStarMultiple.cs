@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 /// <summary>The stars of the level are in the chest already. A video multiplies them by the band on which the swinging pointer is stopped.</summary>
 public sealed class StateStarMultiple : GameState
 {
-    const string ClaimsAtThree = "starVideo3Count";
+    static readonly Stored<int> claimsAtThree = new("starVideo3Count", 0, Fate.Device);
 
     readonly Number stars;
     readonly Image star, pointer;
@@ -73,7 +73,7 @@ public sealed class StateStarMultiple : GameState
         LevelRoad.I.MultiplyStars(times);
         GameData.ResetStarMultipleCount();
         if (times > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{times}");
-        if (times == 3 && Preferences.I.Count(ClaimsAtThree) is (>= 3 and <= 6 or 10) and var claims)
+        if (times == 3 && ++claimsAtThree.Value is (>= 3 and <= 6 or 10) and var claims)
             TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
         Run(Fly());
     }

@@ -11,7 +11,7 @@ public sealed class HomePages : Box
     const int PageWidth = 1080;
 
     /// <summary>A bit for each page whose news was looked at.</summary>
-    const string SeenNews = "MovingBaseAnim_Notification";
+    static readonly Stored<int> seenNews = new("MovingBaseAnim_Notification", 0, Fate.Device);
 
     readonly HomePage[] pages;
     readonly HashSet<HomePage> presented = [];
@@ -88,12 +88,12 @@ public sealed class HomePages : Box
 
     void LookAtNews(int index)
     {
-        if (HasNews(index)) Preferences.I.Set(SeenNews, Preferences.I.Get(SeenNews, 0) | Bit(index));
+        if (HasNews(index)) seenNews.Value |= Bit(index);
         bar.Tabs[index].HasNews = false;
     }
 
     bool HasNews(int index) =>
-        GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (Preferences.I.Get(SeenNews, 0) & Bit(index)) == 0;
+        GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (seenNews.Value & Bit(index)) == 0;
 
     static int Bit(int index) => (TabType)index switch
     {
