@@ -3,29 +3,52 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Listens to every sound of the game with the ears of a machine.</summary>
+/// <summary>Listens to the game with the ears of a machine: as loud as everything is heard, over the music that runs.</summary>
 static class SoundBench
 {
-    /// <summary>A sound of this length or more is music, which goes round in a loop.</summary>
-    const double Music = 30;
+    /// <summary>The volume at which the game plays its music.</summary>
+    const double MusicVolume = 0.5;
 
-    sealed record Sound(SoundClip Clip, double Seconds, Loudness Loudness);
+    /// <summary>The moments that matter, and how loud each should be.</summary>
+    static readonly (string Moment, string Sound, double Loudness)[] moments =
+    [
+        ("a tile is tapped", "tileClick", -26),
+        ("a covered tile is refused", "tileClickBlocked", -26),
+        ("three match", "mergeSound", -21),
+        ("the last tile is gone", "levelComplete", -18),
+        ("the win screen", "LevelComplete", -21),
+        ("a level is lost", "levelFailed", -21),
+        ("a chest opens", "Sparkly Fairy Magic 2", -21),
+    ];
+
+    sealed record Rendered(string Name, SoundVariants Sound, double Seconds)
+    {
+        public IEnumerable<SoundClip> Clips => Sound.Steps.SelectMany(takes => takes);
+        public double Length => Clips.Sum(clip => clip.Seconds);
+    }
 
     public static IEnumerable<Measure> Run()
     {
         Render(); // The first time includes the compiler's work.
         var sounds = Render();
-        var effects = sounds.Where(sound => sound.Clip.Seconds < Music).ToList();
-        var music = sounds.Where(sound => sound.Clip.Seconds >= Music).ToList();
+        var effects = sounds.Where(sound => !IsMusic(sound)).ToList();
+        var music = sounds.Where(IsMusic).ToList();
 
-        yield return Worst("highest peak", sounds, sound => Decibels(Peak(sound.Clip.Samples)), "dB", -1);
-        yield return Worst("loudest first or last sample", effects, sound => Decibels(Ends(sound.Clip)), "dB", -60);
-        yield return Worst("jump where a loop closes", music, sound => Seam(sound.Clip), "of the steepest wave beside it", 1);
+        var heard = Overheard.Everywhere();
+        foreach (var (moment, sound, loudness) in moments)
+        {
+            var here = heard.Where(each => each.Sound == sound).Select(each => each.Loudness).DefaultIfEmpty(double.NegativeInfinity).ToList();
+            var worst = here.MaxBy(each => Math.Abs(each - loudness));
+            yield return new($"heard when {moment}", $"{worst:0.0} dB", $"{loudness} by 1.6", Math.Abs(worst - loudness) <= 1.6);
+        }
+        var loudest = heard.MaxBy(each => each.Loudness)!;
+        yield return new("heard loudest", $"{loudest.Loudness} dB ({loudest.Sound})", "levelComplete", loudest.Sound == "levelComplete");
+        var softest = heard.MinBy(each => each.Loudness)!;
+        yield return new("heard softest", $"{softest.Loudness} dB ({softest.Sound})", "at least -33", softest.Loudness >= -33);
+        yield return Worst("music, as heard", music, sound => Loudness.Of(sound.First).Average + Decibels(sound.First.Gain * MusicVolume), "dB", -28.5);
 
-        var loudest = effects.Max(sound => sound.Loudness.LoudestMoment);
-        yield return Worst("effect softer than the loudest", effects, sound => loudest - sound.Loudness.LoudestMoment, "dB", 6);
-        var softest = effects.Min(sound => sound.Loudness.LoudestMoment);
-        yield return Worst("music louder than the softest effect", music, sound => sound.Loudness.Average - softest, "dB", 0);
+        yield return Worst("loudest first or last sample", effects, sound => Decibels(Ends(sound) / 32768), "dB", -60);
+        yield return Worst("jump where a loop closes", music, Seam, "of the steepest wave beside it", 1);
 
         yield return Effort("working out the effects", effects, 2);
         yield return Effort("working out the music", music, 1.6);
@@ -33,45 +56,50 @@ static class SoundBench
         yield return new("mixing 40 voices", $"{mixing:0.0} % of one core", "at most 10", mixing <= 10);
     }
 
-    static List<Sound> Render()
+    /// <summary>Music goes round in a loop; so long is no effect.</summary>
+    static bool IsMusic(Rendered sound) => sound.Length >= 60;
+
+    static List<Rendered> Render()
     {
         var book = new SoundBook();
-        var sounds = new List<Sound>();
+        var sounds = new List<Rendered>();
         foreach (var name in book.Names)
         {
             var start = Environment.CpuUsage.TotalTime;
-            var clip = book.Render(name)!;
+            var sound = book.Render(name)!;
             var seconds = (Environment.CpuUsage.TotalTime - start).TotalSeconds;
-            if (sounds.All(sound => sound.Clip != clip)) sounds.Add(new(clip, seconds, Loudness.Of(clip)));
+            if (sounds.All(known => known.Sound != sound)) sounds.Add(new(name, sound, seconds));
         }
         return sounds;
     }
 
-    static Measure Effort(string name, List<Sound> sounds, double highest)
+    static Measure Effort(string name, List<Rendered> sounds, double highest)
     {
-        var share = sounds.Sum(sound => sound.Seconds) / sounds.Sum(sound => sound.Clip.Seconds) * 100;
+        var share = sounds.Sum(sound => sound.Seconds) / sounds.Sum(sound => sound.Length) * 100;
         return new(name, $"{share:0.00} % of the time they play", $"at most {highest}", share <= highest);
     }
 
     /// <summary>The share of a core that mixing takes while many sounds play, each at another pitch.</summary>
-    static double MixingLoad(List<Sound> effects)
+    static double MixingLoad(List<Rendered> effects)
     {
         const double seconds = 20;
         var mixer = new Mixer();
-        for (var i = 0; i < 40; i++) mixer.Play(effects[i % effects.Count].Clip, mixer.Effects, pitch: Melody.Pitch(i % 8), loop: true);
+        for (var i = 0; i < 40; i++) mixer.Play(effects[i % effects.Count].Sound.First, mixer.Effects, pitch: 1 + i % 8 / 8f, loop: true);
         var samples = new float[1024];
         var start = Environment.CpuUsage.TotalTime;
         for (var i = 0; i < seconds * Mixer.Rate * 2 / samples.Length; i++) mixer.Mix(samples);
         return (Environment.CpuUsage.TotalTime - start).TotalSeconds / seconds;
     }
 
-    static Measure Worst(string name, List<Sound> sounds, Func<Sound, double> figure, string unit, double highest)
+    static Measure Worst(string name, List<Rendered> sounds, Func<SoundVariants, double> figure, string unit, double highest)
     {
-        var worst = sounds.MaxBy(figure)!;
-        return new(name, $"{figure(worst):0.##} {unit} ({worst.Clip.Name})", $"at most {highest}", figure(worst) <= highest);
+        var worst = sounds.MaxBy(sound => figure(sound.Sound))!;
+        return new(name, $"{figure(worst.Sound):0.##} {unit} ({worst.Name})", $"at most {highest}", figure(worst.Sound) <= highest);
     }
 
-    static double Decibels(int sample) => 20 * Math.Log10((sample + 0.01) / 32768);
+    static double Decibels(double share) => 20 * Math.Log10(share + 1e-6);
+
+    static double Ends(SoundVariants sound) => sound.Steps.SelectMany(takes => takes).Max(clip => Peak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
 
     static int Peak(ReadOnlySpan<short> samples)
     {
@@ -80,11 +108,10 @@ static class SoundBench
         return peak;
     }
 
-    static int Ends(SoundClip clip) => Math.Max(Peak(clip.Samples[..2]), Peak(clip.Samples[^2..]));
-
     /// <summary>The step from the last sample to the first, compared with the largest step within a tenth of a second around them.</summary>
-    static double Seam(SoundClip clip)
+    static double Seam(SoundVariants music)
     {
+        var clip = music.First;
         var near = clip.Rate / 10 * 2;
         var steepest = 1;
         foreach (var samples in (short[][])[[.. clip.Samples[..near]], [.. clip.Samples[^near..]]])

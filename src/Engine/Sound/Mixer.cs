@@ -27,11 +27,12 @@ public sealed class Mixer : IDisposable
 
     public IEnumerable<Voice> Playing => voices.Where(voice => voice.IsPlaying);
 
-    /// <summary>A pitch of 2 sounds an octave higher and lasts half as long.</summary>
-    public Voice Play(SoundClip clip, Bus bus, float volume = 1, float pitch = 1, bool loop = false)
+    /// <param name="pitch">At 2 the clip sounds an octave higher and lasts half as long.</param>
+    /// <param name="from">The second of the clip at which it begins.</param>
+    public Voice Play(SoundClip clip, Bus bus, float volume = 1, float pitch = 1, bool loop = false, double from = 0)
     {
         if (!(pitch is > 0 and <= 16)) throw new ArgumentOutOfRangeException(nameof(pitch), pitch, "a sound plays forward, at most 16 times faster");
-        var voice = new Voice(clip, bus, pitch, loop) { Volume = volume };
+        var voice = new Voice(clip, bus, pitch, loop, from) { Volume = volume };
         voices = [.. voices, voice];
         return voice;
     }

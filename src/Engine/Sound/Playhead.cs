@@ -2,7 +2,7 @@ namespace Trillium.Engine;
 
 /// <summary>The place in a clip that is being heard; it belongs to the loudspeaker's thread. Loudness changes in short ramps, since a jump
 /// in the wave is heard as a click.</summary>
-sealed class Playhead(SoundClip clip, float pitch, bool loop)
+sealed class Playhead(SoundClip clip, float pitch, bool loop, double from)
 {
     /// <summary>So short that a clip which begins with its loudest moment keeps it.</summary>
     const int FirstRamp = Mixer.Rate / 1000;
@@ -11,7 +11,8 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop)
     const int Ramp = Mixer.Rate / 60;
 
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
-    double position;
+    readonly double start = from * clip.Rate;
+    double position = from * clip.Rate;
     float gain, goal, step;
     int rampLeft;
 
@@ -37,7 +38,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop)
             var next = frame + 1 < frames ? frame + 1 : loop ? 0 : frame;
             var (here, there) = (frame * clip.Channels, next * clip.Channels);
             var way = (float)(position - frame);
-            var level = gain / 32768;
+            var level = gain * clip.Gain / 32768;
             stereo[i] += level * (samples[here] + way * (samples[there] - samples[here]));
             stereo[i + 1] += level * (samples[here + rightSide] + way * (samples[there + rightSide] - samples[here + rightSide]));
             position += speed;
@@ -47,7 +48,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop)
     void Aim(float newGoal)
     {
         goal = newGoal;
-        rampLeft = position == 0 ? FirstRamp : Ramp;
+        rampLeft = position == start ? FirstRamp : Ramp;
         step = (goal - gain) / rampLeft;
     }
 }

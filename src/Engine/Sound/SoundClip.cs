@@ -21,6 +21,9 @@ public sealed class SoundClip
     public int Channels { get; }
     public ReadOnlySpan<short> Samples => samples;
 
+    /// <summary>How much louder than its samples it is played. Thus soft sounds are stored as finely as loud ones.</summary>
+    public float Gain { get; init; } = 1;
+
     /// <summary>The number of moments the clip holds, each with one sample a channel.</summary>
     public int Frames => samples.Length / Channels;
 

@@ -10,13 +10,14 @@ public sealed class Voice
     readonly Playhead playhead;
     double played, over, fade = 1, fadePerSecond;
 
-    internal Voice(SoundClip clip, Bus bus, float pitch, bool loop)
+    internal Voice(SoundClip clip, Bus bus, float pitch, bool loop, double from)
     {
         Clip = clip;
         Bus = bus;
         Pitch = pitch;
         Loop = loop;
-        playhead = new(clip, pitch, loop);
+        played = from;
+        playhead = new(clip, pitch, loop, from);
     }
 
     public SoundClip Clip { get; }
@@ -29,6 +30,9 @@ public sealed class Voice
 
     /// <summary>True from the start to the end of the clip or to <see cref="Stop"/>, also while paused.</summary>
     public bool IsPlaying { get; private set; } = true;
+
+    /// <summary>The second of the clip that is heard now.</summary>
+    public double Position => Loop ? played % Clip.Seconds : played;
 
     bool IsHalted => Paused || Bus.Paused;
 

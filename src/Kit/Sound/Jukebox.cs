@@ -2,17 +2,24 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music over and over. Another one begins when it has faded away.</summary>
+/// <summary>Plays one piece of music over and over. Another one begins when it has faded away; back again, it goes on where it was left.</summary>
 public sealed class Jukebox
 {
     const float FadeTime = 1;
 
+    /// <summary>Behind a solo the music is 8 decibels softer.</summary>
+    const float Aside = 0.4f;
+
+    /// <summary>How much of the whole way from silence to full loudness the music goes in a second, on its way back and on its way down.</summary>
+    const float Swelling = 0.5f, Sinking = 3;
+
     readonly Sounds sounds;
+    readonly Dictionary<string, double> left = [];
     Voice? voice;
     string playing = "";
     bool isFading;
     string wanted = "";
-    float volume;
+    float volume, presence, solo;
 
     internal Jukebox(Sounds sounds) => this.sounds = sounds;
 
@@ -29,20 +36,31 @@ public sealed class Jukebox
 
     public void Stop() => wanted = "";
 
-    /// <summary>Brings what is heard one step nearer to what is wanted, once a frame.</summary>
-    internal void Follow()
+    /// <summary>Leaves the foreground to a solo of so many seconds. While its last notes ring, the music swells again.</summary>
+    internal void StepBack(float seconds) => solo = seconds - 1;
+
+    /// <summary>Brings what is heard nearer to what is wanted, once a frame.</summary>
+    internal void Follow(float seconds)
     {
+        solo -= seconds;
+        presence = solo > 0 ? Math.Max(Aside, presence - Sinking * seconds) : Math.Min(1, presence + Swelling * seconds);
+        voice?.Volume = volume * presence;
+
         var isSilent = !IsOn || IsPaused;
         if (voice is { IsPlaying: true })
         {
             voice.Paused = isSilent;
             if (isFading || playing == wanted) return;
             isFading = true;
+            left[playing] = voice.Position;
             voice.Stop(isSilent ? 0 : FadeTime);
             return;
         }
-        if (isSilent || wanted.Length == 0 || sounds.Prepare(wanted) is not { } clip) return;
-        voice = sounds.Mixer.Play(clip, sounds.Mixer.Music, volume, loop: true);
+        if (isSilent || wanted.Length == 0 || sounds.Prepare(wanted) is not { } music) return;
+        var from = left.GetValueOrDefault(wanted);
+        // In the midst of a piece it comes in softly; a piece that begins is heard from its first note.
+        presence = from > 0 ? 0 : 1;
+        voice = sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * presence, loop: true, from: from);
         (playing, isFading) = (wanted, false);
     }
 }

@@ -1,16 +1,18 @@
 namespace Trillium.Kit;
 
-/// <summary>The scale of the game: d, e, f#, a, b. Whichever of these five notes meet, they sound well together, so sounds that follow each
-/// other make a melody.</summary>
+/// <summary>The scale on which sounds climb when they follow each other: d, e, a, b. Over every harmony of the music these four sound well,
+/// also with each other.</summary>
 public static class Melody
 {
-    const int HighestStep = 10;
-    static ReadOnlySpan<int> Scale => [0, 2, 4, 7, 9];
+    static ReadOnlySpan<int> Scale => [2, 4, 9, 11];
 
-    /// <summary>The pitch at which to play an effect so that it rises with each step; at 0 it sounds as it was written.</summary>
-    public static float Pitch(int step)
+    /// <summary>The key so many steps further up the scale. One that lies beside the scale stays where it is.</summary>
+    public static double Climb(double key, int steps)
     {
-        var (octave, note) = Math.DivRem(Math.Clamp(step, 0, HighestStep), Scale.Length);
-        return MathF.Pow(2, octave + Scale[note] / 12f);
+        var (octave, place) = Math.DivRem((int)key, 12);
+        var step = Scale.IndexOf(place);
+        if (step < 0) return key;
+        (octave, step) = (octave + (step + steps) / Scale.Length, (step + steps) % Scale.Length);
+        return 12 * octave + Scale[step];
     }
 }

@@ -1,5 +1,3 @@
-using Trillium.Engine;
-
 namespace Trillium.Kit;
 
 /// <summary>A sound that is written down instead of recorded. Several names, separated by commas, may stand for the same one.</summary>
@@ -8,5 +6,5 @@ public abstract record Sound(string Names)
     public string[] AllNames => Names.Split(", ");
 
     /// <summary>Works the sound out: always the same samples.</summary>
-    public abstract SoundClip Render();
+    public abstract SoundVariants Render();
 }

@@ -5,23 +5,44 @@ namespace Trillium.Kit;
 /// <summary>A short sound: a few instruments that begin together. Each word of their notes lasts for the given milliseconds.</summary>
 public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
 {
-    const double Loudness = -18;
+    /// <summary>How many decibels a take is louder than the first.</summary>
+    static readonly double[] strokes = [0, -1.5, 1, -0.6];
 
-    /// <summary>How many decibels the effect stands back behind the others.</summary>
-    public double Softer { get; init; }
+    /// <summary>How loud it is heard at its loudest, in decibels below the loudest possible. The music plays at -29.</summary>
+    public double Loudness { get; init; } = Importance.Answer;
+
+    /// <summary>The volume at which the game plays it. It is recorded so much louder that this does not change how it is heard.</summary>
+    public double Volume { get; init; } = 1;
+
+    /// <summary>How often it is recorded, up to four times, so that quick repeats differ.</summary>
+    public int Takes { get; init; } = 1;
+
+    /// <summary>How many steps of the scale it can climb, itself included.</summary>
+    public int Steps { get; init; } = 1;
+
+    /// <summary>The music steps back for it, and a solo before it ends.</summary>
+    public bool IsSolo { get; init; }
 
     /// <summary>How much of the room is heard around the sound.</summary>
     public float Air { get; init; } = 0.12f;
 
-    public override SoundClip Render()
+    public override SoundVariants Render() =>
+        new([.. Enumerable.Range(0, Steps).Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())], IsSolo);
+
+    SoundClip Render(int step, int take)
     {
-        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: Phrase.Read(Steps(tune)))).ToList();
+        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: Phrase.Read(Words(tune)).ConvertAll(note => note with
+        {
+            From = Melody.Climb(note.From, step),
+            To = Melody.Climb(note.To, step),
+            Take = take,
+        }))).ToList();
         var recording = new Recording(parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * Air);
         foreach (var (instrument, volume, notes) in parts) recording.Play(instrument, notes, volume);
         recording.Resound(new Reverb(seconds: 0.8), Air);
-        return recording.Finish(AllNames[0], Loudness - Softer);
+        return recording.Finish(AllNames[0], Loudness + strokes[take] - 20 * Math.Log10(Volume));
     }
 
-    IEnumerable<Step> Steps(Tune tune) => tune.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+    IEnumerable<Step> Words(Tune tune) => tune.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries)
         .Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000));
 }

@@ -1,71 +1,105 @@
+using static Trillium.Kit.Importance;
 using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays. They use only the notes
-/// d, e, f#, a and b, so that sounds which meet never clash, with each other or with the music.</summary>
+/// <summary>Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays. Over the music they use only
+/// the notes d, e, a and b, which never rub against it or each other. The solos, for which it steps back, quote its motif: d, e, f#, a.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =
     [
         // Buttons
-        new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.7)) { Softer = 2 },
-        new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Softer = 2 },
-        new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)),
+        new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.7)) { Takes = 3 },
+        new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Takes = 2 },
+        new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Gain },
 
-        // The board; the merge is written so that it can be played higher for each match in a row
-        new("tileClick", 40, new(Porcelain, "a5"), new(Knock, "d5", 0.5), new(Kalimba, "d5", 0.14), new(Leaf, "d7", 0.1)) { Softer = 4, Air = 0.06f },
-        new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Softer = 2 },
-        new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3)),
-        new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6)),
-        new("iceCrackSound", 28, new(Glass, "a6! f#7 . e7 b6? . d7?", 0.8), new(Leaf, "d8! . b7 . a7?", 0.3), new(Knock, "d5", 0.5)),
-        new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)),
-        new("levelComplete", 95, new(Kalimba, "d5 f#5 a5 d6 - b5 d6 - f#6"), new(Harp, "d4 a4 d5 f#5 - e5 a5 - d5+a5+d6", 0.5),
-            new(Glass, ". . . d6 - . . - a6+d7", 0.3)) { Air = 0.2f },
-        new("levelFailed", 190, new(Marimba, "a4 f#4 e4 d4"), new(Harp, "d4 - b3 -", 0.5)) { Air = 0.2f },
+        // The board. A tile climbs with each further one of its kind, a match with each in its chain
+        new("tileClick", 40, new(Porcelain, "a5"), new(Knock, "d5", 0.5), new(Kalimba, "d5", 0.2), new(Leaf, "d7", 0.1))
+        {
+            Takes = 4, Steps = 3, Air = 0.06f,
+        },
+        new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Takes = 3 },
+        new("tileLand", 30, new(Porcelain, "d5", 0.5), new(Knock, "a3", 0.8), new(Leaf, "a5", 0.2)) { Takes = 4, Loudness = Detail, Air = 0.06f },
+        new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3))
+        {
+            Steps = 6, Loudness = Event, Volume = 0.5,
+        },
+        new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { Steps = 6, Loudness = Detail, Air = 0.08f },
+        new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6))
+        {
+            Takes = 2, Loudness = Gain, Volume = 0.5,
+        },
+        new("iceCrackSound", 28, new(Glass, "a6! d7 . e7 b6? . d7?", 0.8), new(Leaf, "d8! . b7 . a7?", 0.3), new(Knock, "d5", 0.5))
+        {
+            Takes = 2, Loudness = Gain, Volume = 0.5,
+        },
+        new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)) { Loudness = Gain, Volume = 0.5 },
+        // First the match is heard that won
+        new("levelComplete", 80, new(Kalimba, ". . . d5 e5 f#5 a5 - - b5 - a5 - d6"), new(Harp, ". . . d4 - - d4+a4+d5+f#5 - - g4+b4 - e4+a4 - d4+a4+d5", 0.6),
+            new(Glass, ". . . . . . d6 - - - - - - f#6+a6+d7", 0.3)) { Loudness = Triumph, IsSolo = true, Air = 0.2f },
+        new("levelFailed", 190, new(Marimba, "a4 f#4 e4 d4"), new(Harp, "d4 - b3 -", 0.5)) { Loudness = Event, IsSolo = true, Air = 0.2f },
 
         // Boosters
-        new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)),
-        new("shuffle", 38, new(Kalimba, "d5 a5 e5 b5 f#5 d6 a5 e6 b5 f#6 d6 a6", 0.6),
-            new(Leaf, "a6 d7? b6 e7? a6! d7 b6 f#7? a6 e7 d7? b6", 0.7)),
-        new("Collecting Points 1", 50, new(MusicBox, "d5 e5 f#5 a5 b5 d6 e6 a6"), new(Drop, ". . . . . . . a5>d6", 0.4)),
-        new("Clock", 60, new(Knock, "a5"), new(Marimba, "a5", 0.4)) { Softer = 3 },
-        new("activate_bonus", 45, new(Glass, "d5 a5 d6 f#6 a6 d7", 0.7), new(Harp, "d4 a4 d5 f#5 a5 d6", 0.7), new(Wind, "d5>d7 - - - - -", 0.12)),
-        new("blaster", 60, new(Wind, "d4>a6 - - - -", 0.6), new(Drop, "d3>d5 - - . d5>d6", 0.7), new(Glass, ". . . . d6+a6 d7", 0.5)),
+        new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)) { Loudness = Gain, Volume = 0.7 },
+        new("shuffle", 38, new(Kalimba, "d5 a5 e5 b5 a5 d6 b5 e6 d6 a6 b6 a6", 0.6), new(Leaf, "a6 d7? b6 e7? a6! d7 b6 a7? a6 e7 d7? b6", 0.7))
+        {
+            Loudness = Gain, Volume = 0.7,
+        },
+        new("magnet", 70, new(Harp, "d4 a4 e4 b4 a4 d5 b4 e5", 0.5), new(Glass, "a5? b5? a5 b5 a5 b5 d6", 0.4), new(Wind, "d4>d6 - - - - - -", 0.3))
+        {
+            Loudness = Gain, Volume = 0.7,
+        },
+        new("Collecting Points 1", 50, new(MusicBox, "d5 e5 a5 b5 d6 e6 a6"), new(Drop, ". . . . . . a5>d6", 0.4)) { Loudness = Gain, Volume = 0.8 },
+        new("Clock", 60, new(Knock, "a5"), new(Marimba, "a5", 0.4)),
+        new("blaster", 60, new(Wind, "d4>a6 - - - -", 0.6), new(Drop, "d3>d5 - - . d5>d6", 0.7), new(Glass, ". . . . d6+a6 d7", 0.5)) { Loudness = Gain },
 
         // Coins and rewards
-        new("SpendCoin", 60, new(MusicBox, "b6 a6 f#6 d6"), new(Porcelain, "d7 d7? d7? d7?", 0.3)) { Softer = 2 },
-        new("Pick Coin 3, GamePlayIconHit", 45, new(MusicBox, "a6 d7"), new(Porcelain, "d7", 0.4)) { Softer = 2 },
-        new("Button Click", 40, new(Porcelain, "a6"), new(MusicBox, "d7", 0.5)) { Softer = 2 },
-        new("Coin Fountain", 45, new(MusicBox, "a6 d6 f#6 b6 a6 d7 e6 a6 f#6 d7 b6 e7 d7 . a6? . d7?"),
-            new(Porcelain, "d7 . a6 . d7 . a6 . d7 . a6", 0.3)),
+        new("SpendCoin", 60, new(MusicBox, "b6 a6 e6 d6"), new(Porcelain, "d7 d7? d7? d7?", 0.3)) { Volume = 0.45 },
+        new("Pick Coin 3, GamePlayIconHit", 45, new(MusicBox, "a6 d7"), new(Porcelain, "d7", 0.4)) { Takes = 3 },
+        new("Button Click", 40, new(Porcelain, "a6"), new(MusicBox, "d7", 0.5)) { Takes = 3 },
+        new("Coin Fountain", 45, new(MusicBox, "a6 d6 e6 b6 a6 d7 e6 a6 b6 d7 b6 e7 d7 . a6? . d7?"),
+            new(Porcelain, "d7 . a6 . d7 . a6 . d7 . a6", 0.3)) { Loudness = Gain },
         new("FloatingReward_GetItem, ObjectCollectedInHomeAppear", 50, new(Drop, "a4>d5"), new(Kalimba, "d5 a5", 0.8), new(Glass, ". . d6", 0.25)),
         new("ClaimAllReward_GetItem, Play_CollectObject, HomeProgressAnimationHitIcon, ObjectCollectedInHomeDisappear", 55,
-            new(Kalimba, "a5 d6 f#6"), new(Glass, ". . a6+d7", 0.35)),
-        new("HomeProgressAnimationBar", 70, new(Marimba, "d4 e4 f#4 a4 b4 d5 e5 f#5 a5"), new(Wind, "d5>d6 - - - - - - - -", 0.15)),
-        new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 f#7", 0.4)),
-        new("Sparkly Fairy Magic 2", 55, new(Glass, "d7 a6 f#7 e7 b6 d7 a7 f#7 . d7? . a7?"),
-            new(Harp, "d5 f#5 a5 d6 f#6 a6 d7", 0.4)) { Air = 0.25f },
-        new("Sound -009", 45, new(MusicBox, "d5 f#5 a5 d6 e6 f#6 a6 d7"), new(Glass, ". . . . . . . a6+d7", 0.3)),
+            new(Kalimba, "a5 d6 e6"), new(Glass, ". . a6+d7", 0.35)),
+        new("HomeProgressAnimationBar", 70, new(Marimba, "d4 e4 a4 b4 d5 e5 a5 b5 d6"), new(Wind, "d5>d6 - - - - - - - -", 0.15)),
+        new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 a7", 0.4)),
+        new("activate_bonus", 90, new(Glass, "d5 e5 f#5 a5 - d6", 0.7), new(Harp, "d4 - a4 d5+f#5 - a5+d6", 0.7), new(Wind, "d5>d7 - - - - -", 0.12))
+        {
+            Loudness = Event, Volume = 0.5, IsSolo = true,
+        },
+        new("Sparkly Fairy Magic 2", 80, new(Glass, "d6 e6 f#6 a6 - d7 . a7? . d7? . a7?"),
+            new(Harp, "d4+a4 - d5 f#5 a5 d6", 0.6)) { Loudness = Event, Volume = 0.2, IsSolo = true, Air = 0.25f },
+        new("Sound -009", 70, new(MusicBox, "d5 e5 f#5 a5 - d6 - f#6"), new(Glass, ". . . . . d6 - a6+d7", 0.3)) { Loudness = Event, IsSolo = true },
 
         // Popups and screens
+        new("popUp", 60, new(Wind, "d5>a5 -", 0.4), new(Leaf, "a5? d6 a6?", 0.4)) { Takes = 3, Loudness = Detail },
         new("PopupAppear, Sound1_Appear, StartNotificationPopup", 45, new(Drop, "d4>a4"), new(Harp, "d5 a5 d6", 0.8)),
-        new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4 a4 d5 f#5 a5"), new(Kalimba, ". . d5 f#5 a5", 0.5),
-            new(Glass, ". . . . d6", 0.3)),
+        new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4 a4 d5 e5 a5"), new(Kalimba, ". . d5 e5 a5", 0.5),
+            new(Glass, ". . . . d6", 0.3)) { Loudness = Gain, Volume = 0.55 },
         new("open_shop, StartOfferPopup", 60, new(Kalimba, "a4 d5 e5 a5"), new(MusicBox, ". . . d6+a6", 0.4)),
-        new("Sound -008", 70, new(Harp, "d4+d5 f#5 a5 d6 f#6"), new(Glass, ". . . a6 d7", 0.4)),
-        new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 f#7? a6 d7? b6? a6?", 0.25),
-            new(Glass, ". . . d6? f#6? a6? d7?", 0.25)) { Air = 0.2f },
-        new("LevelComplete, Finish", 110, new(Harp, "d4 f#4 a4 d5 f#5 a5 d6+f#6"), new(Kalimba, "d5 - a5 - b5 a5 d6", 0.7),
-            new(Strings, "d4+a4+d5+f#5 - - - - - - - - - -", 0.25), new(Glass, ". . . . . . f#6+a6+d7", 0.3)) { Air = 0.25f },
-        new("Fail, GameOver", 170, new(Kalimba, "f#5 e5 d5 b4 - a4"), new(Strings, "d4+f#4+b4 - - - a3+e4 - - -", 0.25)) { Air = 0.25f },
-        new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4)),
-        new("sound_active_pass, TournamentOpen", 85, new(Harp, "d4+a4 d5 f#5 a5 d6 - a5 d6 f#6+a6"),
-            new(Kalimba, "a4 d5 f#5 a5 d6 - a5 d6 f#6", 0.6), new(Glass, ". . . . a6 - . . d7+f#7", 0.3)) { Air = 0.25f },
-        new("AudioAd", 130, new(Flute, "a4 d5 f#5 e5 - d5 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)),
+        new("Sound -008", 70, new(Harp, "d4+d5 a5 b5 d6 e6 a6"), new(Glass, ". . . a6 d7", 0.4)) { Loudness = Gain, Volume = 0.6 },
+        new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 a7? a6 d7? b6? a6?", 0.25),
+            new(Glass, ". . . d6? b6? a6? d7?", 0.25)) { Air = 0.2f },
+        // The motif, with a note for each of the three stars
+        new("LevelComplete, Finish", 140, new(Kalimba, ". . d5 e5 f#5 a5 - d6"), new(Harp, ". . d4+a4 - - d4+f#4+a4 d5 f#5+a5+d6", 0.7),
+            new(Strings, ". . d4+a4+f#4 - - - - - - - -", 0.25), new(Glass, ". . . . . a5 - f#6+a6+d7", 0.3))
+        {
+            Loudness = Event, Volume = 0.3, IsSolo = true, Air = 0.25f,
+        },
+        new("Fail", 170, new(Kalimba, "f#5 e5 d5 b4 - a4"), new(Strings, "d4+f#4+b4 - - - a3+e4 - - -", 0.25))
+        {
+            Loudness = Event, Volume = 0.7, IsSolo = true, Air = 0.25f,
+        },
+        new("GameOver", 170, new(Kalimba, "e5 d5 - b4"), new(Harp, "e4+b4 - - -", 0.5)) { Loudness = Gain, Air = 0.2f },
+        new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4)) { Loudness = Gain },
+        new("sound_active_pass, TournamentOpen", 85, new(Harp, "d4+a4 d5 e5 f#5 a5 - b5 - a5+d6"),
+            new(Kalimba, "d5 - e5 f#5 a5 - b5 - d6", 0.6), new(Glass, ". . . . a6 - . . d7+f#7", 0.3)) { Loudness = Event, IsSolo = true, Air = 0.25f },
+        new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Gain },
 
         // Pieces on the table
-        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Softer = 3 },
-        new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)),
+        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3 },
+        new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Gain },
     ];
 }

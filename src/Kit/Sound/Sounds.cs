@@ -5,15 +5,20 @@ namespace Trillium.Kit;
 /// <summary>Plays sounds by name. A name nobody knows is silence and one line in the log.</summary>
 public sealed class Sounds : Node
 {
-    readonly Func<string, SoundClip?> find;
-    readonly Dictionary<string, SoundClip?> clips = [];
+    /// <summary>A solo that is followed by another has gone when that comes to its melody.</summary>
+    const double SoloFade = 0.35;
+
+    readonly Func<string, SoundVariants?> find;
+    readonly Dictionary<string, SoundVariants?> known = [];
     readonly HashSet<string> underWay = [];
+    readonly Dictionary<string, int> played = [];
     readonly Bus effects;
+    Voice? solo;
 
     /// <param name="find">Makes the sound of a name, or answers null. It is called from several threads.</param>
-    public Sounds(Mixer mixer, Func<string, SoundClip?> find) : this(mixer, find, mixer.Effects) { }
+    public Sounds(Mixer mixer, Func<string, SoundVariants?> find) : this(mixer, find, mixer.Effects) { }
 
-    Sounds(Mixer mixer, Func<string, SoundClip?> find, Bus effects)
+    Sounds(Mixer mixer, Func<string, SoundVariants?> find, Bus effects)
     {
         this.find = find;
         this.effects = effects;
@@ -30,36 +35,46 @@ public sealed class Sounds : Node
     public Sounds ForGuest() => new(Mixer, find, new() { Volume = effects.Volume, Muted = effects.Muted });
 
     /// <summary>Made at once if it is not there yet, which is only fit for short sounds.</summary>
-    public SoundClip? Find(string name) => clips.TryGetValue(name, out var known) ? known : Keep(name, find(name));
+    public SoundVariants? Find(string name) => known.TryGetValue(name, out var sound) ? sound : Keep(name, find(name));
 
     /// <summary>Null while it is not there yet; then it is made beside the game.</summary>
-    public SoundClip? Prepare(string name)
+    public SoundVariants? Prepare(string name)
     {
-        if (clips.TryGetValue(name, out var known)) return known;
+        if (known.TryGetValue(name, out var sound)) return sound;
         var game = Game;
         if (underWay.Add(name))
         {
             Task.Run(() =>
             {
-                var clip = find(name);
-                game.Post(() => Keep(name, clip));
+                var made = find(name);
+                game.Post(() => Keep(name, made));
             });
         }
         return null;
     }
 
-    public Voice? Play(string name, float volume = 1, float pitch = 1, bool loop = false) =>
-        Find(name) is { } clip ? Mixer.Play(clip, effects, volume, pitch, loop) : null;
+    /// <param name="step">How many steps of the scale the sound has climbed, for those that follow each other.</param>
+    public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)
+    {
+        if (Find(name) is not { } sound) return null;
+        var number = played[name] = played.GetValueOrDefault(name, -1) + 1;
+        var voice = Mixer.Play(sound.Take(number, step), effects, volume, loop: loop);
+        if (!sound.IsSolo) return voice;
+        solo?.Stop(SoloFade);
+        solo = voice;
+        Music.StepBack((float)voice.Clip.Seconds);
+        return voice;
+    }
 
     protected override void OnFrame()
     {
         Mixer.Advance(Game.Clock.RealDelta);
-        Music.Follow();
+        Music.Follow(Game.Clock.RealDelta);
     }
 
-    SoundClip? Keep(string name, SoundClip? clip)
+    SoundVariants? Keep(string name, SoundVariants? sound)
     {
-        if (clip is null && !clips.ContainsKey(name)) Log.Warn($"There is no sound \"{name}\"");
-        return clips[name] = clip;
+        if (sound is null && !known.ContainsKey(name)) Log.Warn($"There is no sound \"{name}\"");
+        return known[name] = sound;
     }
 }

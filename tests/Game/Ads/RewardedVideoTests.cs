@@ -40,7 +40,7 @@ public sealed class RewardedVideoTests
         var films = new GardenFilms();
         game.Register<IAdNetwork>(films);
         films.Happened += (_, what, _) => told.Add($"{what}");
-        game.Lasting.Add(new Sounds(new Mixer(), name => new(name, 1000, 1, new short[1000])));
+        game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         EmptyScreen.Register(game, "Shop").Begin("Shop", enters: true);
     }
 

@@ -12,7 +12,7 @@ public sealed class JukeboxTests
     public JukeboxTests()
     {
         hand = new(game);
-        var sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(name, 1000, 1, new short[3000])));
+        var sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(new SoundClip(name, 1000, 1, new short[3000]))));
         // Found before they are wanted, they need not be made beside the game, which takes as long as it takes.
         foreach (var name in new[] { "home", "level", "winter" }) sounds.Find(name);
         music = sounds.Music;
@@ -63,5 +63,17 @@ public sealed class JukeboxTests
         music.IsOn = false;
         hand.Wait();
         Assert.Equal("", music.Playing);
+    }
+
+    [Fact]
+    public void A_piece_goes_on_where_it_was_left()
+    {
+        Hear("home");
+        Hear("level");
+        music.Play("home");
+        hand.WaitUntil(() => music.Playing == "home");
+
+        // It was heard for two seconds.
+        Assert.Equal(2, game.Lasting.Find<Sounds>()!.Mixer.Playing.Single().Position, 0.1);
     }
 }

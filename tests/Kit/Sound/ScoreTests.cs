@@ -57,7 +57,7 @@ public sealed class ScoreTests
     }
 
     static SoundClip Play(string form, string text) =>
-        new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Flute, 1)], form, text).Render();
+        new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Flute, 1)], form, text).Render().First;
 
     /// <summary>Counts how often the wave rises through zero in a second.</summary>
     static double Heard(SoundClip clip, double from, double to)

@@ -1,4 +1,3 @@
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Tests;
@@ -9,13 +8,13 @@ public sealed class SoundBookTests
     [InlineData("shuffle")]
     [InlineData("MusicBG1")]
     public void A_sound_is_always_the_same(string name) =>
-        Assert.Equal(new SoundBook().Render(name)!.Samples, new SoundBook().Render(name)!.Samples);
+        Assert.Equal(new SoundBook().Render(name)!.First.Samples, new SoundBook().Render(name)!.First.Samples);
 
     [Fact]
     public void Threads_that_ask_at_once_get_one_clip()
     {
         var book = new SoundBook();
-        var clips = new SoundClip?[8];
+        var clips = new SoundVariants?[8];
         Parallel.For(0, clips.Length, i => clips[i] = book.Render("Transition"));
 
         Assert.Single(clips.Distinct());
@@ -37,7 +36,7 @@ public sealed class SoundBookTests
     [InlineData("Christmas_Night")]
     public void Music_goes_round_without_a_seam(string name)
     {
-        var clip = new SoundBook().Render(name)!;
+        var clip = new SoundBook().Render(name)!.First;
         var end = clip.Samples[^8820..];
         var start = clip.Samples[..8820];
 
@@ -45,16 +44,14 @@ public sealed class SoundBookTests
         Assert.True(Math.Abs(start[0] - end[^2]) <= Math.Max(SteepestStep(start), SteepestStep(end)));
     }
 
-    [Fact]
-    public void Each_step_of_the_melody_is_higher_up_to_the_last()
-    {
-        var pitches = Enumerable.Range(0, 11).Select(Melody.Pitch).ToList();
-
-        Assert.Equal(1, pitches[0]);
-        Assert.Equal(2, pitches[5]);
-        Assert.Equal(pitches.Order().Distinct(), pitches);
-        Assert.Equal(pitches[^1], Melody.Pitch(1000));
-    }
+    [Theory]
+    [InlineData("d4", 0, "d4")]
+    [InlineData("a4", 1, "b4")]
+    [InlineData("b4", 1, "d5")]
+    [InlineData("d4", 9, "e6")]
+    [InlineData("g4", 3, "g4")]
+    public void A_sound_climbs_the_scale_of_d_e_a_b(string key, int steps, string reached) =>
+        Assert.Equal(Tuning.Key(reached), Melody.Climb(Tuning.Key(key), steps));
 
     static int SteepestStep(ReadOnlySpan<short> stereo)
     {

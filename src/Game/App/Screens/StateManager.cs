@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.App;
 
@@ -201,6 +202,7 @@ public sealed class StateManager : Node
         {
             BoardLocked?.Invoke(true);
             popUp.OnEnter(isAnimated: true);
+            Sounds.I.Play("popUp");
             PopUpOpened?.Invoke(popUp.Name);
             isEntered = true;
             yield return Wait.Seconds(popUp.FadeInDuration);

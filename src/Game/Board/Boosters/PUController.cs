@@ -25,7 +25,7 @@ public sealed class PUController(LevelController level)
         if (level is not { IsPlaying: true, IsBusy: false } || !CanUsePU(booster)) return false;
         boosters[booster].Activate();
         var settings = PUSettings.Of(booster);
-        if (settings.Sound is { } sound) level.Scope.AfterReal(SoundDelay, () => Sounds.I.Play(sound, settings.Volume));
+        level.Scope.AfterReal(SoundDelay, () => Sounds.I.Play(settings.Sound, settings.Volume));
         ITracking.I?.TrackEvent(settings.Event);
         return true;
     }

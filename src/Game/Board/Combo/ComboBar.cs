@@ -57,8 +57,8 @@ public sealed class ComboBar : Box
     /// <summary>1 at rest, and one more with every match in time.</summary>
     public int ComboIndex => chain.ComboIndex;
 
-    /// <summary>How high the present match sounds.</summary>
-    public float Pitch => chain.Pitch;
+    /// <summary>How many steps higher than the first match the present one sounds.</summary>
+    public int Step => chain.Step;
 
     /// <summary>The stars earned in this level.</summary>
     public int StarCount => stars.StarCount;

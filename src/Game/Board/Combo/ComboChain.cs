@@ -1,5 +1,3 @@
-using Trillium.Kit;
-
 namespace Trillium.Board;
 
 /// <summary>Matches in quick succession. Each leaves the next one a little less time; when that is up, the chain is over.</summary>
@@ -14,9 +12,6 @@ public sealed class ComboChain
     /// <summary>The bar takes a moment to fill, and another to be cleared away: a match still counts in both.</summary>
     const float Filling = 0.1f, Clearing = 0.38f;
 
-    /// <summary>The sound of a match climbs with each link, up to this step of the melody.</summary>
-    const int HighestTone = 5;
-
     float left;
 
     /// <summary>1 at rest, and one more with every match.</summary>
@@ -25,8 +20,8 @@ public sealed class ComboChain
     /// <summary>What is left of the time for the next match, from 1 to 0.</summary>
     public float Share => ComboIndex < FirstMatch ? 0 : Math.Clamp((left - Clearing) / Window, 0, 1);
 
-    /// <summary>How much higher than the first match the present one sounds.</summary>
-    public float Pitch => Melody.Pitch(Math.Min(ComboIndex - FirstMatch, HighestTone));
+    /// <summary>How many steps higher than the first match the present one sounds.</summary>
+    public int Step => Math.Max(0, ComboIndex - FirstMatch);
 
     float Window => windows[Math.Min(ComboIndex - FirstMatch, windows.Length - 1)];
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Board;
 
@@ -27,7 +28,11 @@ public sealed class SlotBehavior : Image
     }
 
     /// <summary>Gives way to a tile that drops into it.</summary>
-    public void Touch() => this.Sequence().Append(this.ScaleTo(rest * 1.08f, 0.06f)).Append(this.ScaleTo(rest, 0.14f));
+    public void Touch()
+    {
+        Sounds.I.Play("tileLand");
+        this.Sequence().Append(this.ScaleTo(rest * 1.08f, 0.06f)).Append(this.ScaleTo(rest, 0.14f));
+    }
 
     /// <summary>Comes into sight: an added place stays unseen until its booster has arrived.</summary>
     public void Appear()

@@ -23,8 +23,8 @@ public sealed partial class LevelController
     public bool IsOpen =>
         IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
 
-    /// <summary>How high the next triple sounds when it leaves.</summary>
-    public float MatchPitch { get; set; } = 1;
+    /// <summary>How many steps higher the next triple sounds when it leaves.</summary>
+    public int MatchStep { get; set; }
 
     /// <summary>Goes on after a loss, with room for three tiles in the dock.</summary>
     /// <param name="callback">Told whether there were tiles to take out of the dock, once they have landed.</param>
@@ -70,7 +70,7 @@ public sealed partial class LevelController
     void OnMatchCompleted()
     {
         VibrateManager.Haptic(IHaptics.Medium);
-        Sounds.I.Play("mergeSound", 0.5f, MatchPitch);
+        Sounds.I.Play("mergeSound", 0.5f, MatchStep);
         if (!IsPlaying || Board.Tiles.Count > 0 || !Dock.IsClear) return;
         IsPlaying = false;
         Sounds.I.Play("levelComplete");

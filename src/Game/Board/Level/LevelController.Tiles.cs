@@ -39,7 +39,7 @@ public sealed partial class LevelController
             return false;
         }
         // Each further one of a kind sounds a step higher, up to the third, which completes them.
-        Sounds.I.Play("tileClick", pitch: Melody.Pitch(Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) % 3));
+        Sounds.I.Play("tileClick", step: Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) % 3);
         tile.Face.Rest();
         if (tile.Effect?.BeforeTileSubmitted() ?? true) SubmitElements([tile]);
         return true;

@@ -50,7 +50,7 @@ public sealed class UIGame : Canvas
     public void OnMatchCombined(LevelController level, Vector2 meeting, float seconds)
     {
         Combo.OnMatchCombined(meeting, seconds);
-        level.MatchPitch = Combo.Pitch;
+        level.MatchStep = Combo.Step;
         if (Combo.ComboIndex < FirstShout) return;
         shout?.FallSilent(seconds);
         // Tiles fly past before it.

@@ -1,5 +1,3 @@
-using Trillium.Engine;
-
 namespace Trillium.Kit;
 
 /// <summary>A piece of music that goes round in a circle. Its text is made of sections; in each, every musician has a row of bars, and a row shorter
@@ -17,7 +15,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     const double Loudness = -23;
     const int BarsPerPhrase = 4;
 
-    public override SoundClip Render()
+    public override SoundVariants Render()
     {
         var bars = Bars();
         var bar = BeatsPerBar * 60 / BeatsPerMinute;
@@ -29,7 +27,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             recording.Play(musician.Instrument, Perform(notes, musician, bar), musician.Volume, musician.Side);
         }
         recording.Resound(new Reverb(seconds: 1.6), 0.16f);
-        return recording.Finish(AllNames[0], Loudness);
+        return new(recording.Finish(AllNames[0], Loudness));
     }
 
     /// <summary>Nobody plays like a clock: a phrase swells towards its middle, the first beat is the strongest, the fingers strike a chord one

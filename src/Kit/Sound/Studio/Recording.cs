@@ -10,7 +10,7 @@ sealed class Recording(double seconds, bool loop = false)
 {
     public const int Rate = Mixer.Rate;
 
-    /// <summary>One decibel below the loudest possible.</summary>
+    /// <summary>So high the samples reach, whatever the loudness: a little below the loudest possible.</summary>
     const float HighestPeak = 0.89f;
 
     /// <summary>Softer than this a tail is silence.</summary>
@@ -51,15 +51,15 @@ sealed class Recording(double seconds, bool loop = false)
         }
     }
 
-    /// <summary>Turns the tape into a clip of the given loudness, or into a softer one if a peak would become too high.</summary>
+    /// <summary>Turns the tape into a clip that is heard as loud as told.</summary>
     public SoundClip Finish(string name, double loudness)
     {
         var measured = new Loudness(left, right);
         var missing = loudness - (loop ? measured.Average : measured.LoudestMoment);
-        var peak = Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
-        var gain = (float)Math.Min(Math.Pow(10, missing / 20), HighestPeak / peak);
+        var heard = (float)Math.Pow(10, missing / 20);
+        var gain = HighestPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
-        var frames = loop ? left.Length : EndOfSound(gain);
+        var frames = loop ? left.Length : EndOfSound(heard);
         var samples = new short[frames * 2];
         for (var i = 0; i < frames; i++)
         {
@@ -67,7 +67,7 @@ sealed class Recording(double seconds, bool loop = false)
             samples[2 * i] = (short)MathF.Round(left[i] * gain * fade * short.MaxValue);
             samples[2 * i + 1] = (short)MathF.Round(right[i] * gain * fade * short.MaxValue);
         }
-        return new(name, Rate, channels: 2, samples);
+        return new(name, Rate, channels: 2, samples) { Gain = heard / gain };
     }
 
     /// <summary>A piece strikes the same few keys over and over, so each is worked out only once.</summary>

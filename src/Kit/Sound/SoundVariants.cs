@@ -1,0 +1,20 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A sound that lies ready to be played.</summary>
+/// <param name="Steps">For each step up the scale its takes: the same notes, struck anew.</param>
+/// <param name="IsSolo">The music steps back while it is heard, and of two of them only the later one goes on.</param>
+public sealed record SoundVariants(SoundClip[][] Steps, bool IsSolo = false)
+{
+    public SoundVariants(SoundClip only) : this([[only]]) { }
+
+    public SoundClip First => Steps[0][0];
+
+    /// <summary>One of the takes; whoever counts on gets them all in turn. Above the highest step there is only that one.</summary>
+    public SoundClip Take(int number, int step = 0)
+    {
+        var takes = Steps[Math.Clamp(step, 0, Steps.Length - 1)];
+        return takes[number % takes.Length];
+    }
+}

@@ -1,0 +1,59 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class SoundsTests
+{
+    readonly Game game = new();
+    readonly Hand hand;
+    readonly Sounds sounds;
+
+    public SoundsTests()
+    {
+        hand = new(game);
+        sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name switch
+        {
+            "tap" => new([[Clip("1a"), Clip("1b")], [Clip("2a"), Clip("2b")]]),
+            "fanfare" => new([[Clip("fanfare", seconds: 3)]], IsSolo: true),
+            _ => new(Clip(name, seconds: 10)),
+        }));
+    }
+
+    [Fact]
+    public void Repeats_take_turns_and_stay_on_the_highest_step()
+    {
+        var heard = new[] { 0, 0, 1, 1, 7 }.Select(step => sounds.Play("tap", step: step)!.Clip.Name);
+
+        Assert.Equal(["1a", "1b", "2a", "2b", "2a"], heard);
+    }
+
+    [Fact]
+    public void Music_steps_back_for_a_solo_and_swells_again()
+    {
+        sounds.Find("music");
+        sounds.Music.Play("music", 0.5f);
+        hand.Wait(1);
+        var music = sounds.Mixer.Playing.Single();
+        Assert.Equal(0.5f, music.Volume);
+
+        sounds.Play("fanfare");
+        hand.Wait(1);
+        Assert.Equal(-8, 20 * Math.Log10(music.Volume / 0.5), 0.1);
+        hand.Wait(3);
+        Assert.Equal(0.5f, music.Volume);
+    }
+
+    [Fact]
+    public void Of_two_solos_only_the_later_one_goes_on()
+    {
+        var first = sounds.Play("fanfare")!;
+        hand.Wait(0.5f);
+        var second = sounds.Play("fanfare")!;
+        hand.Wait(0.5f);
+
+        Assert.Equal((false, true), (first.IsPlaying, second.IsPlaying));
+    }
+
+    static SoundClip Clip(string name, double seconds = 0.1) => new(name, 1000, 1, new short[(int)(1000 * seconds)]);
+}
