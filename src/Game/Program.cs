@@ -70,6 +70,7 @@ static class Program
 
         game.Lasting.Add(new Sounds(mixer, sounds.Render));
         game.Lasting.Add(new StateManager());
+        game.Lasting.Add(new SaveNotice());
         if (options.IsDeveloper) game.Lasting.Add(new DeveloperPanel());
         AdsManager.I.Init();
     }

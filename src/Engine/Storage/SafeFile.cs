@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>A file that is replaced as a whole and keeps its former version beside it, so that a crash costs the last change at most.</summary>
 public sealed class SafeFile(string path)
 {
-    /// <summary>The file was found damaged: it must not take the place of its former version.</summary>
+    /// <summary>The file was found damaged: it must not take the place of its former version, and is kept beside both.</summary>
     bool isSpoilt;
 
     public string Path { get; } = path;
@@ -19,9 +19,10 @@ public sealed class SafeFile(string path)
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        if (!isSpoilt && File.Exists(Path)) File.Move(Path, BackupPath, overwrite: true);
-        File.Move(fresh, Path, overwrite: true);
+        if (isSpoilt && File.Exists(Path)) File.Move(Path, Path + ".damaged", overwrite: true);
         isSpoilt = false;
+        if (File.Exists(Path)) File.Replace(fresh, Path, BackupPath);
+        else File.Move(fresh, Path);
     }
 
     /// <summary>What <paramref name="parse"/> makes of the file, or of its former version where the file is missing or makes no sense
@@ -29,9 +30,8 @@ public sealed class SafeFile(string path)
     public T? Read<T>(Func<byte[], T?> parse) where T : class
     {
         var whole = Try(Path, parse);
-        var former = whole is null ? Try(BackupPath, parse) : null;
-        isSpoilt = former is not null;
-        return whole ?? former;
+        isSpoilt = whole is null && File.Exists(Path);
+        return whole ?? Try(BackupPath, parse);
     }
 
     static T? Try<T>(string path, Func<byte[], T?> parse) where T : class

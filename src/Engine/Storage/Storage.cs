@@ -7,12 +7,13 @@ public sealed class Storage
 {
     /// <summary>So short that nobody does two things in it.</summary>
     const float WriteDelay = 0.1f;
+    const float RetryDelay = 2;
 
     readonly Dictionary<string, StoredText> values;
     readonly SafeFile? file;
     readonly Game game = Game.Current;
     Task writing = Task.CompletedTask;
-    volatile bool isChanged;
+    volatile bool isChanged, isFailing;
     bool isWriteDue;
 
     public Storage(SafeFile? file = null)
@@ -27,6 +28,9 @@ public sealed class Storage
 
     public static Storage I => Game.Current.Get(() => new Storage());
 
+    /// <summary>The last write failed, as on a full disk. It is tried again by itself.</summary>
+    public bool IsFailing => isFailing;
+
     /// <summary>Forgets the progress; what stays with the device is all that is left.</summary>
     public void WipeProgress()
     {
@@ -38,11 +42,12 @@ public sealed class Storage
         Changed();
     }
 
-    /// <summary>Writes to disk now, if anything changed.</summary>
-    public void Save()
+    /// <summary>Writes to disk now, if anything changed. Answers whether all is safe there.</summary>
+    public bool Save()
     {
         writing.Wait();
         if (isChanged && file is not null) Write(Snapshot());
+        return !isFailing;
     }
 
     /// <summary>The value as it is stored, whose fate is known from now on.</summary>
@@ -82,9 +87,14 @@ public sealed class Storage
     void Changed()
     {
         isChanged = true;
+        WriteAfter(WriteDelay);
+    }
+
+    void WriteAfter(float seconds)
+    {
         if (isWriteDue || file is null) return;
         isWriteDue = true;
-        game.Scope.AfterReal(WriteDelay, () =>
+        game.Scope.AfterReal(seconds, () =>
         {
             isWriteDue = false;
             if (!isChanged) return;
@@ -105,11 +115,13 @@ public sealed class Storage
         try
         {
             file!.Write(content);
+            isFailing = false;
         }
         catch (Exception error)
         {
-            isChanged = true;
-            Log.Error($"Progress could not be written: {error.Message}");
+            if (!isFailing) Log.Error($"Progress cannot be written: {error.Message}");
+            (isChanged, isFailing) = (true, true);
+            game.Post(() => WriteAfter(RetryDelay));
         }
     }
 }

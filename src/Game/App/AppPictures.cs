@@ -15,6 +15,7 @@ static class AppPictures
         gallery.Add("loading-message", () => Call(() => RestorePanel.I.Show("Please check <br>your internet connection")));
         gallery.Add("loading-ad", () => Call(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
         gallery.Add("loading-ad-break", () => Call(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
+        gallery.Add("notice-unsaved", () => Call(() => Game.Current.Lasting.Add(new SaveNotice(() => true))));
         gallery.Add("developer", () => Call(() => Game.Current.Lasting.Add(new DeveloperPanel()).Toggle()));
     }
 

@@ -13,17 +13,10 @@ public sealed class GameManager : Node
         GameData.ApplySoundSwitches();
         FirebaseRemoteConfigMgr.Fetch();
         Game.Paused += OnPaused;
-        Run(LoadSaves());
+        SaveGameManager.I.Load();
     }
 
     protected override void OnDestroy() => Game.Paused -= OnPaused;
-
-    /// <summary>A frame later, for whatever is kept in the file has made itself known by then.</summary>
-    static IEnumerator<Wait> LoadSaves()
-    {
-        yield return Wait.Frame;
-        SaveGameManager.I.Load();
-    }
 
     static void OnPaused(bool isAside)
     {

@@ -109,6 +109,16 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_file_without_a_former_version_is_kept_beside_the_new_one()
+    {
+        using var _ = Log.Listen(_ => { });
+        File.WriteAllText(file.Path, "damaged");
+        Start();
+        for (level.Value = 1; level.Value < 4; level.Value++) Assert.True(Storage.I.Save());
+        Assert.Equal("damaged", File.ReadAllText(file.Path + ".damaged"));
+    }
+
+    [Fact]
     public void What_changes_in_one_step_is_kept_or_lost_together()
     {
         new Throttle(() => DateTime.Now).Mark("present taken");
@@ -137,6 +147,25 @@ public sealed class StorageTests : IDisposable
         level.Value = 5;
         new Hand(game).Wait(1);
         Assert.True(SpinWait.SpinUntil(() => File.Exists(file.Path), 5000));
+        Start();
+        Assert.Equal(5, level.Value);
+    }
+
+    [Fact]
+    public void What_cannot_be_written_is_tried_again_until_it_can()
+    {
+        using var _ = Log.Listen(_ => { });
+        var blocked = Directory.CreateDirectory(file.Path + ".new");
+        level.Value = 5;
+        Assert.False(Storage.I.Save());
+        Assert.True(Storage.I.IsFailing);
+        blocked.Delete();
+        var hand = new Hand(game);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            hand.Wait(0.5f);
+            return !Storage.I.IsFailing;
+        }, 5000));
         Start();
         Assert.Equal(5, level.Value);
     }

@@ -1,3 +1,4 @@
+using System.Text;
 using Trillium.App;
 using Trillium.Engine;
 
@@ -5,11 +6,16 @@ namespace Trillium.Tests;
 
 public sealed class SaveGameManagerTests : IDisposable
 {
-    readonly Game game = new();
+    const string OldFile = "jfqxbmnhutwgeiulrxfmbjcfeav";
+
     readonly TemporaryFolder folder = new();
+    DataFolder data = null!;
+
+    public SaveGameManagerTests() => Start();
 
     public void Dispose() => folder.Dispose();
 
+    /// <summary>Coins that do not understand a record without digits.</summary>
     sealed class Purse : ISaveData
     {
         public int Coins;
@@ -24,83 +30,74 @@ public sealed class SaveGameManagerTests : IDisposable
         }
     }
 
-    (SaveGameManager Saves, Purse Purse) Start(string game = "")
+    [Fact]
+    public void A_block_that_comes_late_finds_its_values_and_overwrites_none()
     {
-        var saves = new SaveGameManager(new(folder.Path, game));
+        var (early, late) = (new Purse(), new Purse());
+        SaveGameManager.I.RegisterMandatoryData("early", early);
+        SaveGameManager.I.RegisterMandatoryData("late", late);
+        early.Put(5);
+        Assert.False(SaveGameManager.I.Save());
+        SaveGameManager.I.Load();
+        Assert.Equal(-1, early.Coins);
+        early.Put(100);
+        late.Put(200);
+        Assert.True(SaveGameManager.I.Save());
+
+        Start();
+        SaveGameManager.I.RegisterMandatoryData("early", early = new());
+        SaveGameManager.I.Load();
+        early.Put(101);
+        SaveGameManager.I.Save();
+        SaveGameManager.I.RegisterMandatoryData("late", late = new());
+        Assert.Equal((101, 200), (early.Coins, late.Coins));
+    }
+
+    [Fact]
+    public void A_block_that_cannot_be_read_starts_anew_keeps_its_text_and_holds_up_no_other()
+    {
+        using var _ = Log.Listen(_ => { });
+        new Stored<string>("save/broken", "", Fate.Device).Value = "{damaged";
+        new Stored<string>("save/whole", "", Fate.Device).Value = "{\"coins\":7}";
+        var (broken, whole) = (new Purse(), new Purse());
+        SaveGameManager.I.RegisterMandatoryData("broken", broken);
+        SaveGameManager.I.RegisterMandatoryData("whole", whole);
+        SaveGameManager.I.Load();
+        Assert.Equal((-1, 7), (broken.Coins, whole.Coins));
+        broken.Put(9);
+        SaveGameManager.I.Save();
+        Assert.Equal("{damaged", new Stored<string>("save/broken~", "", Fate.Device).Value);
+    }
+
+    [Theory]
+    [InlineData("", true, 9)]
+    [InlineData("_", true, 9)]
+    [InlineData("", false, -1)]
+    public void The_scrambled_file_of_old_is_taken_over_on_its_own_device(string backup, bool isOwn, int coins)
+    {
+        using var _ = Log.Listen(_ => { });
+        var bytes = Encoding.UTF8.GetBytes("""{"_keys":["purse"],"_values":["{\"coins\":9}"]}""");
+        var device = Encoding.UTF8.GetBytes(isOwn ? data.DeviceId : Guid.NewGuid().ToString("N"));
+        Directory.CreateDirectory(data.Path);
+        File.WriteAllBytes(data.File(backup + OldFile), [.. bytes.Select((each, i) => (byte)(each ^ device[i % device.Length]))]);
+
         var purse = new Purse();
-        saves.RegisterMandatoryData("purse", purse);
-        return (saves, purse);
+        SaveGameManager.I.RegisterMandatoryData("purse", purse);
+        SaveGameManager.I.Load();
+        Assert.Equal(coins, purse.Coins);
+        purse.Put(10);
+        SaveGameManager.I.Save();
+        Start();
+        SaveGameManager.I.RegisterMandatoryData("purse", purse = new());
+        SaveGameManager.I.Load();
+        Assert.Equal(10, purse.Coins);
     }
 
-    string MainFile => Directory.GetFiles(folder.Path, "jfqx*", SearchOption.AllDirectories).Single();
-
-    [Fact]
-    public void A_file_cut_or_spoilt_at_any_point_leaves_the_last_good_values()
+    /// <summary>As after the program was ended and started again.</summary>
+    void Start()
     {
-        using var quiet = Log.Listen(_ => { });
-        var (saves, purse) = Start();
-        saves.Load();
-        Assert.Equal(-1, purse.Coins);
-        foreach (var coins in new[] { 100, 200 })
-        {
-            purse.Put(coins);
-            Assert.True(saves.Save());
-        }
-        var (whole, path) = (File.ReadAllBytes(MainFile), MainFile);
-
-        for (var length = 0; length <= whole.Length; length++)
-        {
-            File.WriteAllBytes(path, whole[..length]);
-            Assert.Equal(length == whole.Length ? 200 : 100, Reload());
-        }
-
-        File.WriteAllBytes(path, new byte[whole.Length]);
-        Assert.Equal(100, Reload());
-        // The spoilt file does not push the good one out at the next save.
-        (saves, purse) = Start();
-        saves.Load();
-        purse.Put(300);
-        saves.Save();
-        File.WriteAllBytes(path, [1, 2, 3]);
-        Assert.Equal(100, Reload());
-
-        int Reload()
-        {
-            var (again, kept) = Start();
-            again.Load();
-            return kept.Coins;
-        }
-    }
-
-    [Fact]
-    public void Nothing_is_written_before_the_first_load_and_a_failed_write_stays_due()
-    {
-        using var quiet = Log.Listen(_ => { });
-        var (saves, purse) = Start();
-        purse.Put(5);
-        Assert.False(saves.Save());
-        saves.Load();
-        purse.Put(7);
-        var blocked = Directory.CreateDirectory(folder.File("player/jfqxbmnhutwgeiulrxfmbjcfeav.new"));
-        Assert.False(saves.Save());
-        Assert.True(purse.DataChanged);
-        blocked.Delete();
-        Assert.True(saves.Save());
-        Assert.False(purse.DataChanged);
-    }
-
-    [Fact]
-    public void Another_devices_file_means_nothing_here()
-    {
-        using var quiet = Log.Listen(_ => { });
-        var (saves, purse) = Start("one");
-        saves.Load();
-        purse.Put(9);
-        saves.Save();
-        var (others, theirs) = Start("two");
-        Directory.CreateDirectory(folder.File("player-two"));
-        File.Copy(MainFile, MainFile.Replace("player-one", "player-two"));
-        others.Load();
-        Assert.Equal(-1, theirs.Coins);
+        var game = new Game();
+        data = game.Register(new DataFolder(folder.Path));
+        game.Register(new Storage(new(data.File("preferences"))));
     }
 }

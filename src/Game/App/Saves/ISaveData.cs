@@ -1,9 +1,9 @@
 namespace Trillium.App;
 
-/// <summary>A block of values that is kept in the save files.</summary>
+/// <summary>A block of values that brings a form of its own to be kept in.</summary>
 public interface ISaveData
 {
-    /// <summary>Set by the block at every change, cleared when it is written.</summary>
+    /// <summary>Set by the block at every change, cleared when it is saved.</summary>
     bool DataChanged { get; set; }
 
     /// <summary>The record to keep.</summary>

@@ -18,5 +18,7 @@ public static class Layers
     public const int Splash = 955;
     /// <summary>Something to read, such as the privacy policy: also over the splash.</summary>
     public const int Page = 960;
+    /// <summary>What has to be known whatever is open.</summary>
+    public const int Notice = 965;
     public const int Developer = 970;
 }

@@ -1,0 +1,32 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.App;
+
+/// <summary>Tells players that their progress cannot be saved, for as long as that lasts.</summary>
+public sealed class SaveNotice : Canvas
+{
+    readonly Func<bool> isFailing;
+
+    public SaveNotice(Func<bool>? isFailing = null) : base("Save notice")
+    {
+        this.isFailing = isFailing ?? (() => Storage.I.IsFailing);
+        Layer = Layers.Notice;
+        Visible = false;
+        Children =
+        [
+            new Box
+            {
+                // Between the coins and the button in the corner, where there is at most a title.
+                Position = new(98, 74), Size = new(580, 112),
+                Children =
+                [
+                    new Skin("kit/bubble"),
+                    new Label("Your progress cannot be saved.<br>Is the disk full?", Look.Text with { Size = 32 }) { Anchor = Anchor.Center },
+                ],
+            },
+        ];
+    }
+
+    protected override void OnFrame() => Visible = isFailing();
+}
