@@ -14,6 +14,16 @@ static class Program
 {
     static readonly SoundBook sounds = new(FilmTune.Sound);
 
+    /// <summary>All that the player meets beside the levels, in the order in which home shows it.</summary>
+    static readonly Func<Feature>[] features =
+    [
+        () => new UpdateGate(),
+        () => new LevelChest(),
+        () => new StarChest(),
+        () => new NewTilesFeature(),
+        () => new PiggyBankFeature(),
+    ];
+
     static int Main(string[] words)
     {
         try
@@ -79,7 +89,9 @@ static class Program
     {
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
+        foreach (var feature in features) Features.I.Add(feature());
         Report(MergeGameAdapter.I);
+        Report(Bookings.I);
     }
 
     /// <summary>Notes how levels begin and end.</summary>
@@ -90,6 +102,19 @@ static class Program
         board.LevelCompleted += level => TrackingManager.I.OnUserCompletedLevel(level);
         board.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(mode, level, isWon, 0, reason);
     }
+
+    /// <summary>Notes what becomes of the coins; spending them is heard, too.</summary>
+    static void Report(Bookings bookings) => bookings.Booked += booking =>
+    {
+        if (booking.What != Stock.Coins.Name) return;
+        if (booking.Change > 0)
+        {
+            TrackingManager.I.TrackEarnVirtualCurrency("coin", booking.Change);
+            return;
+        }
+        Sounds.I.Play("SpendCoin", 0.45f);
+        TrackingManager.I.TrackSpendVirtualCurrency("coin", -booking.Change, booking.Reason);
+    };
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
     static void Begin(Game game, Window window)

@@ -81,7 +81,7 @@ sealed class Monkey
         switch (random.Next(100))
         {
             case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, isSlotOutBox: false, _ => { }); break;
-            case < 6: level.Boosters.UsePowerUp(BoosterTypeExtensions.AllBoosters[random.Next(4)]); break;
+            case < 6: level.Boosters.UsePowerUp(BoosterType.AllBoosters[random.Next(4)]); break;
             // In levels that nobody built a pile may lie where no finger comes.
             case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
         }

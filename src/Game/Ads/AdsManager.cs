@@ -46,7 +46,7 @@ public sealed class AdsManager : IAds
         }
         (this.callback, isEarned) = (callback, false);
         GameEventLog.SessionFlag = false;
-        Game.Current.Find<StateManager>()?.ResetInterGeneralTimerCounter();
+        InterstitialTimer.I.Restart();
         Sounds.I.Mixer.Paused = true;
         network!.Show(AdFormat.Rewarded, RewardedUnit, reason);
     }

@@ -10,6 +10,7 @@ public sealed class GameManager : Node
     {
         Add(new ForceInternetChecker());
         _ = ForceUpdateChecker.I;
+        _ = InterstitialTimer.I;
         GameData.ApplySoundSwitches();
         FirebaseRemoteConfigMgr.Fetch();
         Game.Paused += OnPaused;
@@ -35,7 +36,7 @@ public sealed class GameManager : Node
     static bool MayShowAdOnReturn() =>
         GameEventLog.SessionFlag
         && IAds.I is { } ads && !ads.IsAdsRemoved()
-        && StateManager.I.EnoughCDTimeToShowInterGeneral()
+        && InterstitialTimer.I.IsOver
         && FirebaseRemoteConfigMgr.EnableSplashAd
         && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowSplashAd
         && StateManager.I.CurrentStateName != "Home";

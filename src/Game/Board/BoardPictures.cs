@@ -43,7 +43,7 @@ static class BoardPictures
         });
         gallery.Add("level-guests", () =>
         {
-            Game.Current.Register<ITileCovers>(new Ladybirds());
+            Game.Current.Register<ITileGuests>(new Ladybirds());
             return Play(30, taps: 2);
         });
         gallery.Add("level-obstacles", LayObstacles);
@@ -183,7 +183,7 @@ static class BoardPictures
         _ => new(true),
     };
 
-    sealed class Ladybirds : ITileCovers
+    sealed class Ladybirds : ITileGuests
     {
         public string Guest => "level/ladybird";
         public void OnEnterGame(int guests) { }

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -27,13 +28,15 @@ public static class BoardRoom
         });
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         game.Lasting.Add(new MergeGameAdapter(database));
+        foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))
+            Rewards.I.Add(kind);
         DeveloperPanel.I?.Add("Board", () => MergeGameAdapter.I.IsInGamePlay ? "in a level" : "at home",
         [
             ("WIN", InLevel(game => game.OnWinLevel())),
             ("LOSE", InLevel(game => game.OnFailedLevel())),
             ("AGAIN", InLevel(game => game.RestartGame("", "", trackStart: false, trackEnd: false))),
         ]);
-        foreach (var booster in PUSettings.All) StateManager.I.Add(booster.Shop, () => new BoosterGift(booster));
+        foreach (var booster in BoosterType.AllBoosters) StateManager.I.AddPopUp(booster.Shop, () => new BoosterGift(booster));
     }
 
     static Action InLevel(Action<MergeGameAdapter> act) => () =>

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -42,7 +43,7 @@ public sealed class GameController : Node
             return false;
         }
         LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Game.Random));
-        if (Game.Find<ITileCovers>() is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
+        if (Features.I.Guests is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
         return true;
     }
 

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Board;
 
@@ -37,7 +38,7 @@ public sealed partial class MergeGameAdapter
         var level = ShownLevel;
         LevelCompleted?.Invoke(level);
         GameData.IncreaseLevel();
-        GameData.IncreaseLevelChestProgress(1);
+        EndLevel(LevelOutcome.Won);
         CustomLevel.OnWin();
         LevelSave.OnWin();
         Won?.Invoke();
@@ -50,6 +51,17 @@ public sealed partial class MergeGameAdapter
         Lost?.Invoke();
         LevelEnded?.Invoke(ShownLevel, false, "out_of_boxes");
         CustomLevel.OnLose();
+    }
+
+    /// <summary>The player does not want to go on with a lost level.</summary>
+    public void GiveUp() => EndLevel(LevelOutcome.Lost);
+
+    /// <summary>Tells the features once for each level how it ended; a lost one may still go on until it is given up.</summary>
+    void EndLevel(LevelOutcome outcome)
+    {
+        if (openLevel is not { } level) return;
+        openLevel = null;
+        Features.I.OnLevelEnd(new(level, outcome, StarCount));
     }
 
     /// <summary>Tiles that went back to their cells would lie as badly as before. This shuffle costs no booster.</summary>

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -10,6 +11,9 @@ public sealed partial class MergeGameAdapter : Node
 {
     readonly GameController game;
     Routine? loading;
+
+    /// <summary>The level that was begun and has not ended, as the player sees it.</summary>
+    int? openLevel;
 
     public MergeGameAdapter(LevelDatabase database)
     {
@@ -47,6 +51,7 @@ public sealed partial class MergeGameAdapter : Node
         if (trackStart) LevelStarted?.Invoke(ShownLevel, placementLevelStart);
         if (trackEnd) LevelEnded?.Invoke(ShownLevel, false, placementLevelEnd);
         CustomLevel.OnLose();
+        EndLevel(LevelOutcome.Left);
         game.Level?.Sweep();
         Load(0.6f);
     }
@@ -56,6 +61,7 @@ public sealed partial class MergeGameAdapter : Node
         loading?.Cancel();
         IsInGamePlay = false;
         Pause();
+        EndLevel(LevelOutcome.Left);
         game.Level?.Stop();
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
@@ -114,6 +120,8 @@ public sealed partial class MergeGameAdapter : Node
             OnBackToHome();
             yield break;
         }
+        openLevel = ShownLevel;
+        Features.I.OnLevelStart(ShownLevel);
         var level = game.Level!;
         level.Loaded += () =>
         {

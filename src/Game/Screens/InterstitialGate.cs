@@ -1,6 +1,7 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Screens;
 
@@ -20,7 +21,7 @@ public sealed class InterstitialGate
 
     void Ask(string placement, Action next, bool isNoted)
     {
-        if (!StateManager.I.CanShowInterGeneral())
+        if (!InterstitialTimer.I.CanShow)
         {
             next();
             return;

@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Screens;
 
@@ -9,30 +10,15 @@ public sealed class LevelRoad
 {
     public static LevelRoad I => Game.Current.Get(() => new LevelRoad());
 
-    /// <summary>What the level won last has brought.</summary>
-    public LevelGains Gains { get; private set; }
-
-    /// <summary>A level is won, and the player's next one is counted already. All it brings is booked here and now; the screens that follow
-    /// only show it.</summary>
+    /// <summary>A level is won, and all that it brings is booked; the screens that follow only show it.</summary>
     public void OnWinLevel()
     {
         var route = WinRoute.After(GameData.GetCurrentLevel());
-        Gains = new(route.FillsStarChest ? MergeGameAdapter.I.StarCount : 0, PiggyBankController.IsFull());
-        GameData.IncreaseStarChestProgress(Gains.Stars);
-        if (route.FillsPiggyBank) PiggyBankController.IncreaseProgress(PiggyBankController.CoinsPerLevel);
-        if (NewPackController.HasObjectToUnlock()) NewPackController.IncreaseLevelProgressUnlockPack();
         AtEndOfLevel("BeforeWin", () => Wait(route.Delay, () =>
         {
             if (route.PopUp is { } popUp) StateManager.I.LoadPopup(popUp);
             else DecideWhereToGo();
         }));
-    }
-
-    /// <summary>A video was watched for more stars than were booked.</summary>
-    public void MultiplyStars(int times)
-    {
-        GameData.IncreaseStarChestProgress(Gains.Stars * (times - 1));
-        Gains = Gains with { Stars = Gains.Stars * times };
     }
 
     /// <summary>The dock is full.</summary>
@@ -48,7 +34,7 @@ public sealed class LevelRoad
 
     public void PlayNext()
     {
-        StateManager.I.ExitPopUp();
+        StateManager.I.ExitPopUpAll();
         MergeGameAdapter.I.PlayGame("play_next", 0);
     }
 
@@ -56,13 +42,13 @@ public sealed class LevelRoad
     /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
     public void Restart(string startPlacement, string endPlacement)
     {
-        StateManager.I.ExitPopUp();
+        StateManager.I.ExitPopUpAll();
         MergeGameAdapter.I.RestartGame(startPlacement, endPlacement, trackStart: true, trackEnd: true);
     }
 
     public void GoHome()
     {
-        StateManager.I.ExitPopUp();
+        StateManager.I.ExitPopUpAll();
         MergeGameAdapter.I.OnBackToHome();
     }
 

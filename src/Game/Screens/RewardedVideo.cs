@@ -1,5 +1,5 @@
 using Trillium.Ads;
-using Trillium.App;
+using Trillium.Kit;
 
 namespace Trillium.Screens;
 

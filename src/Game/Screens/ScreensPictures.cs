@@ -12,16 +12,16 @@ static class ScreensPictures
     {
         gallery.Add("home", () => AtHome(() => { }));
         gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));
-        gallery.Add("home-gains", () => AtHome(Gain, seconds: 0.6f));
+        gallery.Add("home-gains", () => AtHome(Gain, seconds: 1.4f));
         gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
         gallery.Add("home-shop", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop)));
         gallery.Add("home-ranking", () => AtHome(() => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
         gallery.Add("settings", () => AtHome(Opening("Setting")));
-        gallery.Add("chest-level", () => AtHome(() => StateChest.Open(HomeChest.Level)));
-        gallery.Add("chest-star", () => AtHome(() => StateChest.Open(HomeChest.Star)));
-        gallery.Add("chest-open", () => AtHome(() => StateOpenChest.Open(HomeChest.Star)));
-        gallery.Add("reward-coins", () => AtHome(() => Show(new(Reward.Coins, 80)), seconds: 0.9f));
-        gallery.Add("reward-booster", () => AtHome(() => Show(new("M", 2)), seconds: 0.9f));
+        gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
+        gallery.Add("chest-star", () => AtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));
+        gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>()))));
+        gallery.Add("reward-coins", () => AtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
+        gallery.Add("reward-booster", () => AtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
         gallery.Add("few-coins", () => InLevel(Opening("Shop")));
         gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins")));
         gallery.Add("gate-internet", () => AtHome(Opening("StateForceInternet")));
@@ -58,23 +58,27 @@ static class ScreensPictures
     {
         GameData.IncreaseLevelChestProgress(1);
         GameData.IncreaseStarChestProgress(24);
-        FlyIns.I.IsDue = true;
-        StateHome.TryFlyIn();
+        Features.I.Get<LevelChest>().Gain.Add(1);
+        Features.I.Get<StarChest>().Gain.Add(24);
+        HomeAgain();
     }
+
+    static void Open(PopUp popUp) => StateManager.I.Open(popUp);
+
+    /// <summary>As after a level.</summary>
+    static void HomeAgain() => StateHome.I.OnEnter(isAnimated: false);
 
     static void Show(Reward reward)
     {
-        reward.Grant();
-        StateManager.I.LoadPopup("Setting");
-        StateManager.I.ExitPopUp();
-        StateRewardAnim.Show(reward);
+        reward.Grant("picture");
+        Rewards.Show(reward);
     }
 
     static IEnumerator<Wait> AtHome(Action then, int level = 24, float seconds = 1.5f)
     {
         Prepare(level, levelChest: 3);
         StateManager.I.Begin("Home", enters: true);
-        HomePopupSequence.I.End();
+        StateHome.I.Stay.Cancel();
         yield return Wait.Seconds(1);
         then();
         yield return Wait.Seconds(seconds);
@@ -104,10 +108,9 @@ static class ScreensPictures
     static void Prepare(int level, int levelChest)
     {
         GameData.SetLevel(level - 1);
-        GameData.SetGem(1250);
+        Stock.Coins.Set(1250);
         GameData.SetStarChestProgress(level * 25);
         GameData.IncreaseLevelChestProgress(levelChest);
-        GameData.AccumLevelChest = 0;
         PiggyBankController.IncreaseProgress(3500);
         foreach (var lesson in new[] { "ComboBar", "Undo", "Hint", "Shuffle", "Extra" })
             new Stored<bool>($"QL_Show{lesson}", false, Fate.Device).Value = true;

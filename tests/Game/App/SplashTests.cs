@@ -51,7 +51,7 @@ public sealed class SplashTests : IDisposable
         game.Register<IRemoteConfiguration>(settings);
         var screens = game.Lasting.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" })
-            screens.Add(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls));
+            screens.AddState(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls));
     }
 
     public void Dispose() => folder.Dispose();

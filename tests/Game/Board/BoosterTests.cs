@@ -20,25 +20,26 @@ public sealed class BoosterTests
     }
 
     [Theory]
-    [InlineData("a a a b b b", "", "Shuffle Hint ExtraBox")]
-    [InlineData("a a a b b b", "a", "Shuffle Hint ExtraBox TileReturn")]
-    [InlineData("a b", "", "Shuffle ExtraBox")]
-    [InlineData("a# b# c", "c", "ExtraBox TileReturn")]
-    [InlineData("a b c d e f g h h", "abcdefg", "ExtraBox TileReturn")]
+    [InlineData("a a a b b b", "", "SME")]
+    [InlineData("a a a b b b", "a", "USME")]
+    [InlineData("a b", "", "SE")]
+    [InlineData("a# b# c", "c", "UE")]
+    [InlineData("a b c d e f g h h", "abcdefg", "UE")]
     public void Boosters_are_offered_while_they_would_do_something(string board, string taps, string useful)
     {
         var level = new TestLevel(board);
         level.Tap(taps);
-        Assert.Equal(useful, string.Join(' ', BoosterTypeExtensions.AllBoosters.Where(level.Level.Boosters.CanUsePU)));
+        Assert.Equal(useful, string.Concat(BoosterType.AllBoosters.Where(level.Level.Boosters.CanUsePU).Select(booster => booster.Code)));
     }
 
     [Theory]
-    [InlineData(BoosterType.TileReturn, 0.4f)]
-    [InlineData(BoosterType.Shuffle, 0.5f)]
-    [InlineData(BoosterType.Hint, 0)]
-    [InlineData(BoosterType.ExtraBox, 0)]
-    public void A_booster_acts_when_its_icon_arrives_and_is_paid_for_in_that_moment(BoosterType type, float arrives)
+    [InlineData("U", 0.4f)]
+    [InlineData("S", 0.5f)]
+    [InlineData("M", 0)]
+    [InlineData("E", 0)]
+    public void A_booster_acts_when_its_icon_arrives_and_is_paid_for_in_that_moment(string code, float arrives)
     {
+        var type = BoosterType.AllBoosters.First(booster => booster.Code == code);
         game.Tap("a");
         game.Hand.Wait(1);
         Tap(type);
@@ -81,12 +82,12 @@ public sealed class BoosterTests
     [Fact]
     public void Without_any_left_its_shop_opens()
     {
-        StateManager.I.Add("StateShopHint", () => new BoosterGift(PUSettings.Of(BoosterType.Hint)));
-        BoosterType.Hint.SetTotal(0);
+        StateManager.I.AddPopUp("StateShopHint", () => new BoosterGift(BoosterType.Hint));
+        BoosterType.Hint.Stock.Set(0);
         Tap(BoosterType.Hint);
         game.Hand.Wait(1);
         Assert.Equal("aaabbb", game.Free);
-        game.Hand.Tap(StateManager.I.FindStateByName("StateShopHint")!.Find<Control>("TAKE")!);
+        game.Hand.Tap(StateManager.I.ShowingPopups[^1].Find<Control>("TAKE")!);
         game.Hand.Wait(1.5f);
         Assert.Equal((3, "3", false), (BoosterType.Hint.GetTotal(), Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 
@@ -6,49 +5,39 @@ namespace Trillium.Tests;
 
 public sealed class BoosterTypeTests
 {
-    readonly Game game = new() { Time = new HandClock() };
+    readonly HandClock clock = new();
+
+    public BoosterTypeTests() => _ = new Game { Time = clock };
 
     [Fact]
-    public void Players_start_with_three_of_each_and_never_have_fewer_than_none()
+    public void No_two_boosters_share_a_stored_key_a_code_or_a_bit()
     {
-        List<BoosterType> told = [];
-        BoosterTypeExtensions.BoosterUpdate += told.Add;
-        Assert.All(BoosterTypeExtensions.AllBoosters, booster => Assert.Equal(3, booster.GetTotal()));
-        BoosterType.TileReturn.Increase(-5);
-        BoosterType.Shuffle.Increase(2);
-        Assert.Equal([5, 3, 3, 0], BoosterTypeExtensions.AllBoosters.Select(booster => booster.GetTotal()));
-        Assert.Equal([BoosterType.TileReturn, BoosterType.Shuffle], told);
-        GameData.DeleteDeviceData();
-        Assert.Equal(3, BoosterType.TileReturn.GetTotal());
+        var keys = BoosterType.AllBoosters.Select(booster => booster.Key).Concat(TimedBooster.All.Select(booster => booster.Key)).ToArray();
+        var codes = BoosterType.AllBoosters.Select(booster => booster.Code).Concat(TimedBooster.All.Select(booster => booster.Code)).ToArray();
+        Assert.Equal(keys.Length, keys.Distinct().Count());
+        Assert.Equal(codes.Length, codes.Distinct().Count());
+        Assert.Equal(BoosterType.AllBoosters.Count, BoosterType.AllBoosters.Select(booster => booster.Number).Distinct().Count());
     }
 
-    [Theory]
-    [InlineData("S", BoosterType.Shuffle)]
-    [InlineData("U", BoosterType.TileReturn)]
-    [InlineData("s", null)]
-    [InlineData("non", null)]
-    [InlineData("C", null)]
-    public void Codes_name_the_boosters_that_can_be_counted(string code, BoosterType? booster) =>
-        Assert.Equal(booster, BoosterTypeExtensions.TryToConvertBoosterType(code));
-
     [Fact]
-    public void Unlimited_time_adds_up_for_the_timed_ones_alone()
+    public void Minutes_of_a_timed_booster_add_up()
     {
-        foreach (var _ in new[] { 1, 2 }) BoosterType.ExtraTime.IncreaseUnlimitedTime(TimeSpan.FromMinutes(30));
-        BoosterType.Hint.IncreaseUnlimitedTime(TimeSpan.FromMinutes(30));
-        Assert.Equal(((HandClock)game.Time).Date.AddHours(1), BoosterType.ExtraTime.GetUnlimitedExpiryDate());
-        Assert.False(BoosterType.Hint.IsUnlimitedTime());
-        new Stored<string>("nonUnlimitExpiryDate", "", Fate.Progress).Value = "damaged";
-        Assert.False(BoosterType.ExtraTime.IsUnlimitedTime());
+        foreach (var _ in new[] { 1, 2 }) TimedBooster.ExtraTime.Reward.Grant(30, "test");
+        Assert.Equal(clock.Date.AddHours(1), TimedBooster.ExtraTime.Ends);
+        Assert.False(TimedBooster.Thunder.IsRunning);
+        clock.Pass(TimeSpan.FromHours(2));
+        Assert.False(TimedBooster.ExtraTime.IsRunning);
+        TimedBooster.ExtraTime.Reward.Grant(5, "test");
+        Assert.Equal(clock.Date.AddMinutes(5), TimedBooster.ExtraTime.Ends);
     }
 
     [Fact]
     public void The_lessons_shown_travel_as_one_number()
     {
-        BoosterTypeExtensions.BoosterTutorialStatus = 35;
+        BoosterType.BoosterTutorialStatus = 35;
         new Stored<bool>("usedHint", false, Fate.Device).Value = true;
-        Assert.Equal(35, BoosterTypeExtensions.BoosterTutorialStatus);
-        BoosterTypeExtensions.BoosterTutorialStatus = 12;
-        Assert.Equal(0, BoosterTypeExtensions.BoosterTutorialStatus);
+        Assert.Equal(35, BoosterType.BoosterTutorialStatus);
+        BoosterType.BoosterTutorialStatus = 12;
+        Assert.Equal(0, BoosterType.BoosterTutorialStatus);
     }
 }

@@ -1,6 +1,6 @@
-using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Tests;
 

@@ -1,11 +1,12 @@
 using System.Numerics;
 using Trillium.Board;
+using Trillium.Kit;
 
 namespace Trillium.Tests;
 
 public sealed class CoverTests
 {
-    sealed class Challenge : ITileCovers
+    sealed class Challenge : ITileGuests
     {
         public int Hidden, Found;
         public string Guest => "level/ladybird";

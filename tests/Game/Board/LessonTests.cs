@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -20,7 +21,7 @@ public sealed class LessonTests : IDisposable
         var newcomer = new Newcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
-        Assert.Equal(1 + 2 + 16 + 32, BoosterTypeExtensions.BoosterTutorialStatus);
+        Assert.Equal(1 + 2 + 16 + 32, BoosterType.BoosterTutorialStatus);
     }
 
     [Theory]
@@ -33,7 +34,7 @@ public sealed class LessonTests : IDisposable
     {
         GameData.SetLevel(level - 1);
         StateManager.I.Begin("Game", enters: true);
-        foreach (var booster in BoosterTypeExtensions.AllBoosters) booster.SetTotal(0);
+        foreach (var booster in BoosterType.AllBoosters) booster.Stock.Set(0);
 
         MergeGameAdapter.I.PlayGame("play_home", 0);
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
@@ -45,7 +46,7 @@ public sealed class LessonTests : IDisposable
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
 
         new Newcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
-        Assert.All(BoosterTypeExtensions.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
+        Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
         MergeGameAdapter.I.RestartGame("", "", false, false);
         fresh.Hand.Wait(5);
         Assert.False(IsTeaching || GameController.I.Level!.IsBusy);

@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 using Trillium.Screens;
 
@@ -25,6 +26,12 @@ public sealed class LevelRoundTests
         board.Won += () => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
         board.Lost += () => calls.Add("lost");
         board.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
+    }
+
+    sealed class Told(List<string> calls) : Feature
+    {
+        public override void OnLevelStart(int level) => calls.Add($"{level} begun");
+        public override void OnLevelEnd(LevelResult result) => calls.Add($"{result.Level} {result.Outcome}");
     }
 
     LevelController Level => GameController.I.Level!;
@@ -53,7 +60,35 @@ public sealed class LevelRoundTests
         TakeAll();
         hand.Wait(3);
         Assert.Equal(["1 starts from play_home", "1 is completed", "won, 2 is next", "1 ends well"], calls);
-        Assert.Equal((1, 1, 1), (GameData.GetLevelChestRewardNext(), CustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
+        Assert.Equal((1, 1), (CustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
+    }
+
+    [Fact]
+    public void Features_hear_the_end_of_each_level_once_when_nothing_can_change_it_any_more()
+    {
+        List<string> told = [];
+        Features.I.Add(new Told(told));
+        Play();
+        board.OnFailedLevel();
+        board.OnRevive();
+        hand.Wait(1);
+        TakeAll();
+        hand.Wait(3);
+        board.OnBackToHome();
+        hand.Wait(1);
+        Assert.Equal(["1 begun", "1 Won"], told);
+
+        told.Clear();
+        Play();
+        board.OnFailedLevel();
+        board.GiveUp();
+        board.RestartGame("replay", "replay", trackStart: true, trackEnd: true);
+        hand.Wait(3);
+        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        hand.Wait(3);
+        board.OnBackToHome();
+        board.OnBackToHome();
+        Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Left", "2 begun", "2 Left"], told);
     }
 
     [Fact]

@@ -42,7 +42,7 @@ sealed class Newcomer(Game game)
     /// <summary>Honey is the next step, leaf agrees. What costs more than there is does not tempt.</summary>
     PushButton? NextStep() => game.Root.FindAll<PushButton>()
         .Where(button => button.Interactable && game.Pointers.At(button.CanvasArea.Center) == button)
-        .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text) <= GameData.GetGem())
+        .Where(button => button.Icon != "kit/coin" || int.Parse(button.Text.Replace(" ", "")) <= GameData.GetGem())
         .MinBy(button => Array.IndexOf([Look.Honey, Look.Leaf, Look.Sky, Look.Petal], button.Family));
 
     static TileBehavior? Choose()

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Screens;
 
 namespace Trillium.Tests;
@@ -9,75 +10,66 @@ public sealed class HomePopupSequenceTests
     readonly Game game = new();
     readonly Hand hand;
     readonly StateManager screens;
-    readonly List<HomeStep> due = [];
-    readonly List<HomeStep> opened = [];
+    readonly List<HomeMoment> due = [];
+    readonly List<HomeMoment> opened = [];
 
-    sealed class Home : GameState
+    sealed class Everything(Func<HomeMoment, IEnumerator<Wait>?> open) : Feature
     {
-        public override void OnAppearAfterDismissHigherState() => HomePopupSequence.I.LookAfter(0.35f);
+        public override IEnumerable<HomeStep> Steps => Enum.GetValues<HomeMoment>().Select(moment => new HomeStep(moment, () => open(moment)));
     }
 
     public HomePopupSequenceTests()
     {
         hand = new(game);
-        screens = EmptyScreen.Register(game, "Game", "PopUp");
-        screens.Add("Home", () => new Home());
+        screens = EmptyScreen.Register(game, "Game", "Home", "PopUp");
         screens.Begin("Home", enters: true);
         GameData.SetLevel(10);
-        foreach (var step in Enum.GetValues<HomeStep>()) HomePopupSequence.I.Fill(step, () => TryOpen(step));
+        Features.I.Add(new Everything(Open));
     }
 
-    bool TryOpen(HomeStep step)
+    IEnumerator<Wait>? Open(HomeMoment moment)
     {
-        if (!due.Remove(step)) return false;
-        opened.Add(step);
-        screens.LoadPopup("PopUp");
-        return true;
+        if (!due.Remove(moment)) return null;
+        opened.Add(moment);
+        return HomeStep.UntilClosed(screens.LoadPopup("PopUp")!);
     }
 
     /// <summary>Comes home and closes whatever opens until nothing more does.</summary>
-    List<HomeStep> Visit(bool hasNews = false)
+    List<HomeMoment> Visit(bool hasNews = false)
     {
         opened.Clear();
         HomePopupSequence.I.HasNews = hasNews;
-        HomePopupSequence.I.Begin();
-        HomePopupSequence.I.LookAfter(0.1f);
+        var visit = game.Scope.Run(HomePopupSequence.I.Play(0.1f));
         while (hand.WaitUntil(() => screens.IsPopUpShowing, atMost: 1))
         {
             hand.Wait(0.5f);
             screens.ExitPopUp();
         }
+        Assert.False(visit.IsRunning);
         return opened;
     }
 
     [Fact]
     public void Each_kind_of_visit_opens_what_is_due_in_its_own_order()
     {
-        due.AddRange([HomeStep.Rating, HomeStep.Tournament, HomeStep.WeeklyChallenge, HomeStep.DailyReward, HomeStep.FullChest, HomeStep.FullChest]);
-        Assert.Equal([HomeStep.FullChest, HomeStep.FullChest, HomeStep.DailyReward], Visit());
-        Assert.Equal([HomeStep.WeeklyChallenge, HomeStep.Tournament, HomeStep.Rating], Visit());
+        due.AddRange([HomeMoment.Rating, HomeMoment.Tournament, HomeMoment.WeeklyChallenge, HomeMoment.DailyReward,
+            HomeMoment.FullChest, HomeMoment.FullChest]);
+        Assert.Equal([HomeMoment.FullChest, HomeMoment.FullChest, HomeMoment.DailyReward], Visit());
+        Assert.Equal([HomeMoment.WeeklyChallenge, HomeMoment.Tournament, HomeMoment.Rating], Visit());
 
-        due.AddRange([HomeStep.Rating, HomeStep.PiggyBank]);
-        Assert.Equal([HomeStep.PiggyBank], Visit());
+        due.AddRange([HomeMoment.Rating, HomeMoment.PiggyBank]);
+        Assert.Equal([HomeMoment.PiggyBank], Visit());
 
-        due.AddRange([HomeStep.GuildInvitation, HomeStep.PiggyBank, HomeStep.Tournament, HomeStep.MissionPass]);
-        Assert.Equal([HomeStep.MissionPass, HomeStep.Tournament, HomeStep.GuildInvitation], Visit(hasNews: true));
-        due.AddRange([HomeStep.Tournament, HomeStep.MissionPass]);
+        due.AddRange([HomeMoment.GuildInvitation, HomeMoment.PiggyBank, HomeMoment.Tournament, HomeMoment.MissionPass]);
+        Assert.Equal([HomeMoment.MissionPass, HomeMoment.Tournament, HomeMoment.GuildInvitation], Visit(hasNews: true));
+        due.AddRange([HomeMoment.Tournament, HomeMoment.MissionPass]);
         Assert.Empty(Visit(hasNews: true));
     }
 
     [Fact]
-    public void Nothing_opens_over_a_level_or_before_the_first_one()
+    public void Nothing_opens_before_the_first_level()
     {
-        due.Add(HomeStep.FullChest);
-        HomePopupSequence.I.Begin();
-        HomePopupSequence.I.LookAfter(0.1f);
-        HomePopupSequence.I.End();
-        screens.LoadState("Game");
-        HomePopupSequence.I.LookAfter(0.1f);
-        hand.Wait(3);
-        screens.LoadState("Home");
-        hand.Wait(1);
+        due.Add(HomeMoment.FullChest);
         GameData.SetLevel(0);
         Assert.Empty(Visit());
     }
@@ -85,14 +77,13 @@ public sealed class HomePopupSequenceTests
     [Fact]
     public void What_the_player_opened_is_waited_for()
     {
-        due.Add(HomeStep.FullChest);
-        HomePopupSequence.I.Begin();
-        HomePopupSequence.I.LookAfter(0.1f);
+        due.Add(HomeMoment.FullChest);
+        game.Scope.Run(HomePopupSequence.I.Play(0.1f));
         screens.LoadPopup("PopUp");
         hand.Wait(1);
         Assert.Empty(opened);
         screens.ExitPopUp();
         hand.Wait(1);
-        Assert.Equal([HomeStep.FullChest], opened);
+        Assert.Equal([HomeMoment.FullChest], opened);
     }
 }

@@ -26,11 +26,10 @@ public sealed class JourneyTests : IDisposable
 
         Assert.Empty(faults);
         Assert.Equal(traveller.Coins, GameData.GetGem());
-        Assert.Equal(4 * 3 + traveller.Boosters, BoosterTypeExtensions.AllBoosters.Sum(booster => booster.GetTotal()));
+        Assert.Equal(4 * 3 + traveller.Boosters, BoosterType.AllBoosters.Sum(booster => booster.GetTotal()));
         Assert.Equal(traveller.Met.Count(screen => screen == "NewPackProgress"), NewPackController.GetTotalPackUnlocked());
         Assert.Equal(traveller.Chests, new[] { "ClaimLevelChestTime", "ClaimStarChestTime" }.Sum(key => new Stored<int>(key, 0, Fate.Device).Value));
-        string[] roads =
-            ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest", "StateRewardAnim"];
+        string[] roads = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest"];
         Assert.Empty(roads.Except(traveller.Met));
     }
 

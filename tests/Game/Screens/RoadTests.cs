@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
 
@@ -52,26 +53,26 @@ public sealed class RoadTests
             GameData.SetLevel(20);
             GameData.SetStarChestProgress(1000);
             var (coins, owned) = (GameData.GetGem(), Owned());
-            var claim = new ChestClaim(HomeChest.Star);
+            var claim = new ChestClaim(new StarChest());
             var content = claim.Content;
             Assert.True(claim.Pay(times: 2));
             Assert.False(claim.Pay());
             Assert.Equal(0, GameData.GetStarChestProgress());
-            var isBooster = content.Booster is not null;
+            var isBooster = content.Kind != Rewards.I.Coins;
             Assert.Equal((isBooster ? 0 : 2 * content.Quantity, isBooster ? 2 : 0), (GameData.GetGem() - coins, Owned() - owned));
             if (isBooster) boosters++;
             else Assert.InRange(content.Quantity, 50, 99);
         }
         Assert.InRange(boosters, 70, 130);
 
-        static int Owned() => BoosterTypeExtensions.AllBoosters.Sum(booster => booster.GetTotal());
+        static int Owned() => BoosterType.AllBoosters.Sum(booster => booster.GetTotal());
     }
 
     [Fact]
     public void New_players_find_only_what_they_can_use()
     {
         GameData.SetLevel(2);
-        var found = Enumerable.Range(0, 100).Select(_ => new ChestClaim(HomeChest.Level).Content.Code).ToHashSet();
-        Assert.Equal([Reward.Coins, "U"], found.Order());
+        var found = Enumerable.Range(0, 100).Select(_ => new ChestClaim(new LevelChest()).Content.Kind.Code).ToHashSet();
+        Assert.Equal(["C", "U"], found.Order());
     }
 }

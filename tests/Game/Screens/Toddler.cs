@@ -2,6 +2,7 @@ using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Tests;
 

@@ -32,37 +32,18 @@ public sealed class WayHomeTests : IDisposable
     }
 
     [Fact]
-    public void What_home_has_shown_does_not_fly_in_later()
+    public void A_bar_waits_as_it_was_seen_until_its_gains_fly_in_once()
     {
-        List<int> flown = [];
-        StateManager.I.Begin("Home", enters: true);
-        FlyIns.I.Add(() =>
-        {
-            flown.Add(GameData.AccumLevelChest);
-            return null;
-        });
-        // One level was won and the next one lost: nothing flies, but the chest shows it.
-        GameData.IncreaseLevelChestProgress(1);
-        StateHome.TryFlyIn();
-        GameData.IncreaseLevelChestProgress(1);
-        FlyIns.I.IsDue = true;
-        StateHome.TryFlyIn();
-        Assert.Equal([1], flown);
-    }
-
-    [Fact]
-    public void A_bar_waits_as_it_was_seen_until_its_gains_fly_in()
-    {
+        var chest = Features.I.Get<StarChest>();
         GameData.SetStarChestProgress(950);
         StateManager.I.Begin("Home", enters: true);
-        GameData.IncreaseStarChestProgress(120);
-        FlyIns.I.IsDue = true;
+        chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
         StateHome.I.Refresh();
         Assert.Equal("950/1000", Shown());
-        StateHome.TryFlyIn();
-        fresh.Hand.Wait(2);
-        Assert.Equal("Claim", Shown());
+        StateHome.I.OnEnter(isAnimated: false);
+        fresh.Hand.Wait(2.5f);
+        Assert.Equal(("Claim", 0), (Shown(), chest.Gain.SinceHome));
 
-        static string Shown() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == HomeChest.Star).Find<ProgressBar>()!.Text;
+        string Shown() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == chest).Find<ProgressBar>()!.Text;
     }
 }

@@ -11,21 +11,13 @@ public static partial class GameData
     static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Device);
     static readonly Stored<int> starMultiple = new("StarMultipleCount", 3, Fate.Device);
 
-    /// <summary>What the level chest gained since the home screen last showed it grow. The home screen sets it back to 0.</summary>
-    public static int AccumLevelChest { get => ThisRun.LevelChestGain; set => ThisRun.LevelChestGain = value; }
-    /// <summary>The same for the star chest.</summary>
-    public static int AccumStarChest { get => ThisRun.StarChestGain; set => ThisRun.StarChestGain = value; }
-
     /// <summary>Levels won towards the next chest.</summary>
     public static int GetLevelChestRewardNext() => levelChest.Value;
     public static void ResetLevelChestProgress() => levelChest.Value = 0;
     public static bool IsFirstLevelChest() => !firstLevelChest.Value;
 
-    public static void IncreaseLevelChestProgress(int amount)
-    {
+    public static void IncreaseLevelChestProgress(int amount) =>
         levelChest.Value = Math.Min(Constant.LevelChestRewardTime, levelChest.Value + amount);
-        AccumLevelChest += amount;
-    }
 
     public static void OnClaimLevelChest()
     {
@@ -38,11 +30,8 @@ public static partial class GameData
     public static int GetStarChestProgress() => starChest.Value;
     public static void SetStarChestProgress(int amount) => starChest.Value = amount;
 
-    public static void IncreaseStarChestProgress(int amount)
-    {
+    public static void IncreaseStarChestProgress(int amount) =>
         SetStarChestProgress(Math.Min(Constant.StarChestRewardTime, GetStarChestProgress() + amount));
-        AccumStarChest += amount;
-    }
 
     /// <summary>The full chest was claimed.</summary>
     public static void ResetStarChestProgress()

@@ -12,8 +12,6 @@ public static partial class GameData
     static readonly Stored<int> startIndex = new("startIndex", 20, Fate.Progress);
     static readonly Stored<int> theme = new("ThemeSelected", 0, Fate.Device);
 
-    static Run ThisRun => Game.Current.Get(() => new Run());
-
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
 
@@ -63,11 +61,5 @@ public static partial class GameData
     {
         Storage.I.WipeProgress();
         SetLevel(1);
-    }
-
-    /// <summary>What is known for this run only.</summary>
-    sealed class Run
-    {
-        public int LevelChestGain, StarChestGain;
     }
 }

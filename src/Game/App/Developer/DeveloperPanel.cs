@@ -38,7 +38,7 @@ public sealed class DeveloperPanel : Canvas
         Add("Level", () => $"{GameData.GetCurrentLevel() + 1}",
             [("-10", () => Go(-10)), ("-1", () => Go(-1)), ("+1", () => Go(1)), ("+10", () => Go(10))]);
         Add("Coins", () => Number.Group(GameData.GetGem()),
-            [("0", () => GameData.SetGem(0)), ("+1000", () => GameData.SetGem(GameData.GetGem() + 1000))]);
+            [("0", () => Stock.Coins.Set(0)), ("+1000", () => Stock.Coins.Change(1000, "developer"))]);
         Add("Level chest", () => $"{GameData.GetLevelChestRewardNext()} / {Constant.LevelChestRewardTime}",
             [("FILL", () => GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime - GameData.GetLevelChestRewardNext()))]);
         Add("Star chest", () => $"{GameData.GetStarChestProgress()} / {Constant.StarChestRewardTime}",

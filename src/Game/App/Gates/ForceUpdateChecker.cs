@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.App;
@@ -17,12 +18,11 @@ public sealed class ForceUpdateChecker
     /// <summary>The offer cannot be declined.</summary>
     public static bool IsRequired => FirebaseRemoteConfigMgr.ForceUpdate == 2;
 
-    /// <summary>Opens the popup if there is reason to; answers whether it did.</summary>
-    public bool CheckNeedToUpdate()
+    /// <summary>Opens the popup if there is reason to; null if not.</summary>
+    public PopUp? CheckNeedToUpdate()
     {
-        if (didShow || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return false;
+        if (didShow || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return null;
         didShow = true;
-        StateManager.I.LoadPopup("StateForceUpdate");
-        return true;
+        return StateManager.I.LoadPopup("StateForceUpdate");
     }
 }

@@ -34,8 +34,8 @@ static class BoosterPictures
     static IEnumerator<Wait> Bar()
     {
         GameData.SetLevel(7);
-        BoosterType.Shuffle.SetTotal(0);
-        BoosterType.Hint.SetTotal(128);
+        BoosterType.Shuffle.Stock.Set(0);
+        BoosterType.Hint.Stock.Set(128);
         var level = BoardPictures.Lay(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         yield return Wait.Seconds(0.5f);

@@ -1,12 +1,101 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
 namespace Trillium.Board;
 
-/// <summary>The helpers that players collect. The numbers are stored.</summary>
-public enum BoosterType
+/// <summary>A helper that players collect and use on the board, with all that belongs to its kind. A new one is one more entry here.</summary>
+public sealed class BoosterType
 {
-    Shuffle = 0,
-    Hint = 1,
-    ExtraTime = 2,
-    Thunder = 3,
-    ExtraBox = 4,
-    TileReturn = 5,
+    public static readonly BoosterType TileReturn = new()
+    {
+        Number = 5, Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
+        Title = "Undo", Description = "Returns the last tile of the dock to the board.",
+        Button = "level/booster-undo", Icon = "icons/undo", Shop = "StateShopTileReturn", Event = "Use_Undo", Sound = ("Bright Pop 1", 0.7f),
+        Behavior = level => new PUUndoBehavior(level),
+    };
+
+    public static readonly BoosterType Shuffle = new()
+    {
+        Number = 0, Key = "freeze", Code = "S", RequiredLevel = Constant.LvUnlockShuffle, EarlierLessonKey = "usedFreeze",
+        Title = "Shuffle", Description = "Rearranges the tiles on the board.",
+        Button = "level/booster-shuffle", Icon = "icons/shuffle", Shop = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
+        Behavior = level => new PUShuffleBehavior(level),
+    };
+
+    public static readonly BoosterType Hint = new()
+    {
+        Number = 1, Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint, EarlierLessonKey = "usedHint",
+        Title = "Magnet", Description = "Collects three tiles that match.",
+        Button = "level/booster-hint", Icon = "icons/magnet", Shop = "StateShopHint", Event = "Use_Hint", Sound = ("magnet", 0.7f),
+        Behavior = level => new PUHintBehavior(level),
+    };
+
+    public static readonly BoosterType ExtraBox = new()
+    {
+        Number = 4, Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
+        Title = "Extra Slot", Description = "Adds one more place to the dock.",
+        Button = "level/booster-extra", Icon = "icons/extra-place", Shop = "StateShopExtraBox", Event = "Use_ExtraSlot",
+        Sound = ("Collecting Points 1", 0.8f),
+        Behavior = level => new PUExtraSlotBehavior(level),
+    };
+
+    readonly Stored<bool>? earlierLesson;
+
+    /// <summary>In the order of their buttons.</summary>
+    public static IReadOnlyList<BoosterType> AllBoosters { get; } = [TileReturn, Shuffle, Hint, ExtraBox];
+
+    /// <summary>Its bit where the cloud keeps which lessons were shown.</summary>
+    public required int Number { get; init; }
+    /// <summary>Under which its count is stored.</summary>
+    public required string Key { get; init; }
+    /// <summary>In rewards and in the remote configuration.</summary>
+    public required string Code { get; init; }
+    /// <summary>The level that unlocks it, as the player sees it.</summary>
+    public required int RequiredLevel { get; init; }
+    public required string Title { get; init; }
+    public required string Description { get; init; }
+    /// <summary>Its picture on the bar.</summary>
+    public required string Button { get; init; }
+    /// <summary>The same without the button: it flies to where the booster acts.</summary>
+    public required string Icon { get; init; }
+    /// <summary>The popup that sells it.</summary>
+    public required string Shop { get; init; }
+    /// <summary>How its use is told.</summary>
+    public required string Event { get; init; }
+    /// <summary>What is heard of it a moment after, and how loud.</summary>
+    public required (string Name, float Volume) Sound { get; init; }
+    /// <summary>What it does in a level, and how its icon flies there.</summary>
+    public required Func<LevelController, PUBehavior> Behavior { get; init; }
+    /// <summary>Where older progress says that its lesson was given.</summary>
+    public string? EarlierLessonKey { init => earlierLesson = value is null ? null : new(value, false, Fate.Device); }
+
+    public Stock Stock => field ??= new(Title, Key, first: 3);
+
+    /// <summary>It as a reward.</summary>
+    public RewardKind Reward => field ??= RewardKind.Of(Stock, Code, Icon);
+
+    Stored<bool> Lesson => field ??= new("didShowTut" + Key, false, Fate.Device);
+
+    public int GetTotal() => Stock.Count;
+
+    public bool CheckDidShowTut() => Lesson.Value || earlierLesson is { Value: true };
+
+    public void UpdateShowTutStatus(bool didShow)
+    {
+        Lesson.Value = didShow;
+        if (!didShow) earlierLesson?.Delete();
+    }
+
+    /// <summary>The lessons that were shown, a bit for each kind: the form in which the cloud keeps them.</summary>
+    public static int BoosterTutorialStatus
+    {
+        get => AllBoosters.Where(booster => booster.CheckDidShowTut()).Sum(booster => 1 << booster.Number);
+        set
+        {
+            foreach (var booster in AllBoosters) booster.UpdateShowTutStatus(value > 0 && (value & 1 << booster.Number) != 0);
+        }
+    }
+
+    public override string ToString() => Title;
 }

@@ -1,3 +1,5 @@
+using Trillium.Engine;
+
 namespace Trillium.Board;
 
 /// <summary>What a booster does in one level.</summary>
@@ -10,6 +12,10 @@ public abstract class PUBehavior(LevelController level)
 
     /// <summary>Does it; only asked when it can be used.</summary>
     public abstract void Activate();
+
+    /// <summary>The way of its icon from the button to where it acts.</summary>
+    /// <param name="act">Lets it act, at the right moment of the flight; false when it no longer can.</param>
+    public abstract IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act);
 
     /// <summary>Keeps everybody else from moving tiles.</summary>
     protected void Begin()

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Board;
@@ -8,13 +9,7 @@ public sealed class PUController(LevelController level)
 {
     const float SoundDelay = 0.2f;
 
-    readonly Dictionary<BoosterType, PUBehavior> boosters = new()
-    {
-        [BoosterType.TileReturn] = new PUUndoBehavior(level),
-        [BoosterType.Shuffle] = new PUShuffleBehavior(level),
-        [BoosterType.Hint] = new PUHintBehavior(level),
-        [BoosterType.ExtraBox] = new PUExtraSlotBehavior(level),
-    };
+    readonly Dictionary<BoosterType, PUBehavior> boosters = BoosterType.AllBoosters.ToDictionary(booster => booster, booster => booster.Behavior(level));
 
     /// <summary>Whether the booster would do anything as the tiles lie now.</summary>
     public bool CanUsePU(BoosterType booster) => boosters[booster].CanUsePU;
@@ -24,9 +19,11 @@ public sealed class PUController(LevelController level)
     {
         if (level is not { IsPlaying: true, IsBusy: false } || !CanUsePU(booster)) return false;
         boosters[booster].Activate();
-        var settings = PUSettings.Of(booster);
-        level.Scope.AfterReal(SoundDelay, () => Sounds.I.Play(settings.Sound, settings.Volume));
-        ITracking.I?.TrackEvent(settings.Event);
+        level.Scope.AfterReal(SoundDelay, () => Sounds.I.Play(booster.Sound.Name, booster.Sound.Volume));
+        ITracking.I?.TrackEvent(booster.Event);
         return true;
     }
+
+    /// <summary>The way of the booster's icon to where it acts.</summary>
+    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act) => boosters[booster].Fly(icon, act);
 }

@@ -1,3 +1,6 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
 namespace Trillium.Board;
 
 /// <summary>Adds an eighth place to the dock, once in a level.</summary>
@@ -6,4 +9,15 @@ public sealed class PUExtraSlotBehavior(LevelController level) : PUBehavior(leve
     public override bool CanUsePU => !Level.Dock.HasExtraSlot;
 
     public override void Activate() => Level.Dock.AddExtraSlot();
+
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
+    {
+        if (!act()) yield break;
+        var place = Level.Dock.Slots[^1];
+        yield return Wait.Seconds(0.15f);
+        icon.TurnTo(-10, 0.2f);
+        yield return icon.Fly(place.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
+        place.Appear();
+        Sparkles.ThrowMany(place);
+    }
 }

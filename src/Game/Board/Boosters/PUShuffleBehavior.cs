@@ -37,6 +37,13 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
         Level.Scope.Add(TileWave.Shuffle([.. Level.Board.Tiles], Level.Scaler.TileSize, centre, SecondsEach, LeastDelay, MostDelay)).Then(End);
     }
 
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
+    {
+        icon.TurnTo(180, 0.5f);
+        yield return icon.Fly(Level.Scaler.Field.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
+        act();
+    }
+
     void Deal(List<TileBehavior> candidates)
     {
         var kinds = candidates.Select(tile => tile.TileData).ToArray();

@@ -15,11 +15,11 @@ public sealed class PUUIBehavior : Control
     readonly Number amount;
     readonly Image count, plus, free;
 
-    public PUUIBehavior(PUSettings settings) : base(settings.Title)
+    public PUUIBehavior(BoosterType booster) : base(booster.Title)
     {
-        Settings = settings;
+        Booster = booster;
         Size = new(200, 200);
-        var opensAt = settings.Booster.RequiredLevel();
+        var opensAt = booster.RequiredLevel;
         PressFeel feel;
         Children =
         [
@@ -30,12 +30,12 @@ public sealed class PUUIBehavior : Control
                 Children =
                 [
                     new Box { Anchor = Anchor.Fill, Size = new(-24, -16), Y = 4, Children = [new SoftShadow()] },
-                    depth = new($"{settings.Button}#depth"),
-                    face = new($"{settings.Button}#block")
+                    depth = new($"{booster.Button}#depth"),
+                    face = new($"{booster.Button}#block")
                     {
                         Children =
                         [
-                            print = new() { Y = 91, Children = [Icon = new(settings.Icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
+                            print = new() { Y = 91, Children = [Icon = new(booster.Icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
                             level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 },
                         ],
                     },
@@ -57,9 +57,7 @@ public sealed class PUUIBehavior : Control
         feel.Refused += () => Bubble.Show(this, $"Opens at level {opensAt}");
     }
 
-    public PUSettings Settings { get; }
-
-    public BoosterType Booster => Settings.Booster;
+    public BoosterType Booster { get; }
 
     /// <summary>The player has not come to its level yet.</summary>
     public bool IsLocked { get; set; }
@@ -74,8 +72,8 @@ public sealed class PUUIBehavior : Control
     public void Redraw(int total, bool isUseful)
     {
         var isIdle = !IsLocked && IsTaught != true && !(isUseful && total > 0);
-        depth.Picture = Dress(IsLocked ? "level/booster-locked#depth" : $"{Settings.Button}#depth", isIdle);
-        face.Picture = Dress(IsLocked ? "level/booster-locked#face" : $"{Settings.Button}#block", isIdle);
+        depth.Picture = Dress(IsLocked ? "level/booster-locked#depth" : $"{Booster.Button}#depth", isIdle);
+        face.Picture = Dress(IsLocked ? "level/booster-locked#face" : $"{Booster.Button}#block", isIdle);
         level.Active = IsLocked;
         Icon.Active = !IsLocked;
 

@@ -16,7 +16,7 @@ public sealed class PUUIController : Box
     public PUUIController() : base("Boosters")
     {
         Size = new(1080, 200);
-        buttons = [.. PUSettings.All.Select((settings, i) => new PUUIBehavior(settings) { X = (i - 1.5f) * 248, Y = 100 })];
+        buttons = [.. BoosterType.AllBoosters.Select((booster, i) => new PUUIBehavior(booster) { X = (i - 1.5f) * 248, Y = 100 })];
         Children = buttons;
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
@@ -35,7 +35,7 @@ public sealed class PUUIController : Box
         level = started;
         foreach (var button in buttons)
         {
-            button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel();
+            button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel;
             button.IsTaught = null;
         }
         started.Loaded += RedrawPanels;
@@ -68,13 +68,13 @@ public sealed class PUUIController : Box
     /// <summary>One was earned with a video in the middle of a level: it is used at once if it would do something.</summary>
     public void AfterRewardAds(BoosterType booster)
     {
-        booster.Increase(1);
+        booster.Stock.Change(1, "video in a level");
         if (GetPanel(booster) is var button && CanUse(button)) Send(button);
     }
 
     protected override void OnCreate()
     {
-        BoosterTypeExtensions.BoosterUpdate += _ => OnCountChanged();
+        Bookings.I.Booked += _ => OnCountChanged();
         StateManager.I.PopUpClosing += _ => RedrawPanels();
     }
 
@@ -87,7 +87,7 @@ public sealed class PUUIController : Box
     void OnButtonClicked(PUUIBehavior button)
     {
         if (level is not { IsOpen: true }) return;
-        if (button.IsTaught != true && button.Booster.GetTotal() <= 0) StateManager.I.LoadPopup(button.Settings.Shop);
+        if (button.IsTaught != true && button.Booster.GetTotal() <= 0) StateManager.I.LoadPopup(button.Booster.Shop);
         else if (CanUse(button)) Send(button);
         else if (!IsUsingBooster && !level.IsBusy) button.Refuse();
     }
@@ -107,36 +107,7 @@ public sealed class PUUIController : Box
         RedrawPanels();
         try
         {
-            switch (button.Booster)
-            {
-                case BoosterType.TileReturn:
-                    var flight = icon.Fly(level.Dock.GetSlotPosition(level.Dock.Tiles.Count - 1), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
-                    yield return Wait.Seconds(0.4f);
-                    Act(button, level);
-                    yield return flight;
-                    break;
-
-                case BoosterType.Shuffle:
-                    icon.TurnTo(180, 0.5f);
-                    yield return icon.Fly(level.Scaler.Field.Center, 0.2f, zoom: 3, zoomAtEnd: 0);
-                    Act(button, level);
-                    break;
-
-                case BoosterType.Hint:
-                    Act(button, level);
-                    yield return icon.Attract();
-                    break;
-
-                case BoosterType.ExtraBox:
-                    if (!Act(button, level)) break;
-                    var place = level.Dock.Slots[^1];
-                    yield return Wait.Seconds(0.15f);
-                    icon.TurnTo(-10, 0.2f);
-                    yield return icon.Fly(place.Position, 0.1f, zoom: 1.3f, zoomAtEnd: 0.85f);
-                    place.Appear();
-                    Sparkles.ThrowMany(place);
-                    break;
-            }
+            yield return Wait.For(level.Boosters.Fly(button.Booster, icon, () => Act(button, level)));
         }
         finally
         {
@@ -157,7 +128,7 @@ public sealed class PUUIController : Box
             return false;
         }
         underWay = null;
-        if (button.IsTaught != true) button.Booster.Increase(-1);
+        if (button.IsTaught != true) button.Booster.Stock.Change(-1, "used");
         BoosterUsed?.Invoke(button.Booster);
         return true;
     }

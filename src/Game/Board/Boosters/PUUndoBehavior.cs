@@ -1,3 +1,5 @@
+using Trillium.Engine;
+
 namespace Trillium.Board;
 
 /// <summary>Returns the last tile of the dock to its cell.</summary>
@@ -9,5 +11,13 @@ public sealed class PUUndoBehavior(LevelController level) : PUBehavior(level)
     {
         Begin();
         Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => End());
+    }
+
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
+    {
+        var flight = icon.Fly(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
+        yield return Wait.Seconds(0.4f);
+        act();
+        yield return flight;
     }
 }

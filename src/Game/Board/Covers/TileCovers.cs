@@ -1,3 +1,5 @@
+using Trillium.Kit;
+
 namespace Trillium.Board;
 
 /// <summary>Hides guests in one kind of a level's tiles. Every tile taken blows a leaf off the others; who takes a tile in time finds its
@@ -7,10 +9,10 @@ sealed class TileCovers
     /// <summary>So many tiles of one kind are fit to hide guests; a larger kind only serves where there is none of these.</summary>
     const int Most = 9;
 
-    readonly ITileCovers challenge;
+    readonly ITileGuests challenge;
     readonly List<TileBehavior> hidden;
 
-    public TileCovers(LevelController level, ITileCovers challenge, string guest)
+    public TileCovers(LevelController level, ITileGuests challenge, string guest)
     {
         this.challenge = challenge;
         hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random)];

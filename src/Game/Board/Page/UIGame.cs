@@ -1,5 +1,4 @@
 using System.Numerics;
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 

@@ -1,5 +1,5 @@
-using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Board;
 

@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Tracking;
 
 namespace Trillium.Screens;
@@ -17,7 +18,7 @@ public sealed class ChestClaim(HomeChest chest)
         if (IsPaid) return false;
         IsPaid = true;
         Content = Content with { Quantity = Content.Quantity * times };
-        Content.Grant();
+        Content.Grant(chest.Name);
         chest.Empty();
         TrackingManager.I.TrackEvent($"Claim{chest.Key}");
         return true;
@@ -27,9 +28,9 @@ public sealed class ChestClaim(HomeChest chest)
     static Reward Draw(Random random)
     {
         var level = GameData.GetCurrentLevel() + 1;
-        var known = Array.FindAll(BoosterTypeExtensions.AllBoosters, booster => booster.RequiredLevel() <= level);
+        var known = BoosterType.AllBoosters.Where(booster => booster.RequiredLevel <= level).ToArray();
         return known.Length > 0 && random.Next(2) == 0
-            ? new(random.GetItems(known, 1)[0].RemoteConfigKey(), 1)
-            : new(Reward.Coins, random.Next(50, 100));
+            ? new(random.GetItems(known, 1)[0].Reward, 1)
+            : Reward.Coins(random.Next(50, 100));
     }
 }

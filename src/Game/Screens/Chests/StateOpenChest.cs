@@ -1,50 +1,41 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
 
 /// <summary>A full chest springs open. What lies in it is claimed, or doubled for a video.</summary>
-public sealed class StateOpenChest : GameState
+public sealed class StateOpenChest : PopUp
 {
-    readonly Ribbon ribbon;
-    readonly Box chestPlace, contentPlace;
-    readonly PushButton twice;
-    HomeChest chest = HomeChest.Level;
-    ChestClaim? claim;
-    Box content = new();
+    readonly HomeChest chest;
+    readonly Box contentPlace;
+    readonly Chest picture;
+    /// <summary>None for a treasure, which is the player's already; it takes the place of what else would lie in the chest.</summary>
+    readonly ChestClaim? claim;
+    readonly Box content;
 
-    public StateOpenChest() => Children =
-    [
-        new Rays { Y = 840 },
-        ribbon = new("") { Y = 330 },
-        chestPlace = new() { Y = 1010, Size = new(520, 520) },
-        contentPlace = new() { Y = 560 },
-        twice = new VideoButton("Claim x2") { Y = 1370, OnClick = ClaimTwice },
-        new PushButton("Claim", Look.Leaf) { Y = 1556, Size = new(400, 147), OnClick = Claim },
-    ];
-
-    public static void Open(HomeChest chest)
+    public StateOpenChest(HomeChest chest)
     {
-        StateManager.I.FindStateByName<StateOpenChest>("OpenChest").chest = chest;
-        StateManager.I.LoadPopup("OpenChest");
-    }
-
-    /// <summary>Opens the first full one; false when there is none.</summary>
-    public static bool TryOpen()
-    {
-        var full = Array.Find(HomeChest.All, chest => chest.IsFull);
-        if (full is not null) Open(full);
-        return full is not null;
+        this.chest = chest;
+        Name = "OpenChest";
+        var treasure = Game.Find<IChestTreasure>()?.Take();
+        claim = treasure is null ? new(chest) : null;
+        content = treasure ?? new RewardView(claim!.Content) { Zoom = 2.2f };
+        if (treasure is not null) chest.Empty();
+        Children =
+        [
+            new Rays { Y = 840 },
+            new Ribbon(chest.Name) { Y = 330 },
+            new Box { Y = 1010, Size = new(520, 520), Children = [picture = new(chest.Kind)] },
+            contentPlace = new() { Y = 560, Children = [content] },
+            new VideoButton("Claim x2") { Y = 1370, Active = treasure is null, OnClick = ClaimTwice },
+            new PushButton("Claim", Look.Leaf) { Y = 1556, Size = new(400, 147), OnClick = Claim },
+        ];
     }
 
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        ribbon.Title = chest.Name;
-        Fill(Game.Find<IChestTreasure>()?.Take());
-        foreach (var former in chestPlace.Children) former.Destroy();
-        chestPlace.Add(new Chest(chest.Kind)).Play("open");
+        picture.Play("open");
         content.Appear(Chest.OpensAt, 0.2f);
         Scope.AfterReal(Chest.OpensAt, () =>
         {
@@ -53,20 +44,13 @@ public sealed class StateOpenChest : GameState
         });
     }
 
-    /// <summary>A treasure is the player's already; it takes the place of what else would lie in the chest.</summary>
-    void Fill(Box? treasure)
-    {
-        content.Destroy();
-        claim = treasure is null ? new(chest) : null;
-        content = contentPlace.Add(treasure ?? new RewardView(claim!.Content) { Zoom = 2.2f });
-        twice.Active = treasure is null;
-        if (treasure is not null) chest.Empty();
-    }
+    /// <summary>Whoever goes back has claimed it, too.</summary>
+    public override void OnKeyBack() => Claim();
 
     void Claim()
     {
         claim?.Pay();
-        Close();
+        ShowAndClose();
     }
 
     void ClaimTwice() => RewardedVideo.Watch($"Double reward from {chest.Name}", wasWatched =>
@@ -84,14 +68,14 @@ public sealed class StateOpenChest : GameState
         yield return content.Punch(0.55f, 0.25f, 20);
         ((RewardView)content).Text = $"+{claim!.Content.Quantity}";
         yield return Wait.RealSeconds(0.75f);
-        Close();
+        ShowAndClose();
     }
 
-    void Close()
+    void ShowAndClose()
     {
-        StateManager.I.ExitPopUp();
+        Close();
         StateHome.I.RefreshChests();
-        if (claim is not null) StateRewardAnim.Show(claim.Content);
+        if (claim is not null) Rewards.Show(claim.Content);
         else FlyToCollection(content);
     }
 

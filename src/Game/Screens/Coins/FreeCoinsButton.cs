@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Kit;
 
 namespace Trillium.Screens;
 
@@ -29,7 +30,7 @@ public sealed class FreeCoinsButton : VideoButton
         if (!wasWatched) return;
         var amount = FirebaseRemoteConfigMgr.ContinueGetFreeCoin;
         videos.Use();
-        GameData.IncreaseGem(amount);
+        Stock.Coins.Change(amount, "video for coins");
         coins.Pour(amount, CanvasArea.Center);
     });
 }

@@ -1,11 +1,10 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
 
 /// <summary>Stands in for the shop as long as there is none: something costs more coins than the player has.</summary>
-public sealed class StateFewCoins : GameState
+public sealed class StateFewCoins : PopUp
 {
     readonly CoinCounter coins;
 
@@ -13,7 +12,7 @@ public sealed class StateFewCoins : GameState
     [
         Panel = new Panel("Not enough coins", Look.Honey)
         {
-            Y = 900, Size = new(900, 960), OnClose = StateManager.I.ExitPopUp,
+            Y = 900, Size = new(900, 960), OnClose = Close,
             Children =
             [
                 new Image("icons/coins-few") { Y = 370, Size = new(320, 280) },
@@ -29,6 +28,4 @@ public sealed class StateFewCoins : GameState
         coins.Refresh();
         base.OnEnter(isAnimated);
     }
-
-    public override void OnKeyBack() => StateManager.I.ExitPopUp();
 }

@@ -1,11 +1,10 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
 
 /// <summary>Offers coins for a video to a player who comes from the shop, once a run.</summary>
-public sealed class StateFreeCoins : GameState
+public sealed class StateFreeCoins : PopUp
 {
     const int Coins = 100;
 
@@ -14,7 +13,7 @@ public sealed class StateFreeCoins : GameState
         new Rays { Y = 760 },
         Panel = new Panel("Free coins", Look.Honey)
         {
-            Y = 900, Size = new(900, 980), OnClose = StateManager.I.ExitPopUp,
+            Y = 900, Size = new(900, 980), OnClose = Close,
             Children =
             [
                 new Image("icons/coins-pile") { Y = 370, Size = new(400, 350) },
@@ -24,14 +23,12 @@ public sealed class StateFreeCoins : GameState
         },
     ];
 
-    public override void OnKeyBack() => StateManager.I.ExitPopUp();
-
-    static void Watch() => RewardedVideo.Watch("FreeCoinPopup", wasWatched =>
+    void Watch() => RewardedVideo.Watch("FreeCoinPopup", wasWatched =>
     {
         if (!wasWatched) return;
-        var reward = new Reward(Reward.Coins, Coins);
-        reward.Grant();
-        StateManager.I.ExitPopUp();
-        StateRewardAnim.Show(reward);
+        var reward = Reward.Coins(Coins);
+        reward.Grant("free coins");
+        Close();
+        Rewards.Show(reward);
     });
 }

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -6,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Screens;
 
 /// <summary>Stands before the game while it may not be played without a network.</summary>
-public sealed class StateForceInternet : GameState
+public sealed class StateForceInternet : PopUp
 {
     public StateForceInternet() => Children =
     [
@@ -22,8 +21,11 @@ public sealed class StateForceInternet : GameState
         },
     ];
 
-    static void Reconnect()
+    /// <summary>There is no way past.</summary>
+    public override void OnKeyBack() { }
+
+    void Reconnect()
     {
-        if (TimeServerManager.CheckInternetConnection()) StateManager.I.ExitPopUp();
+        if (TimeServerManager.CheckInternetConnection()) Close();
     }
 }

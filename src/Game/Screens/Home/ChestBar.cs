@@ -18,7 +18,7 @@ public sealed class ChestBar : Control
         Children =
         [
             bar = new() { Position = new(-10, 62), Size = new(425, 57) },
-            new Image(chest.Filling) { Position = new(-202, 58), Size = new(88, 88) },
+            new Image(chest.Gain.Picture) { Position = new(-202, 58), Size = new(88, 88) },
             Picture = new() { Position = new(184, 56), Size = new(124, 124), Children = [IconLife.Wake(chest.BuildIcon())] },
             new PressFeel(),
         ];
@@ -34,16 +34,12 @@ public sealed class ChestBar : Control
     public void Refresh()
     {
         // As it was seen last; a full chest had no room for all that came.
-        if (FlyIns.I.IsDue && isDrawn) return;
+        if (Chest.Gain.SinceHome > 0 && isDrawn) return;
         isDrawn = true;
-        var progress = Math.Max(0, Chest.Progress - (FlyIns.I.IsDue ? Chest.Gain : 0));
+        var progress = Math.Max(0, Chest.Progress - Chest.Gain.SinceHome);
         bar.FillTo(progress / (float)Chest.Target, FillTime);
         bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";
     }
 
-    void Open()
-    {
-        if (Chest.IsFull) StateOpenChest.Open(Chest);
-        else StateChest.Open(Chest);
-    }
+    void Open() => StateManager.I.Open<PopUp>(Chest.IsFull ? new StateOpenChest(Chest) : new StateChest(Chest));
 }

@@ -1,35 +1,37 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Opens by itself what is due on a visit of the home screen, one thing at a time: when that is closed, it looks for the next.
-/// Each room fills the steps that are its own; an empty step has nothing due.</summary>
+/// <summary>Opens by itself what is due on a visit of the home screen, one thing at a time: when that is over, it looks for the next.</summary>
 public sealed class HomePopupSequence
 {
+    const float LookAgain = 0.35f;
+
+    static readonly Stored<bool> hasNews = new("NewFeatureReady", false, Fate.Device);
+
     /// <summary>After a level that announced something new.</summary>
-    static readonly HomeStep[] afterNews =
+    static readonly HomeMoment[] afterNews =
     [
-        HomeStep.Update, HomeStep.FlyIns, HomeStep.FullChest,
-        HomeStep.MissionPass, HomeStep.WeeklyChallenge, HomeStep.Tournament, HomeStep.GuildInvitation,
+        HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest,
+        HomeMoment.MissionPass, HomeMoment.WeeklyChallenge, HomeMoment.Tournament, HomeMoment.GuildInvitation,
     ];
 
-    static readonly HomeStep[] onFirstVisit =
-        [HomeStep.Update, HomeStep.FlyIns, HomeStep.FullChest, HomeStep.DailyReward, HomeStep.WeeklyChallenge, HomeStep.Tournament];
+    static readonly HomeMoment[] onFirstVisit =
+        [HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.DailyReward, HomeMoment.WeeklyChallenge, HomeMoment.Tournament];
 
-    static readonly HomeStep[] onLaterVisits =
+    static readonly HomeMoment[] onLaterVisits =
     [
-        HomeStep.FlyIns, HomeStep.FullChest, HomeStep.EventOffer, HomeStep.WeeklyChallenge, HomeStep.Tournament,
-        HomeStep.NoAdsOffer, HomeStep.SpecialOffer, HomeStep.PiggyBank, HomeStep.Rating,
+        HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.EventOffer, HomeMoment.WeeklyChallenge, HomeMoment.Tournament,
+        HomeMoment.NoAdsOffer, HomeMoment.SpecialOffer, HomeMoment.PiggyBank, HomeMoment.Rating,
     ];
 
     /// <summary>Offers that a run sees once at the most.</summary>
-    static readonly HomeStep[] rare = [HomeStep.NoAdsOffer, HomeStep.PiggyBank, HomeStep.Rating];
+    static readonly HomeMoment[] rare = [HomeMoment.NoAdsOffer, HomeMoment.PiggyBank, HomeMoment.Rating];
 
-    readonly Dictionary<HomeStep, Func<bool>> steps = [];
-    readonly HashSet<HomeStep> offered = [];
-    HomeStep[] order = [];
-    Routine? pending;
+    readonly HashSet<HomeMoment> offered = [];
+    HomeMoment[] order = [];
 
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
 
@@ -37,63 +39,65 @@ public sealed class HomePopupSequence
     public int Visit { get; private set; } = -1;
 
     /// <summary>The last level announced something new, which the coming visit shows first.</summary>
-    public bool HasNews { get; set; }
+    public bool HasNews
+    {
+        get => hasNews.Value;
+        set => hasNews.Value = value;
+    }
 
-    /// <param name="tryOpen">Opens it if it is due, and answers whether it did.</param>
-    public void Fill(HomeStep step, Func<bool> tryOpen) => steps[step] = tryOpen;
+    /// <summary>Announces the first news that is ready and was not told yet; false when there is none.</summary>
+    public bool AnnounceNews()
+    {
+        var news = Features.I.All.Select(feature => feature.News)
+            .FirstOrDefault(news => news is { WasAnnounced.Value: false } && news.IsReady());
+        news?.WasAnnounced.Value = true;
+        return HasNews = news is not null;
+    }
 
-    /// <summary>The player has come home.</summary>
-    public void Begin()
+    /// <summary>The player has come home: opens one thing after the other until nothing more is due.</summary>
+    /// <param name="own">What the home screen itself has to show, beside the features.</param>
+    public IEnumerator<Wait> Play(float firstLook, params HomeStep[] own)
     {
         Visit++;
         order = HasNews ? afterNews : Visit == 0 ? onFirstVisit : onLaterVisits;
         HasNews = false;
-    }
-
-    /// <summary>A level starts: nothing may open over it any more.</summary>
-    public void End()
-    {
-        pending?.Cancel();
-        order = [];
-    }
-
-    /// <summary>Looks in a moment for the next thing that is due.</summary>
-    public void LookAfter(float seconds)
-    {
-        pending?.Cancel();
-        if (order.Length > 0) pending = Game.Current.Scope.Run(Look(seconds), "home's popups");
-    }
-
-    IEnumerator<Wait> Look(float seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        yield return Wait.Until(() => !StateManager.I.IsBusy);
-        // Where the player has opened something meanwhile, its closing leads here again.
-        if (StateManager.I is { CurrentStateName: "Home", IsPopUpShowing: false }) OpenNext();
-    }
-
-    void OpenNext()
-    {
-        foreach (var step in GameData.GetCurrentLevel() == 0 ? [] : order)
+        HomeStep[] steps = [.. own, .. Features.I.All.SelectMany(feature => feature.Steps)];
+        yield return Wait.Seconds(firstLook);
+        while (true)
         {
-            var mark = Mark(step);
-            if (order == afterNews && mark is { Exists: true }) continue;
-            if (offered.Contains(step) || !steps.TryGetValue(step, out var tryOpen) || !tryOpen()) continue;
-            if (rare.Contains(step)) offered.Add(step);
-            if (order != onLaterVisits && mark is not null) mark.Value = "Showed";
-            // The first visit is short: chests, and one thing more.
-            if (order == onFirstVisit && step > HomeStep.FullChest) order = [];
-            return;
+            // What the player has opened meanwhile is waited for.
+            yield return Wait.Until(() => StateManager.I is { IsBusy: false, CurrentStateName: "Home", ShowingPopups.Count: 0 });
+            if (OpenNext(steps) is not { } opened) yield break;
+            yield return Wait.For(opened);
+            yield return Wait.Seconds(LookAgain);
         }
-        order = [];
     }
+
+    IEnumerator<Wait>? OpenNext(HomeStep[] steps)
+    {
+        foreach (var moment in GameData.GetCurrentLevel() == 0 ? [] : order)
+        {
+            var mark = Mark(moment);
+            if (order == afterNews && mark is { Exists: true }) continue;
+            if (offered.Contains(moment) || Open(steps, moment) is not { } opened) continue;
+            if (rare.Contains(moment)) offered.Add(moment);
+            if (order != onLaterVisits) mark?.Value = "Showed";
+            // The first visit is short: chests, and one thing more.
+            if (order == onFirstVisit && moment > HomeMoment.FullChest) order = [];
+            return opened;
+        }
+        return null;
+    }
+
+    static IEnumerator<Wait>? Open(HomeStep[] steps, HomeMoment moment) =>
+        steps.Where(step => step.Moment == moment).Select(step => step.Open()).FirstOrDefault(opened => opened is not null);
 
     /// <summary>Where it is written down that an event was shown, so that it counts as new only once.</summary>
-    static Stored<string>? Mark(HomeStep step) => step switch
+    static Stored<string>? Mark(HomeMoment moment) => moment switch
     {
-        HomeStep.MissionPass => new("AutoShowMP", "", Fate.Device),
-        HomeStep.WeeklyChallenge => new("AutoShowWC", "", Fate.Device),
-        HomeStep.Tournament => new("AutoShowTour", "", Fate.Device),
+        HomeMoment.MissionPass => new("AutoShowMP", "", Fate.Device),
+        HomeMoment.WeeklyChallenge => new("AutoShowWC", "", Fate.Device),
+        HomeMoment.Tournament => new("AutoShowTour", "", Fate.Device),
         _ => null,
     };
 }

@@ -1,5 +1,5 @@
-using Trillium.App;
 using Trillium.Board;
+using Trillium.Kit;
 
 namespace Trillium.Screens;
 

@@ -9,9 +9,10 @@ namespace Trillium.Screens;
 public sealed class StateHome : GameState
 {
     /// <summary>When the first thing may open by itself: on the first visit once all is seen, later when the petals are gone.</summary>
-    const float FirstLook = 1.15f, LaterLook = 0.87f, LookAgain = 0.35f, AfterFlyIn = 0.25f;
+    const float FirstLook = 1.15f, LaterLook = 0.87f;
 
     readonly MainPage main;
+    Scope stay = new("Home");
     bool didOfferCoins;
 
     public StateHome()
@@ -28,6 +29,9 @@ public sealed class StateHome : GameState
     }
 
     public static StateHome I => StateManager.I.FindStateByName<StateHome>("Home");
+
+    /// <summary>Lasts from coming home until a level begins, and owns what home starts meanwhile.</summary>
+    public Scope Stay => stay;
 
     public CoinCounter Coins => main.Coins;
     public PushButton PlayButton => main.PlayButton;
@@ -49,15 +53,11 @@ public sealed class StateHome : GameState
         Pages.ShowHome();
         Refresh();
         base.OnEnter(isAnimated);
-        HomePopupSequence.I.Begin();
-        HomePopupSequence.I.LookAfter(HomePopupSequence.I.Visit == 0 ? FirstLook : LaterLook);
+        EndStay();
+        Stay.Run(HomePopupSequence.I.Play(HomePopupSequence.I.Visit < 0 ? FirstLook : LaterLook, new HomeStep(HomeMoment.FlyIns, FlyIn)));
     }
 
-    public override void OnAppearAfterDismissHigherState()
-    {
-        Refresh();
-        HomePopupSequence.I.LookAfter(LookAgain);
-    }
+    public override void OnAppearAfterDismissHigherState() => Refresh();
 
     /// <summary>From here the way back leads out of the game, which waits.</summary>
     public override void OnKeyBack() => Game.Find<Window>()?.Minimise();
@@ -66,17 +66,19 @@ public sealed class StateHome : GameState
     public void Play()
     {
         if (StateManager.I.IsBusy) return;
-        HomePopupSequence.I.End();
+        EndStay();
         if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", Start);
         else Start();
     }
 
-    /// <summary>What the last levels brought comes in; then the next popup may open.</summary>
-    public static bool TryFlyIn()
+    /// <summary>What the last levels brought comes in.</summary>
+    IEnumerator<Wait>? FlyIn() => main.Gains().ToArray() is { Length: > 0 } gains ? FlyIns.Play(gains) : null;
+
+    /// <summary>Ends whatever this visit has started.</summary>
+    void EndStay()
     {
-        var isFlying = FlyIns.I.TryPlay(() => HomePopupSequence.I.LookAfter(AfterFlyIn));
-        if (!isFlying) I.Refresh();
-        return isFlying;
+        stay.Cancel();
+        stay = new("Home");
     }
 
     /// <summary>Who comes from the shop may want some, once a run.</summary>

@@ -2,6 +2,7 @@ using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Tracking;
 
 namespace Trillium.Screens;
@@ -23,7 +24,7 @@ public static class SecondChance
     public static bool TryPay()
     {
         var price = PriceContinue;
-        if (!GameData.TrySpend(price, "continue")) return false;
+        if (!Stock.Coins.TryTake(price, "continue")) return false;
         CountSpending(price);
         MergeGameAdapter.I.ContinueCount++;
         CountContinue("coin");

@@ -6,7 +6,7 @@ using Trillium.Tracking;
 namespace Trillium.Screens;
 
 /// <summary>A level that was given up: try it again, or go home.</summary>
-public sealed class StateFail : GameState
+public sealed class StateFail : PopUp
 {
     readonly Panel panel;
     readonly PackProgress progress;
@@ -33,6 +33,8 @@ public sealed class StateFail : GameState
         panel.Ribbon.Title = $"LEVEL {GameData.GetCurrentLevel() + 1}";
         base.OnEnter(isAnimated);
     }
+
+    public override void OnKeyBack() => GoHome();
 
     static void Restart() => InterstitialGate.Then("LoseRestart", () =>
     {

@@ -6,7 +6,7 @@ using Trillium.Tracking;
 namespace Trillium.Screens;
 
 /// <summary>The level stands still: go on, begin again or go home.</summary>
-public sealed class StatePause : GameState
+public sealed class StatePause : PopUp
 {
     public StatePause() => Children =
     [
@@ -26,9 +26,9 @@ public sealed class StatePause : GameState
     /// <summary>A nervous finger that presses it twice must not lose the level.</summary>
     public override void OnKeyBack() => Resume();
 
-    static void Resume()
+    void Resume()
     {
-        StateManager.I.ExitPopUp();
+        Close();
         MergeGameAdapter.I.UnPause();
     }
 
@@ -41,7 +41,6 @@ public sealed class StatePause : GameState
     static void GoHome() => InterstitialGate.Then("PauseHome", () =>
     {
         TrackingManager.I.TrackLevelEnd(TrackingManager.LevelModeGeneral, GameData.GetCurrentLevel() + 1, success: false, time: 0, "fail");
-        FlyIns.I.IsDue = true;
         LevelRoad.I.GoHome();
     }, isNoted: false);
 }

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -6,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Screens;
 
 /// <summary>The dock is full. For coins or a video the level goes on; whoever gives up is told first what is lost with it.</summary>
-public sealed class StateTimeUp : GameState
+public sealed class StateTimeUp : PopUp
 {
     readonly CoinCounter coins;
     readonly Box message;
@@ -46,13 +45,16 @@ public sealed class StateTimeUp : GameState
         pay.Text = Number.Group(SecondChance.PriceContinue);
         video.Active = SecondChance.IsVideoOffered;
         freeCoins.Active = !video.Active;
-        warnings = new(Losses.I.Warnings);
+        warnings = new(Features.I.Losses);
         Say(new FreedPlaces());
         base.OnEnter(isAnimated);
     }
 
     /// <summary>The shop may have been here.</summary>
     public override void OnAppearAfterDismissHigherState() => coins.Refresh();
+
+    /// <summary>A nervous finger must not give the level up.</summary>
+    public override void OnKeyBack() { }
 
     void Say(Box what)
     {
@@ -68,7 +70,7 @@ public sealed class StateTimeUp : GameState
             StateManager.I.LoadPopup("Shop");
             return;
         }
-        coins.Number.CountTo(GameData.GetGem());
+        coins.Number.CountTo(Stock.Coins.Count);
         var shield = StateManager.I.EnableShield();
         Scope.AfterReal(0.4f, () =>
         {
@@ -84,9 +86,9 @@ public sealed class StateTimeUp : GameState
         GoOn();
     });
 
-    static void GoOn()
+    void GoOn()
     {
-        StateManager.I.ExitPopUp();
+        Close();
         MergeGameAdapter.I.OnRevive();
         Sounds.I.Play("Update Cut");
     }
@@ -100,7 +102,8 @@ public sealed class StateTimeUp : GameState
             return;
         }
         SecondChance.CountFailure();
-        StateManager.I.ExitPopUp();
+        MergeGameAdapter.I.GiveUp();
+        Close();
         StateManager.I.LoadPopup("Fail");
     }
 }

@@ -4,13 +4,13 @@ using Trillium.Kit;
 namespace Trillium.Screens;
 
 /// <summary>Switches, help and the privacy policy.</summary>
-public sealed class StateSetting : GameState
+public sealed class StateSetting : PopUp
 {
     public StateSetting() => Children =
     [
         Panel = new Panel("Settings", Look.Sky)
         {
-            Y = 900, Size = new(900, 960), OnClose = StateManager.I.ExitPopUp,
+            Y = 900, Size = new(900, 960), OnClose = Close,
             Children =
             [
                 new SoundSwitches { Y = 370 },
@@ -19,6 +19,4 @@ public sealed class StateSetting : GameState
             ],
         },
     ];
-
-    public override void OnKeyBack() => StateManager.I.ExitPopUp();
 }

@@ -5,13 +5,12 @@ using Trillium.Kit;
 namespace Trillium.Screens;
 
 /// <summary>The end of a won level: what it brought, and the way on. That leads home when something waits there.</summary>
-public sealed class StateClear : GameState
+public sealed class StateClear : PopUp
 {
     readonly Box joy;
     readonly PackProgress progress;
     readonly Label allTiles, waiting;
     readonly WonStars fanfare;
-    readonly Gain stars;
     readonly PushButton next, home;
 
     public StateClear() => Children =
@@ -31,7 +30,12 @@ public sealed class StateClear : GameState
                     [
                         progress = new(),
                         allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Hugs = true },
-                        stars = new("kit/star"),
+                        new Row
+                        {
+                            Gap = 20,
+                            Children = [.. Features.I.Gains.Where(gain => gain is { IsTold: true, OfLastLevel: > 0 })
+                                .Select(gain => new GainPlaque(gain.Picture, gain.OfLastLevel))],
+                        },
                         waiting = new("", Look.Text) { Size = new(700, 56), Shrinks = true },
                         next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = GoOn },
                         home = new("HOME", Look.Honey) { Size = new(530, 194), OnClick = GoHome },
@@ -46,17 +50,14 @@ public sealed class StateClear : GameState
         Sounds.I.Play("LevelComplete", 0.3f);
         base.OnEnter(isAnimated);
 
-        var hasNews = FeatureReason.I.Announce();
-        var hasReward = HomeChest.All.Any(chest => chest.IsFull);
-        HomePopupSequence.I.HasNews = hasNews;
+        var hasNews = HomePopupSequence.I.AnnounceNews();
+        var hasReward = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
         waiting.Text = hasNews ? "Something new waits for you at home!" : hasReward ? "A full chest waits for you at home!" : "";
         waiting.Active = home.Active = hasNews || hasReward;
         next.Active = !home.Active;
 
         fanfare.Show();
         joy.Add(Petals.Burst()).Position = new(540, 480);
-        stars.Amount = LevelRoad.I.Gains.Stars;
-        stars.Active = LevelRoad.I.Gains.Stars > 0;
         progress.Active = NewPackController.HasObjectToUnlock();
         allTiles.Active = !progress.Active;
         if (!progress.Active) return;
@@ -64,11 +65,16 @@ public sealed class StateClear : GameState
         progress.Grow(() => TakesInput = true);
     }
 
+    public override void OnKeyBack()
+    {
+        if (next.Active) GoOn();
+        else GoHome();
+    }
+
     static void GoOn() => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext);
 
     static void GoHome() => InterstitialGate.Then("WinHome", () =>
     {
-        FlyIns.I.IsDue = true;
         LevelRoad.I.GoHome();
     });
 }

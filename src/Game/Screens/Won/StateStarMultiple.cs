@@ -6,7 +6,7 @@ using Trillium.Tracking;
 namespace Trillium.Screens;
 
 /// <summary>The stars of the level are in the chest already. A video multiplies them by the band on which the swinging pointer is stopped.</summary>
-public sealed class StateStarMultiple : GameState
+public sealed class StateStarMultiple : PopUp
 {
     static readonly Stored<int> claimsAtThree = new("starVideo3Count", 0, Fate.Device);
 
@@ -35,6 +35,8 @@ public sealed class StateStarMultiple : GameState
         },
     ];
 
+    static StarChest Chest => Features.I.Get<StarChest>();
+
     int MultipleIndex => StarBands.At(pointer.X);
 
     public override void OnEnter(bool isAnimated)
@@ -43,9 +45,11 @@ public sealed class StateStarMultiple : GameState
         pointer.X = -StarBands.Turn;
         pointer.MoveXTo(StarBands.Turn, 1).With(Ease.InOutSine).Forever().ToAndFro();
         Sounds.I.Play("Sound -008", 0.6f);
-        stars.Value = LevelRoad.I.Gains.Stars;
+        stars.Value = Chest.Gain.OfLastLevel;
         base.OnEnter(isAnimated);
     }
+
+    public override void OnKeyBack() => Claim();
 
     protected override void OnFrame()
     {
@@ -55,7 +59,7 @@ public sealed class StateStarMultiple : GameState
     void Claim()
     {
         GameData.IncreaseStarMultipleCount(1);
-        Close();
+        GoOn();
     }
 
     void Multiply()
@@ -70,7 +74,7 @@ public sealed class StateStarMultiple : GameState
 
     void Pay(int times)
     {
-        LevelRoad.I.MultiplyStars(times);
+        Chest.Multiply(times);
         GameData.ResetStarMultipleCount();
         if (times > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{times}");
         if (times == 3 && ++claimsAtThree.Value is (>= 3 and <= 6 or 10) and var claims)
@@ -83,14 +87,14 @@ public sealed class StateStarMultiple : GameState
         using var shield = StateManager.I.EnableShield();
         yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, star);
         Sounds.I.Play("Sound -009");
-        stars.CountTo(LevelRoad.I.Gains.Stars);
+        stars.CountTo(Chest.Gain.OfLastLevel);
         yield return Wait.RealSeconds(0.9f);
-        Close();
+        GoOn();
     }
 
-    void Close()
+    void GoOn()
     {
-        StateManager.I.ExitPopUp();
+        Close();
         LevelRoad.I.DecideWhereToGo();
     }
 }

@@ -58,7 +58,7 @@ public sealed class HomePages : Box
         for (var i = 0; i < pages.Length; i++) bar.Tabs[i].HasNews = HasNews(i);
     }
 
-    static HomePage Find(TabType tab) => HomePlan.I.Pages.TryGetValue(tab, out var build) ? build() : new PageToCome(tab);
+    static HomePage Find(TabType tab) => Features.I.All.Select(feature => feature.Tab).FirstOrDefault(page => page?.Tab == tab)?.Build() ?? new PageToCome(tab);
 
     /// <summary>All pages on the way slide past.</summary>
     void Slide(int index)

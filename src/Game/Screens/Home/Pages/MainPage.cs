@@ -15,11 +15,11 @@ public sealed class MainPage : HomePage
         Coins = new() { Position = new(-365, 78), OnPlus = getCoins },
         new RoundButton("kit/gear") { Position = new(457, 84), OnClick = () => StateManager.I.LoadPopup("Setting") },
         new Image("logo") { Y = 270, Size = new(840, 333) },
-        starChest = new(HomeChest.Star) { Position = new(-262, 498) },
-        levelChest = new(HomeChest.Level) { Position = new(262, 498) },
+        starChest = new(Features.I.Get<StarChest>()) { Position = new(-262, 498) },
+        levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
         left = new(isRight: false) { Position = new(-434, 604) },
         right = new(isRight: true) { Position = new(434, 604) },
-        PlayButton = new("", Look.Honey) { Y = 1552, Size = new(580, 213), OnClick = play },
+        PlayButton = new("", Look.Honey) { Y = 1552, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()] },
     ];
 
     public CoinCounter Coins { get; }
@@ -40,10 +40,15 @@ public sealed class MainPage : HomePage
         levelChest.Refresh();
     }
 
-    protected override void OnCreate()
+    /// <summary>What the last levels brought, with the places it belongs to: the chests, or the features' buttons.</summary>
+    public IEnumerable<(LevelGain Gain, Visual Target, Action Landed)> Gains()
     {
-        PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().ToAndFro();
         foreach (var bar in new[] { starChest, levelChest })
-            FlyIns.I.Add(() => bar.Chest.Gain > 0 ? new(bar.Chest.Gain, bar.Chest.Filling, bar.Picture, bar.Refresh) : null);
+            if (bar.Chest.Gain.SinceHome > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
+        foreach (var feature in Features.I.All)
+            if ((left.ButtonOf(feature) ?? right.ButtonOf(feature)) is { IsActive: true } button)
+                foreach (var gain in feature.Gains.Where(gain => gain.SinceHome > 0)) yield return (gain, button.Picture, Refresh);
     }
+
+    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().ToAndFro();
 }

@@ -1,0 +1,11 @@
+using Trillium.App;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>Offers a newer version of the game at home.</summary>
+public sealed class UpdateGate : Feature
+{
+    public override IEnumerable<HomeStep> Steps =>
+        [new(HomeMoment.Update, () => ForceUpdateChecker.I.CheckNeedToUpdate() is { } popUp ? HomeStep.UntilClosed(popUp) : null)];
+}

@@ -1,0 +1,44 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The tiles that were just unlocked, beside those of their pack that the player knew already.</summary>
+public sealed class StateNewPack : PopUp
+{
+    readonly Row tiles;
+
+    public StateNewPack() => Children =
+    [
+        new Rays { Y = 800 },
+        Panel = new Panel("New tiles!", Look.Berry)
+        {
+            Y = 900, Size = new(900, 1000),
+            Children =
+            [
+                tiles = new() { Y = 470, Gap = 20, KeepsSize = true },
+                new Label("They come with your next levels.", Look.Text) { Y = 660 },
+                new PushButton("OK", Look.Honey) { Y = 820, Size = new(480, 176), OnClick = GoOn },
+            ],
+        },
+    ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        foreach (var former in tiles.Children) former.Destroy();
+        var pictures = NewPackController.GetNewPackObj();
+        var known = pictures.Length - NewPackController.NewTileUnlock;
+        for (var i = 0; i < pictures.Length; i++) tiles.Add(new FoundTile(pictures[i], isNew: i >= known));
+        Sounds.I.Play("Game Bonus_2_Points", 0.3f);
+        base.OnEnter(isAnimated);
+    }
+
+    public override void OnKeyBack() => GoOn();
+
+    void GoOn()
+    {
+        Close();
+        StateManager.I.LoadPopup("Clear");
+    }
+}

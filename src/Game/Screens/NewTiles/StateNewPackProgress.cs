@@ -1,0 +1,57 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The last step to new tiles: the bar fills up and a covered tile comes in.</summary>
+public sealed class StateNewPackProgress : PopUp
+{
+    const float FillAfter = 1, FillTime = 1, EndAfter = 2.2f;
+
+    readonly Box holder;
+    readonly ProgressBar bar;
+    readonly Image mystery;
+
+    public StateNewPackProgress() => Children =
+    [
+        new Rays { Y = 760 },
+        new Ribbon("New tiles!", Look.Berry) { Y = 420 },
+        mystery = new("level/mystery") { Y = 780, Size = new(280, 302) },
+        holder = new() { Y = 1100, Size = new(760, 100), Children = [bar = new() { Y = 50, Size = new(760, 92) }] },
+    ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        var needed = NewPackController.LevelsToUnlockNewObject();
+        var before = (Math.Min(NewPackController.GetLevelProgressUnlockPack(), needed) - 1f) / needed;
+        // The tiles are the player's from here on; the rest is for the eye.
+        NewPackController.IncreaseTotalObjectUnlocked();
+
+        Fill(before);
+        holder.Zoom = 1;
+        holder.Appear();
+        mystery.X = 800;
+        mystery.MoveXTo(0, 0.3f).After(0.3f);
+        Scope.Change(before, 1, FillTime, Fill).After(FillAfter).Then(() =>
+        {
+            Sparkles.ThrowMany(mystery);
+            mystery.Punch(0.15f, 0.25f);
+        });
+        Scope.AfterReal(EndAfter, () =>
+        {
+            Close();
+            StateManager.I.LoadPopup("NewPack");
+        });
+    }
+
+    /// <summary>It goes on by itself.</summary>
+    public override void OnKeyBack() { }
+
+    void Fill(float share)
+    {
+        bar.Share = share;
+        bar.Text = PackProgress.Percent(share);
+    }
+}

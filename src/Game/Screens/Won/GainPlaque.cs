@@ -1,0 +1,19 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>A plaque with something that was won.</summary>
+public sealed class GainPlaque : Skin
+{
+    public GainPlaque(string icon, int amount) : base("kit/inset")
+    {
+        Anchor = Anchor.Top;
+        Size = new(312, 88);
+        Children =
+        [
+            new Image(icon) { X = -92, Y = 44, Size = new(112, 112) },
+            new Label($"+{amount}", Look.Title(Look.Honey, 70)) { X = 44, Y = 42 },
+        ];
+    }
+}

@@ -1,0 +1,21 @@
+namespace Trillium.Kit;
+
+/// <summary>What the home screen may open by itself. Another table tells in which order.</summary>
+public enum HomeMoment
+{
+    /// <summary>A newer version of the game waits.</summary>
+    Update,
+    /// <summary>What the last levels brought flies into its places.</summary>
+    FlyIns,
+    FullChest,
+    MissionPass,
+    WeeklyChallenge,
+    Tournament,
+    GuildInvitation,
+    DailyReward,
+    EventOffer,
+    NoAdsOffer,
+    SpecialOffer,
+    PiggyBank,
+    Rating,
+}

@@ -1,0 +1,17 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>What a tab of the home screen leads to: the canvas without the bar.</summary>
+public abstract class HomePage(string name) : Box(name)
+{
+    /// <summary>The level, as the player sees it, that brings something new here. A dot on the tab says so until the page was opened.</summary>
+    public virtual int? NewsFromLevel => null;
+
+    /// <summary>It begins to slide in.</summary>
+    public virtual void WillPresent() { }
+    /// <summary>It has arrived.</summary>
+    public virtual void DidPresent() { }
+    /// <summary>It has slid out of sight.</summary>
+    public virtual void DidDismiss() { }
+}

@@ -1,0 +1,9 @@
+namespace Trillium.Kit;
+
+/// <summary>How a level ended.</summary>
+/// <param name="Level">As the player sees it, from 1.</param>
+/// <param name="Stars">Those that the combos of this level brought.</param>
+public readonly record struct LevelResult(int Level, LevelOutcome Outcome, int Stars)
+{
+    public bool IsWon => Outcome == LevelOutcome.Won;
+}

@@ -1,0 +1,35 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>All kinds of rewards there are, and the one way to show what was given already.</summary>
+public sealed class Rewards
+{
+    readonly Dictionary<string, RewardKind> kinds = [];
+
+    public Rewards() => Add(Coins);
+
+    public static Rewards I => Game.Current.Get(() => new Rewards());
+
+    public RewardKind Coins { get; } = RewardKind.Of(Stock.Coins, "C", "kit/coin");
+
+    /// <summary>Coins that are the player's but will be seen flying in: counters leave them out until then.</summary>
+    internal int CoinsUnderWay { get; set; }
+
+    public void Add(RewardKind kind) => kinds.Add(kind.Code, kind);
+
+    /// <summary>Null, and a line in the log, for a code that nobody has described.</summary>
+    public RewardKind? Find(string code)
+    {
+        if (kinds.TryGetValue(code, out var kind)) return kind;
+        Log.Warn($"There is no reward \"{code}\"");
+        return null;
+    }
+
+    /// <summary>Shows rewards that the player has got already: they fly to the counters that are in sight. Nothing can be tapped meanwhile.</summary>
+    public static Routine Show(params Reward[] rewards)
+    {
+        I.CoinsUnderWay += rewards.Where(reward => reward.Kind == I.Coins).Sum(reward => reward.Quantity);
+        return Overlay.I.Run(new RewardShow(rewards).Play());
+    }
+}

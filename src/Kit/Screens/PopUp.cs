@@ -1,0 +1,22 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A window over the screen. It is built when it opens and destroyed when it has closed, so that it always shows how things stand.</summary>
+public abstract class PopUp : GameState
+{
+    /// <summary>Whether it leaves what lies below in the dark.</summary>
+    public virtual bool Darkens => true;
+
+    /// <summary>On its way out: nothing can be tapped in it any more.</summary>
+    public bool IsClosing { get; internal set; }
+
+    /// <summary>Lasts until it has gone.</summary>
+    public Wait Closed => Wait.Until(() => !IsAlive);
+
+    /// <summary>Closes this popup, whatever lies over it by now.</summary>
+    public void Close() => StateManager.I.ExitPopUp(this);
+
+    /// <summary>Closes it, unless it has a better way.</summary>
+    public override void OnKeyBack() => Close();
+}

@@ -1,0 +1,23 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class StockTests
+{
+    public StockTests() => _ = new Game();
+
+    [Fact]
+    public void Nobody_spends_what_they_do_not_have_and_every_change_is_booked()
+    {
+        List<Booking> booked = [];
+        Bookings.I.Booked += booked.Add;
+        Assert.False(Stock.Coins.TryTake(1001, "too much"));
+        Assert.False(Stock.Coins.TryTake(-5, "a gift"));
+        Assert.True(Stock.Coins.TryTake(900, "a continue"));
+        Assert.Equal(100, Stock.Coins.Count);
+        Stock.Coins.Change(int.MaxValue, "a treasure");
+        Assert.Equal(int.MaxValue, Stock.Coins.Count);
+        Assert.Equal([new("coins", -900, "a continue"), new("coins", int.MaxValue, "a treasure")], booked);
+    }
+}
