@@ -11,6 +11,7 @@ static class BenchVerb
         ["board"] = BoardBench.Run,
         ["start"] = StartBench.Run,
         ["headless"] = HeadlessBench.Run,
+        ["list"] = ListBench.Run,
         ["tiles"] = TileBench.Run,
         ["sound"] = SoundBench.Run,
     };

@@ -13,6 +13,7 @@ public class ScrollView : Control
     const float KeptSpeed = 0.1f, KeptSpeedPast = 1e-9f, KeptWheel = 1e-7f, KeptPull = 1e-6f;
     const float LeastSpeed = 15;
 
+    readonly Box viewport = new("viewport") { Anchor = Anchor.Fill, Clips = true };
     float offset, formerOffset;
     float speed;
     float wheel;
@@ -20,13 +21,17 @@ public class ScrollView : Control
     bool isPulled;
     Tween? glide;
 
-    public ScrollView(string name = "") : base(name) => Clips = true;
+    public ScrollView(string name = "") : base(name) => Add(viewport);
 
     /// <summary>Whether it runs from left to right instead of downward.</summary>
     public bool Sideways { get; init; }
 
-    /// <summary>What is seen through it: a <see cref="Row"/>, a <see cref="Grid"/> or any box with a size of its own.</summary>
-    public required Box Content { get; init => Add(field = value); }
+    /// <summary>Whether it begins at its end, and a content shorter than itself lies there: for a chat.</summary>
+    public bool StartsAtEnd { get; init; }
+
+    /// <summary>What is seen through it: a <see cref="Row"/>, a <see cref="Grid"/> or any box with a size of its own.
+    /// Other children lie above it and may reach over the edges.</summary>
+    public required Box Content { get; init => viewport.Add(field = value); }
 
     /// <summary>Free room before the first thing and after the last.</summary>
     public float Before { get; set; }
@@ -40,42 +45,42 @@ public class ScrollView : Control
     {
         get
         {
-            var passed = Hidden > 0 ? offset / Hidden : offset / Length + (offset > 0 ? 1 : 0);
+            var past = Past(offset);
+            var passed = Hidden > 0 ? offset / Hidden : past / Length + (past > 0 ? 1 : 0);
             return Sideways ? passed : 1 - passed;
         }
-        set
-        {
-            Stop();
-            GoTo((Sideways ? value : 1 - value) * Hidden);
-        }
+        set => JumpTo(OffsetAt(value));
     }
 
     /// <summary>How much of its content is seen at a time, from 0 to 1.</summary>
     public float SeenShare => Length / (Length + Hidden);
 
-    float Length => MathF.Max(1, Along(Area.Size));
+    protected float Length => MathF.Max(1, Along(Area.Size));
 
-    /// <summary>How much longer its content is than itself.</summary>
-    float Hidden => MathF.Max(0, Before + Along(Content.Area.Size * Content.Scale) + After - Length);
+    /// <summary>How far the content is moved on.</summary>
+    protected float Offset => offset;
 
-    public Tween ScrollTo(float position, float seconds) =>
-        GlideTo((Sideways ? position : 1 - position) * Hidden, seconds);
+    /// <summary>The offsets at its two ends.</summary>
+    protected float FirstOffset => StartsAtEnd ? MathF.Min(0, Excess) : 0;
+    protected float LastOffset => MathF.Max(FirstOffset, Excess);
+
+    /// <summary>How much longer its content is than itself; below nothing where it is shorter.</summary>
+    float Excess => Before + Along(Content.Area.Size * Content.Scale) + After - Length;
+
+    float Hidden => MathF.Max(0, Excess);
+
+    public Tween ScrollTo(float position, float seconds) => GlideTo(() => OffsetAt(position), seconds);
 
     /// <summary>Brings a thing within to the middle, as far as the ends allow it.
     /// Right after a change call <see cref="Arranger.Settle"/> first.</summary>
     public void Center(Box item, float seconds = 0)
     {
-        var middle = Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale);
-        var to = Math.Clamp(Before + middle - Length / 2, 0, Hidden);
-        if (seconds > 0) GlideTo(to, seconds);
-        else
-        {
-            Stop();
-            GoTo(to);
-        }
+        float Goal() => OffsetWithMiddle(Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
+        if (seconds > 0) GlideTo(Goal, seconds);
+        else JumpTo(Goal());
     }
 
-    protected override void OnStart() => GoTo(offset);
+    protected override void OnStart() => GoTo(StartsAtEnd ? LastOffset : offset);
 
     protected override void OnFrame()
     {
@@ -146,7 +151,12 @@ public class ScrollView : Control
         offset += way * (past * way > 0 ? 0.5f * MathF.Max(0, 1 - 2 * MathF.Abs(past) / Length) : 1);
     }
 
-    float Past(float at) => at - Math.Clamp(at, 0, Hidden);
+    float Past(float at) => at - Math.Clamp(at, FirstOffset, LastOffset);
+
+    float OffsetAt(float position) => float.Lerp(FirstOffset, LastOffset, Sideways ? position : 1 - position);
+
+    /// <summary>Where a point of the content stands in the middle, as far as the ends allow it.</summary>
+    protected float OffsetWithMiddle(float point) => Math.Clamp(Before + point - Length / 2, FirstOffset, LastOffset);
 
     void Stop()
     {
@@ -154,10 +164,29 @@ public class ScrollView : Control
         speed = wheel = 0;
     }
 
-    Tween GlideTo(float to, float seconds)
+    protected void JumpTo(float to)
     {
         Stop();
-        return glide = Scope.Change(offset, to, seconds, GoTo);
+        GoTo(to);
+    }
+
+    /// <summary>The goal is asked for in each step, for the content may grow on the way.</summary>
+    protected Tween GlideTo(Func<float> goal, float seconds)
+    {
+        Stop();
+        var done = 0f;
+        return glide = Scope.Change(0, 1, seconds, share =>
+        {
+            GoTo(done < 1 ? float.Lerp(offset, goal(), (share - done) / (1 - done)) : goal());
+            done = share;
+        });
+    }
+
+    /// <summary>Moves it along with a content that grew or shrank above what is seen, so that what is seen stays in its place.</summary>
+    protected void Follow(float way)
+    {
+        formerOffset += way;
+        GoTo(offset + way);
     }
 
     void GoTo(float to)

@@ -50,7 +50,16 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     public bool Hugs { get; init; }
 
     /// <summary>Whether tags are letters like others: for what players wrote.</summary>
-    public bool IsPlain { get; init; }
+    public bool IsPlain
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Renew();
+        }
+    }
 
     /// <summary>How high the letters stand, told how far along the text they are, from 0 to 1. They lean with the slope.</summary>
     public Func<float, float>? Curve { get; set; }

@@ -6,12 +6,12 @@ namespace Trillium.Kit;
 /// Escape and a press elsewhere close it.</summary>
 sealed class DropList : Control, IKeyTaker
 {
-    const float LongestHeight = 760, LineHeight = 84, Margin = 20;
+    const float LongestHeight = 760, Margin = 20;
     /// <summary>Letters typed after a longer pause begin a new word.</summary>
     const double WordPause = 1;
 
     readonly DropDown owner;
-    readonly ScrollView list;
+    readonly ListView<Choice> list;
     string word = "";
     double lastTyped;
 
@@ -19,11 +19,7 @@ sealed class DropList : Control, IKeyTaker
     {
         this.owner = owner;
         (Anchor, Pivot) = (Anchor.TopLeft, default);
-        list = new()
-        {
-            Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6,
-            Content = new Row { Upright = true, Children = [.. owner.Choices.Select(Line)] },
-        };
+        list = new(() => new ChoiceRow(owner, Choose)) { Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Choices };
         Children = [new SoftShadow(), new Skin("kit/cell"), list];
     }
 
@@ -37,7 +33,7 @@ sealed class DropList : Control, IKeyTaker
         for (var i = 0; i < owner.Choices.Count; i++)
         {
             if (!owner.Choices[i].Text.StartsWith(word, StringComparison.OrdinalIgnoreCase)) continue;
-            list.Center((Box)list.Content.Children[i]);
+            list.Center(i);
             break;
         }
     }
@@ -45,7 +41,7 @@ sealed class DropList : Control, IKeyTaker
     protected override void OnCreate()
     {
         var (canvas, field) = (Above<Canvas>()!, owner.CanvasArea);
-        Size = new(field.Width, MathF.Min(LongestHeight, owner.Choices.Count * LineHeight + 60));
+        Size = new(field.Width, MathF.Min(LongestHeight, owner.Choices.Count * ChoiceRow.LineHeight + 60));
         var below = MathF.Min(field.Bottom, canvas.Area.Height - Margin - Height);
         Position = new(field.X, below >= field.Y ? below : MathF.Max(Margin, field.Y - Height));
         Game.Focus = this;
@@ -53,7 +49,7 @@ sealed class DropList : Control, IKeyTaker
 
     protected override void OnStart()
     {
-        list.Center((Box)list.Content.Children[owner.Chosen]);
+        list.Center(owner.Chosen);
         Alpha = 0;
         this.FadeTo(1, 0.12f);
     }
@@ -64,26 +60,15 @@ sealed class DropList : Control, IKeyTaker
             if (touch.Phase == FingerPhase.Began && !CanvasArea.Contains(touch.Position)) Close();
     }
 
+    void Choose(int index)
+    {
+        owner.Choose(index);
+        Close();
+    }
+
     void Close()
     {
         if (Game.Focus == this) Game.Focus = null;
         Destroy();
-    }
-
-    Control Line(Choice choice, int index)
-    {
-        var line = new Control(choice.Text) { Size = new(owner.Width - 60, LineHeight) };
-        if (index == owner.Chosen) line.Add(new Skin("kit/row-leaf"));
-        if (choice.Icon.Length > 0) line.Add(new Box { Anchor = Anchor.Left, X = 50, Size = new(56, 56), Children = [new Icon(choice.Icon)] });
-        line.Add(new Label(choice.Text, Look.Text with { Size = 36 })
-        {
-            Anchor = Anchor.Fill, Size = new(-120, 0), X = 40, Align = TextAlign.Left, Shrinks = true, IsPlain = true,
-        });
-        line.Clicked += () =>
-        {
-            owner.Choose(index);
-            Close();
-        };
-        return line;
     }
 }

@@ -2,23 +2,35 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>One line of a list on a strip of paper. It gives way to a press if a click does anything.</summary>
-public class ListRow : Control
+/// <summary>A row of a <see cref="ListView{T}"/>, as high as it likes. Out of sight it is put aside, and it comes back with another item.
+/// Its texts may come from other players, so tags in them are letters like others.</summary>
+public abstract class ListRow<T>() : Control("row")
 {
-    readonly Skin paper;
+    public T Item { get; private set; } = default!;
 
-    public ListRow(RowKind kind = RowKind.Usual) : base("row")
+    /// <summary>The item's place in the list, from 0.</summary>
+    public int ItemIndex { get; private set; }
+
+    /// <summary>What it was built from.</summary>
+    internal Template<ListRow<T>>? Kind { get; set; }
+
+    internal void Set(T item, int index)
     {
-        Size = new(760, 132);
-        Children = [paper = new(PictureOf(kind))];
+        (Item, ItemIndex) = (item, index);
+        MakePlain();
+        Show(item);
+        MakePlain();
+        LayoutBox.Settle(this);
     }
 
-    public RowKind Kind { set => paper.Picture = Picture.Find(PictureOf(value)); }
+    /// <summary>Sets whatever differs between two items.</summary>
+    protected abstract void Show(T item);
 
-    protected override void OnStart()
+    /// <summary>Told how far it is lifted off the list, from 0 to 1, while it lies at an edge because its own place is out of sight.</summary>
+    protected internal virtual void Lift(float share) => Zoom = 1 + 0.03f * share;
+
+    void MakePlain()
     {
-        if (IsClickable) Add(new PressFeel());
+        foreach (var label in FindAll<Label>()) label.IsPlain = true;
     }
-
-    static string PictureOf(RowKind kind) => kind switch { RowKind.Own => "kit/row-own", RowKind.Leaf => "kit/row-leaf", _ => "kit/row" };
 }

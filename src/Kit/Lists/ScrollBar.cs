@@ -3,23 +3,22 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Stands at the right side of a list and shows how much of it is seen, and where. It hides while all fits.</summary>
+/// <summary>Stands at the right side of the list it is added to and shows how much of it is seen, and where. It hides while all fits.</summary>
 public sealed class ScrollBar : Skin
 {
     const float Thickness = 20, Aside = 18;
 
-    readonly ScrollView list;
     readonly Skin thumb;
 
-    public ScrollBar(ScrollView list) : base("kit/scroll-track")
+    public ScrollBar() : base("kit/scroll-track")
     {
-        this.list = list;
+        (Anchor, X, Width) = (new(new(1, 0), Vector2.One), Aside, Thickness);
         Children = [thumb = new("kit/scroll-thumb")];
     }
 
     protected override void OnFrame()
     {
-        (Anchor, Position, Size) = (list.Anchor, list.Position + new Vector2(list.Width / 2 + Aside, 0), new(Thickness, list.Height));
+        var list = Above<ScrollView>()!;
         var seen = list.SeenShare;
         Alpha = seen < 1 ? 1 : 0;
         var top = (1 - Math.Clamp(list.ScrollPosition, 0, 1)) * (1 - seen);

@@ -12,12 +12,12 @@ public static class KitPictures
         gallery.Add("kit-buttons", Buttons);
         gallery.Add("kit-bars", Bars);
         gallery.Add("kit-paper", Paper);
-        gallery.Add("kit-list", List);
         gallery.Add("kit-won", Won, settle: 2.5f);
         gallery.Add("kit-puppets", Puppets);
         gallery.Add("kit-transition", Transition);
         foreach (var scene in Picture.FindAll("scenes").Select(picture => Path.GetFileName(picture.Name)))
             gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
+        ListPictures.Register(gallery);
         TileSheets.Register(gallery);
     }
 
@@ -104,21 +104,7 @@ public static class KitPictures
                     new Label("Day 3", Look.Text with { Size = 30 }) { Y = 36 },
                     new Amount("kit/coin", "+50") { Anchor = Anchor.Center, Y = 16 },
                 ],
-            })])
-        .Line("Rows of a list: usual, the player's own, done", 330,
-            new Row { Upright = true, Gap = 8, Children = [.. Enum.GetValues<RowKind>().Select((kind, i) => Line(i + 1, kind))] });
-
-    static ListRow Line(int place, RowKind kind) => new(kind)
-    {
-        Size = new(760, 104),
-        Children =
-        [
-            new Label($"{place}.", Look.Text) { Anchor = Anchor.Left, X = 70 },
-            new Label("Somebody", Look.Text) { Anchor = Anchor.Left, X = 140, Align = TextAlign.Left },
-            new Image("kit/star") { Anchor = Anchor.Right, X = -150, Size = new(64, 64) },
-            new Label($"{400 - place}", Look.Text) { Anchor = Anchor.Right, X = -70 },
-        ],
-    };
+            })]);
 
     static TabBar Tabs()
     {
@@ -127,43 +113,6 @@ public static class KitPictures
             new("Team", "kit/people"), new("Ranking", "kit/trophy"));
         tabs.Choose(2, isAnimated: false);
         return tabs;
-    }
-
-    /// <summary>A list in its panel, a bubble at what was tapped, a hint that rises.</summary>
-    static IEnumerator<Wait> List()
-    {
-        var list = new ScrollView
-        {
-            Y = 776, Size = new(776, 870), Before = 10, After = 10,
-            Content = new Row
-            {
-                Upright = true, Gap = 12,
-                Children = [.. Enumerable.Range(1, 30).Select(place => Line(place, place == 8 ? RowKind.Own : RowKind.Usual))],
-            },
-        };
-        var key = new RoundButton("icons/info") { Position = new(400, 1480) };
-        string[] names = ["Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana"];
-        var countries = new DropDown([.. names.Select(name => new Choice(name, "icons/globe"))]) { Position = new(-200, 1480), Chosen = 3 };
-        Game.Current.Root.Add(new Canvas
-        {
-            Children =
-            [
-                new Backdrop("pond"), new Veil(),
-                new Panel("Ranking", Look.Sky)
-                {
-                    Y = 720, Size = new(960, 1240), OnClose = () => { },
-                    Children = [new Switcher("Players", "Teams") { Y = 270 }, list, new ScrollBar(list)],
-                },
-                key, countries,
-            ],
-        });
-        yield return Wait.Seconds(0.8f);
-        list.ScrollPosition = 0.84f;
-        countries.Click();
-        Bubble.Show(key,
-            new Amount("kit/coin", "500"), new Amount("icons/magnet", "x2"), new Amount("icons/clock", "15 min"), new Amount("kit/star", "x3"));
-        Hint.Show("Copied!", 1750);
-        yield return Wait.Seconds(0.5f);
     }
 
     static Canvas Won() => new()

@@ -13,7 +13,6 @@ public sealed class DeveloperPanel : Canvas
     public DeveloperPanel() : base("Developer")
     {
         Layer = Layers.Developer;
-        ScrollView list;
         Children =
         [
             sheet = new()
@@ -27,8 +26,11 @@ public sealed class DeveloperPanel : Canvas
                         Y = 940, Size = new(980, 1500),
                         Children =
                         [
-                            list = new() { Position = new(-10, 740), Size = new(850, 1390), Before = 10, After = 20, Content = rows },
-                            new ScrollBar(list),
+                            new ScrollView
+                            {
+                                Position = new(-10, 740), Size = new(850, 1390), Before = 10, After = 20,
+                                Content = rows, Children = [new ScrollBar()],
+                            },
                         ],
                     },
                 ],

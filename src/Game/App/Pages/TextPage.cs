@@ -13,7 +13,6 @@ public sealed class TextPage : Canvas
     TextPage(string title, string text) : base(title)
     {
         Layer = Layers.Page;
-        ScrollView list;
         Children =
         [
             new Veil(),
@@ -22,8 +21,11 @@ public sealed class TextPage : Canvas
                 Y = 950, Size = new(980, 1700), OnClose = Close,
                 Children =
                 [
-                    list = new() { Position = new(-14, 890), Size = new(740, 1270), After = 40, Content = new TextColumn(text, 730) },
-                    new ScrollBar(list),
+                    new ScrollView
+                    {
+                        Position = new(-14, 890), Size = new(740, 1270), After = 40,
+                        Content = new TextColumn(text, 730), Children = [new ScrollBar()],
+                    },
                 ],
             },
         ];

@@ -1,0 +1,38 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>One line of an open <see cref="DropDown"/>.</summary>
+sealed class ChoiceRow : ListRow<Choice>
+{
+    public const float LineHeight = 84;
+
+    readonly DropDown owner;
+    readonly Skin light;
+    readonly Icon icon;
+    readonly Label label;
+
+    public ChoiceRow(DropDown owner, Action<int> choose)
+    {
+        this.owner = owner;
+        Size = new(owner.Width - 60, LineHeight);
+        Children =
+        [
+            light = new("kit/row-leaf"),
+            new Box { Anchor = Anchor.Left, X = 50, Size = new(56, 56), Children = [icon = new("icons/globe")] },
+            label = new("", Look.Text with { Size = 36 })
+            {
+                Anchor = Anchor.Fill, Size = new(-120, 0), X = 40, Align = TextAlign.Left, Shrinks = true,
+            },
+        ];
+        Clicked += () => choose(ItemIndex);
+    }
+
+    protected override void Show(Choice choice)
+    {
+        Name = label.Text = choice.Text;
+        light.Active = ItemIndex == owner.Chosen;
+        icon.Active = choice.Icon.Length > 0;
+        if (icon.Active) icon.Picture = Picture.Find(choice.Icon);
+    }
+}

@@ -1,0 +1,196 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>What lists look like: places, talk, steps, nothing at all, and one at work with a bubble and a drop-down.</summary>
+static class ListPictures
+{
+    static readonly string[] names =
+    [
+        "Mirela", "Tomas", "Aiko", "Jonne", "Ingrid", "Samir", "Lucía", "<size=300%>Bobby</size>", "陽菜", "Oluwaseun", "Zoé", "You",
+    ];
+    static readonly string[] animals = ["fox", "owl", "panda", "frog", "mouse", "bear", "cat", "raccoon", "fawn", "hedgehog", "duckling", "rabbit"];
+
+    sealed record Place(int Number, int Points)
+    {
+        public string Name => names[(Number - 1) % names.Length];
+        public string Animal => animals[(Number - 1) % animals.Length];
+        public bool IsOwn => Number == names.Length;
+    }
+
+    sealed record Message(string Text, bool IsOwn = false);
+
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("kit-list", AtWork);
+        gallery.Add("kit-lists", Kinds);
+    }
+
+    static ListView<Place> Ranking(int count) => new(() => new PlaceRow())
+    {
+        Gap = 14, Before = 10, After = 10, IsRanking = true, IsPinned = place => place.IsOwn, Children = [new ScrollBar()],
+        Items = [.. Enumerable.Range(1, count).Select(number => new Place(number, 420 - 7 * number))],
+    };
+
+    static IEnumerator<Wait> AtWork()
+    {
+        var list = Ranking(100);
+        (list.Y, list.Size) = (776, new(800, 870));
+        var key = new RoundButton("icons/info") { Position = new(400, 1480) };
+        string[] countries = ["Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana"];
+        var choice = new DropDown([.. countries.Select(name => new Choice(name, "icons/globe"))]) { Position = new(-200, 1480), Chosen = 3 };
+        Game.Current.Root.Add(new Canvas
+        {
+            Children =
+            [
+                new Backdrop("pond"), new Veil(),
+                new Panel("Ranking", Look.Sky)
+                {
+                    Y = 720, Size = new(960, 1240), OnClose = () => { }, Children = [new Switcher("Players", "Teams") { Y = 270 }, list],
+                },
+                key, choice,
+            ],
+        });
+        yield return Wait.Seconds(0.8f);
+        list.Center(30);
+        choice.Click();
+        Bubble.Show(key,
+            new Amount("kit/coin", "500"), new Amount("icons/magnet", "x2"), new Amount("icons/clock", "15 min"), new Amount("kit/star", "x3"));
+        Hint.Show("Copied!", 1750);
+        yield return Wait.Seconds(0.5f);
+    }
+
+    static IEnumerator<Wait> Kinds()
+    {
+        var chat = new ListView<Message>(() => new MessageRow())
+        {
+            StartsAtEnd = true, Gap = 16, Before = 20, After = 20,
+            Items =
+            [
+                new("Hello, everybody!"), new("Hi! We are eleven now."), new("Who wins the race this week?", IsOwn: true),
+                new("Not me, I still look for the last triple of level 214. It hides somewhere under the ice, I am sure of it."),
+                new("Shuffle once, then look at the left side.", IsOwn: true), new("<color=#FF0000>Thanks!</color>"),
+            ],
+        };
+        var steps = new ListView<int>(() => new StepRow()) { Items = [.. Enumerable.Range(1, 12).Reverse()] };
+        var nobody = new ListView<Message>(() => new MessageRow())
+        {
+            Empty = new Row
+            {
+                Anchor = Anchor.Center, Upright = true, Gap = 20,
+                Children =
+                [
+                    new Image("icons/chat") { Size = new(150, 150) },
+                    new Label("Nobody has written yet", Look.Text with { Size = 34 }) { Hugs = true },
+                ],
+            },
+        };
+        Game.Current.Root.Add(new Canvas
+        {
+            Children =
+            [
+                new Fill { Anchor = Anchor.Fill, Tint = "#E8F5DC" },
+                On(new(-265, 480), Ranking(30)), On(new(265, 480), chat), On(new(-265, 1430), steps), On(new(265, 1430), nobody),
+            ],
+        });
+        yield return Wait.Frame;
+        steps.Center(12 - StepRow.Present);
+        yield return Wait.Seconds(0.5f);
+    }
+
+    static Card On(System.Numerics.Vector2 place, Box list)
+    {
+        (list.Anchor, list.Size) = (Anchor.Fill, new(-60, -60));
+        return new Card { Position = place, Size = new(500, 900), Children = [list] };
+    }
+
+    sealed class PlaceRow : PaperRow<Place>
+    {
+        readonly Icon animal;
+        readonly Label number, name, points;
+
+        public PlaceRow()
+        {
+            (Anchor, Size) = (Anchor.FillTop, new(-20, 108));
+            Children =
+            [
+                number = new("", Look.Text) { Anchor = Anchor.Left, X = 48, Y = -4 },
+                new Box { Anchor = Anchor.Left, X = 116, Y = -4, Size = new(72, 72), Children = [animal = new("animals/fox")] },
+                name = new("", Look.Text with { Size = 36 })
+                {
+                    Anchor = Anchor.Fill, Size = new(-320, 0), X = 6, Y = -4, Align = TextAlign.Left, Shrinks = true,
+                },
+                new Image("kit/star") { Anchor = Anchor.Right, X = -106, Y = -6, Size = new(44, 44) },
+                points = new("", Look.Text with { Size = 34 }) { Anchor = Anchor.Right, X = -50, Y = -4 },
+            ];
+        }
+
+        protected override void Show(Place place)
+        {
+            Paper = place.IsOwn ? RowKind.Own : RowKind.Usual;
+            (number.Text, name.Text, points.Text) = ($"{place.Number}", place.Name, $"{place.Points}");
+            animal.Picture = Picture.Find($"animals/{place.Animal}");
+        }
+    }
+
+    sealed class MessageRow : ListRow<Message>
+    {
+        readonly Box bubble;
+        readonly Label text;
+
+        public MessageRow()
+        {
+            Anchor = Anchor.FillTop;
+            Children =
+            [
+                bubble = new()
+                {
+                    Children =
+                    [
+                        new Skin("kit/bubble"),
+                        text = new("", Look.Text with { Size = 30 })
+                        {
+                            Anchor = Anchor.Center, Y = -4, Width = 290, Wraps = true, Hugs = true, Align = TextAlign.Left,
+                        },
+                    ],
+                },
+            ];
+        }
+
+        protected override void Show(Message message)
+        {
+            text.Text = message.Text;
+            bubble.Size = new(350, text.Layout.Size.Y + 50);
+            Height = bubble.Height;
+            (bubble.Anchor, bubble.X) = message.IsOwn ? (Anchor.Right, -180) : (Anchor.Left, 180);
+        }
+    }
+
+    sealed class StepRow : ListRow<int>
+    {
+        public const int Present = 5;
+
+        readonly Label number;
+        readonly Cell leaf;
+
+        public StepRow()
+        {
+            Children =
+            [
+                new Fill { Anchor = Anchor.Fill, Size = new(14, 0), Tint = "#B98A58" },
+                leaf = new() { Anchor = Anchor.Center, Children = [new Icon("kit/coin") { Size = new(-50, -40), Y = -6 }] },
+                new Image("kit/portrait") { Anchor = Anchor.Center, Size = new(72, 72) },
+                number = new("", Look.Text) { Anchor = Anchor.Center },
+            ];
+        }
+
+        protected override void Show(int step)
+        {
+            number.Text = $"{step}";
+            Height = step == Present ? 230 : 128;
+            leaf.Size = new(160, Height - 30);
+            leaf.X = step % 2 == 0 ? 130 : -130;
+            leaf.Kind = step == Present ? CellKind.Chosen : step < Present ? CellKind.Done : CellKind.Usual;
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A row on a strip of paper: a place in a ranking, a team, a mail. It gives way to a press if a click does anything.</summary>
+public abstract class PaperRow<T> : ListRow<T>
+{
+    /// <summary>How much wider it is while it is lifted.</summary>
+    const float Overhang = 28;
+
+    readonly Skin paper;
+
+    protected PaperRow()
+    {
+        Size = new(760, 132);
+        Children = [paper = new("kit/row")];
+    }
+
+    protected RowKind Paper
+    {
+        set => paper.Picture = Picture.Find(value switch { RowKind.Own => "kit/row-own", RowKind.Leaf => "kit/row-leaf", _ => "kit/row" });
+    }
+
+    protected internal override void Lift(float share) => paper.Width = Overhang * share;
+
+    protected override void OnStart()
+    {
+        if (IsClickable) Add(new PressFeel());
+    }
+}
