@@ -8,6 +8,9 @@ public static class Log
     /// <summary>Lines below this level are dropped.</summary>
     public static LogLevel Lowest { get; set; } = LogLevel.Info;
 
+    /// <summary>Also keeps what is written to the console. Null for nowhere.</summary>
+    public static LogFile? File { get; set; }
+
     public static void Info(string text) => Write(LogLevel.Info, text);
     public static void Warn(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text) => Write(LogLevel.Error, text);
@@ -18,8 +21,15 @@ public static class Log
 
     static void Write(LogLevel level, string text)
     {
-        if (listener is not null) listener.Hear(level, text);
-        else if (level >= Lowest) Console.Error.WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
+        if (listener is not null)
+        {
+            listener.Hear(level, text);
+            return;
+        }
+        if (level < Lowest) return;
+        var line = level == LogLevel.Info ? text : $"{level}: {text}";
+        Console.Error.WriteLine(line);
+        File?.Write(line);
     }
 
     sealed class Listening(Action<string> heard, LogLevel lowest) : IDisposable

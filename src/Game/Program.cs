@@ -31,9 +31,20 @@ static class Program
             if (StartOptions.Read(words) is not { } options) return 1;
             if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing");
+            var folder = new DataFolder(options.DataFolder, options.Player);
+            using var taken = PlayerLock.Take(folder);
+            if (taken is null)
+            {
+                Console.WriteLine("Trillium is open already; its window comes forward.");
+                return 0;
+            }
+            Log.File = new(folder.File("log.txt"));
+            AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game broke off: {crash.ExceptionObject}");
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
-            Open(options, window, mixer).Run();
+            var loop = Open(options, window, mixer);
+            loop.IsCalled = taken.IsCalled;
+            loop.Run();
             return 0;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -73,6 +73,13 @@ public sealed class Window : IDisposable
     /// <summary>Puts the window aside as its own key would.</summary>
     public void Minimise() => Raylib.MinimizeWindow();
 
+    /// <summary>Brings the window before all others.</summary>
+    public void ComeForward()
+    {
+        if (IsMinimised) Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
+
     /// <summary>Fills in what was pressed, typed and turned since the last frame.</summary>
     public void Poll(FrameInput signals)
     {

@@ -7,6 +7,9 @@ public sealed class WindowLoop(Game game, Window window)
     readonly Painter painter = new();
     bool isAside;
 
+    /// <summary>Tells, once each time, that the window is to come forward.</summary>
+    public Func<bool>? IsCalled { get; set; }
+
     /// <summary>Until the window is closed; then the game is told as when it is put aside, so that everything is saved.</summary>
     public void Run()
     {
@@ -16,6 +19,7 @@ public sealed class WindowLoop(Game game, Window window)
 
     public void Step(double seconds)
     {
+        if (IsCalled?.Invoke() == true) window.ComeForward();
         if (window.IsMinimised != isAside)
         {
             isAside = !isAside;

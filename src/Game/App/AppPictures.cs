@@ -9,6 +9,7 @@ static class AppPictures
     {
         gallery.Add("splash", () => Start(level: 1, seconds: 1));
         gallery.Add("splash-terms", () => Start(level: 0, seconds: 2));
+        gallery.Add("splash-broken", () => new Canvas { Children = [new Backdrop("garden"), new FailureCard(() => { })] });
         gallery.Add("page-privacy", () => Call(PolicyController.ShowPolicy));
         gallery.Add("page-help", () => Call(HelpShiftManager.ShowFAQs));
         gallery.Add("loading", () => Call(() => RestorePanel.I.Show("LOADING")));

@@ -9,11 +9,12 @@ sealed class FailureCard : Card
     public FailureCard(Action again)
     {
         Y = 960;
-        Size = new(820, 520);
+        Size = new(820, 560);
         Children =
         [
-            new Label("Something is broken.<br>The log tells what it was.", Look.Text with { LineHeight = 1.4f }) { Y = 150 },
-            new PushButton("TRY AGAIN", Look.Honey) { Y = 350, OnClick = again },
+            new Label("Something is broken.<br>The log tells what it was.", Look.Text with { LineHeight = 1.4f }) { Y = 130 },
+            new Label(Log.File?.Path ?? "", Look.Text with { Size = 28 }) { Y = 230, Width = 660, Shrinks = true, IsPlain = true },
+            new PushButton("TRY AGAIN", Look.Honey) { Y = 390, OnClick = again },
         ];
     }
 }

@@ -1,0 +1,53 @@
+namespace Trillium.Engine;
+
+/// <summary>Keeps a player's folder for one window. The system opens the lock when the program ends, however it ends.</summary>
+public sealed class PlayerLock : IDisposable
+{
+    readonly string call;
+    FileStream? file;
+
+    PlayerLock(DataFolder folder) => call = folder.File("call");
+
+    /// <summary>Null when another window has the folder: that one is called, and comes forward. Where nothing can be written there is
+    /// nothing to protect, and the window opens.</summary>
+    public static PlayerLock? Take(DataFolder folder)
+    {
+        var taken = new PlayerLock(folder);
+        try
+        {
+            Directory.CreateDirectory(folder.Path);
+            taken.file = new(folder.File("lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            taken.IsCalled();
+        }
+        catch (IOException error) when (IsSharingViolation(error))
+        {
+            File.WriteAllText(taken.call, "");
+            return null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"The player's folder cannot be locked: {error.Message}");
+        }
+        return taken;
+    }
+
+    /// <summary>Whether another start has called since this was last asked. Cheap enough for every frame.</summary>
+    public bool IsCalled()
+    {
+        if (!File.Exists(call)) return false;
+        try
+        {
+            File.Delete(call);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    public void Dispose() => file?.Dispose();
+
+    /// <summary>As Linux, Windows and macOS number it.</summary>
+    static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32 or 35;
+}

@@ -1,0 +1,24 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class LogFileTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Fact]
+    public void The_latest_lines_are_kept_however_much_is_written()
+    {
+        var log = new LogFile(folder.File("log.txt"), fullAt: 1000);
+        Parallel.For(0, 200, i => log.Write($"line {i}"));
+        log.Write("the last");
+        var files = Directory.GetFiles(folder.Path);
+        Assert.InRange(files.Sum(file => new FileInfo(file).Length), 1000, 2200);
+        Assert.EndsWith("the last", File.ReadAllLines(log.Path)[^1]);
+    }
+
+    [Fact]
+    public void A_log_that_cannot_be_written_stops_nobody() => new LogFile(folder.File("missing/log.txt")).Write("line");
+}
