@@ -2,6 +2,7 @@ using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
@@ -20,6 +21,7 @@ static class Program
         () => new UpdateGate(),
         () => new LevelChest(),
         () => new StarChest(),
+        () => new GameEventManager(),
         () => new NewTilesFeature(),
         () => new PiggyBankFeature(),
     ];
@@ -100,7 +102,9 @@ static class Program
     {
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
+        game.Register<IGameEventManager>(new CustomGameEventDelegate());
         foreach (var feature in features) Features.I.Add(feature());
+        FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         Report(MergeGameAdapter.I);
         Report(Bookings.I);
     }
@@ -150,5 +154,6 @@ static class Program
         BoardPictures.Register(gallery);
         ScreensPictures.Register(gallery);
         FilmPictures.Register(gallery);
+        FrameworkPictures.Register(gallery);
     }
 }

@@ -8,6 +8,7 @@ public class SideButton : Control
     const float Depth = 8;
     readonly Label label;
     readonly Badge badge;
+    readonly Image padlock;
 
     public SideButton(string icon, string text) : this(new Icon(icon), text) { }
 
@@ -30,6 +31,7 @@ public class SideButton : Control
                 Y = 151, Size = new(160, 46),
                 Children = [label = new(text, Look.Tag) { Anchor = Anchor.Fill, Size = new(-20, 0), Shrinks = true }],
             },
+            padlock = new("icons/lock") { Position = new(46, 98), Size = new(62, 62), Active = false },
             badge = new() { Position = new(63, 17) },
             Feel = new PressFeel(face, Depth),
         ];
@@ -40,6 +42,17 @@ public class SideButton : Control
     public Box Picture { get; }
 
     public string Text { get => label.Text; set => label.Text = value; }
+
+    /// <summary>Whether it is still out of reach; it can be tapped all the same, to be told why.</summary>
+    public bool IsLocked
+    {
+        get => padlock.Active;
+        set
+        {
+            padlock.Active = value;
+            Picture.Light = value ? "#8FA59A" : Color.White;
+        }
+    }
 
     /// <summary>How many things wait behind it; 0 for none.</summary>
     public int News { get => badge.Count; set => badge.Count = value; }

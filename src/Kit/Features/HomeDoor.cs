@@ -13,6 +13,8 @@ public sealed class HomeDoor(Func<Box> icon, string name, Action open)
     public bool IsRight { get; init; }
     /// <summary>Whether it stands there at all.</summary>
     public Func<bool> IsShown { get; init; } = () => true;
+    /// <summary>Whether it is still out of reach; a tap then tells why.</summary>
+    public Func<bool> IsLocked { get; init; } = () => false;
     /// <summary>What stands below the picture, looked at every second: the name, unless something is to be told.</summary>
     public Func<string> Text { get; init; } = () => name;
     /// <summary>How many things wait behind it.</summary>

@@ -8,6 +8,8 @@ public enum HomeMoment
     /// <summary>What the last levels brought flies into its places.</summary>
     FlyIns,
     FullChest,
+    /// <summary>Boxes with rewards that were earned and not opened yet.</summary>
+    PendingRewards,
     MissionPass,
     WeeklyChallenge,
     Tournament,

@@ -31,7 +31,7 @@ public class IconPuppet : Puppet
     public static Image Part(string picture, float x, float y)
     {
         var pivot = Anchor.At(x / Side, y / Side);
-        return new(picture) { Name = picture[(picture.IndexOf('#') + 1)..], Anchor = pivot, Pivot = pivot.Min };
+        return new(picture) { Name = picture[(picture.IndexOf('#') + 1)..], Anchor = pivot, Pivot = pivot.Min, Size = new(Side, Side) };
     }
 
     /// <summary>The beginning of an act in which the whole ducks, hops and lands, all in 0.65 s.</summary>

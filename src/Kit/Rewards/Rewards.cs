@@ -16,6 +16,9 @@ public sealed class Rewards
     /// <summary>Coins that are the player's but will be seen flying in: counters leave them out until then.</summary>
     internal int CoinsUnderWay { get; set; }
 
+    /// <summary>In the order in which they are shown.</summary>
+    public IReadOnlyCollection<RewardKind> Kinds => kinds.Values;
+
     public void Add(RewardKind kind) => kinds.Add(kind.Code, kind);
 
     /// <summary>Null, and a line in the log, for a code that nobody has described.</summary>
@@ -26,10 +29,21 @@ public sealed class Rewards
         return null;
     }
 
-    /// <summary>Shows rewards that the player has got already: they fly to the counters that are in sight. Nothing can be tapped meanwhile.</summary>
+    /// <summary>Shows rewards that the player has got already: they appear and fly to the counters that are in sight. Nothing can be tapped
+    /// meanwhile.</summary>
     public static Routine Show(params Reward[] rewards)
     {
-        I.CoinsUnderWay += rewards.Where(reward => reward.Kind == I.Coins).Sum(reward => reward.Quantity);
-        return Overlay.I.Run(new RewardShow(rewards).Play());
+        HoldBack(rewards);
+        return Overlay.I.Run(RewardShow.Appear(rewards));
     }
+
+    /// <summary>Lets rewards that are seen on a screen fly off from there.</summary>
+    public static Routine Show(params RewardView[] views)
+    {
+        HoldBack(views.Select(view => view.Reward));
+        return Overlay.I.Run(RewardShow.Leave(views));
+    }
+
+    static void HoldBack(IEnumerable<Reward> rewards) =>
+        I.CoinsUnderWay += rewards.Where(reward => reward.Kind == I.Coins).Sum(reward => reward.Quantity);
 }

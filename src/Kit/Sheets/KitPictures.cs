@@ -47,7 +47,8 @@ public static class KitPictures
                 new RoundButton("icons/trash", Look.Petal), new CloseButton())
             .Line("Features at the side of the home screen", 200,
                 new SideButton("kit/gift", "Daily") { News = 1 }, new SideButton(HomeIcons.PiggyBank(), "Piggy"),
-                new SideButton("kit/wheel", "2 d 6 h") { News = 12 }, new SideButton(HomeIcons.Tournament(), "Finished") { News = 120 })
+                new SideButton("kit/wheel", "2 d 6 h") { News = 12 }, new SideButton(HomeIcons.Tournament(), "Finished") { News = 120 },
+                new SideButton("icons/weekly", "Level 15") { IsLocked = true })
             .Line("Switches", 100,
                 new Toggle(() => true, _ => { }), new Toggle(() => false, _ => { }),
                 new Switcher("Players", "Teams") { Size = new(500, 88) })

@@ -6,7 +6,9 @@ namespace Trillium.Tests;
 
 public sealed class GameEventConfigTests : IDisposable
 {
-    const string Whole = """{ "enable": true, "startDate": "2024-05-01 13:30:00", "endDate": "", "loop": { "type": "day", "value": 7, "delay": 0 } }""";
+    const string Whole = """
+        { "enable": true, "startDate": "2024-05-01 13:30:00", "endDate": "", "loop": { "type": "day", "value": 7, "delay": 0 } }
+        """;
 
     readonly Game game = new();
     readonly List<string> warnings = [];
@@ -41,8 +43,9 @@ public sealed class GameEventConfigTests : IDisposable
         game.Register<IRemoteConfiguration>(new Settings(new()
         {
             ["GameEvent"] = """
-                { "events": [ { "key": "a", "type": "race" }, { "key": "b", "type": "race" }, { "key": "c", "type": "pass" }, { "type": "race" }, null,
-                  { "key": "d", "type": "race" } ] }
+                { "events": [
+                  { "key": "a", "type": "race" }, { "key": "b", "type": "race" }, { "key": "c", "type": "pass" },
+                  { "type": "race" }, null, { "key": "d", "type": "race" } ] }
                 """,
             ["a"] = Whole,
             ["b"] = broken,

@@ -10,7 +10,7 @@ public class DefaultEventConfig
     static readonly DateTime farthest = new(9000, 1, 1);
 
     /// <summary>The name of the setting that it was read from.</summary>
-    [JsonIgnore] public string Key { get; set; } = "";
+    public string Key { get; set; } = "";
 
     public bool Enable { get; init; }
     public DateTime? StartDate { get; init; }
@@ -42,6 +42,10 @@ public class DefaultEventConfig
 
     /// <summary>The season's number, counted from 1; in a pause that of the season before, and -1 outside of the event.</summary>
     public int GetSeason(DateTime now) => !IsInEvent(now) ? -1 : IsLoop ? (int)(SinceStart(now) / Cycle) + 1 : 1;
+
+    /// <summary>Never true before the season has begun, whatever a clock says.</summary>
+    public bool IsSeasonOver(int season, DateTime now) =>
+        IsEndEvent(now) || GetSeason(now) is var current && (current > season || current == season && !IsInSeason(now));
 
     /// <summary>Null for a season that there is not.</summary>
     public DateTime? GetSeasonStartDate(int season)

@@ -26,6 +26,7 @@ public sealed class DoorColumn : Row
         {
             button.Active = door.IsShown();
             if (!button.Active) continue;
+            button.IsLocked = door.IsLocked();
             button.Text = door.Text();
             button.News = door.News();
         }

@@ -14,16 +14,20 @@ public sealed class HomePopupSequence
     /// <summary>After a level that announced something new.</summary>
     static readonly HomeMoment[] afterNews =
     [
-        HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest,
+        HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.PendingRewards,
         HomeMoment.MissionPass, HomeMoment.WeeklyChallenge, HomeMoment.Tournament, HomeMoment.GuildInvitation,
     ];
 
     static readonly HomeMoment[] onFirstVisit =
-        [HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.DailyReward, HomeMoment.WeeklyChallenge, HomeMoment.Tournament];
+    [
+        HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.PendingRewards,
+        HomeMoment.DailyReward, HomeMoment.WeeklyChallenge, HomeMoment.Tournament,
+    ];
 
     static readonly HomeMoment[] onLaterVisits =
     [
-        HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.EventOffer, HomeMoment.WeeklyChallenge, HomeMoment.Tournament,
+        HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.PendingRewards,
+        HomeMoment.EventOffer, HomeMoment.WeeklyChallenge, HomeMoment.Tournament,
         HomeMoment.NoAdsOffer, HomeMoment.SpecialOffer, HomeMoment.PiggyBank, HomeMoment.Rating,
     ];
 
@@ -82,8 +86,8 @@ public sealed class HomePopupSequence
             if (offered.Contains(moment) || Open(steps, moment) is not { } opened) continue;
             if (rare.Contains(moment)) offered.Add(moment);
             if (order != onLaterVisits) mark?.Value = "Showed";
-            // The first visit is short: chests, and one thing more.
-            if (order == onFirstVisit && moment > HomeMoment.FullChest) order = [];
+            // The first visit is short: what the player has earned, and one thing more.
+            if (order == onFirstVisit && moment > HomeMoment.PendingRewards) order = [];
             return opened;
         }
         return null;

@@ -1,0 +1,53 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Hands the live events their settings and lets their seasons begin and end, never while a level is played: what that brings belongs
+/// to the season in which it began. One event that fails keeps no other from its turn.</summary>
+public sealed class GameEventManager : Feature
+{
+    readonly HashSet<GameEvent> failed = [];
+    bool isFetched;
+    bool isInLevel;
+
+    public GameEventManager() => Game.Current.Scope.Every(1, Update);
+
+    public static IEnumerable<GameEvent> GameEvents => Features.I.All.OfType<GameEvent>();
+
+    /// <summary>What the player has earned and not opened yet.</summary>
+    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.PendingRewards, PendingRewards.Open)];
+
+    public override void OnLevelStart(int level) => isInLevel = true;
+    public override void OnLevelEnd(LevelResult result) => isInLevel = false;
+
+    /// <summary>The settings were fetched, well or badly.</summary>
+    public void FetchConfig()
+    {
+        isFetched = true;
+        Tell(each => each.FetchConfig());
+        Update();
+    }
+
+    void Update()
+    {
+        if (isFetched && !isInLevel && GameEvent.Now is { } now) Tell(each => each.Update(now));
+    }
+
+    void Tell(Action<GameEvent> call)
+    {
+        foreach (var each in GameEvents)
+        {
+            if (failed.Contains(each)) continue;
+            try
+            {
+                call(each);
+            }
+            catch (Exception error)
+            {
+                failed.Add(each);
+                Log.Error($"{each.Info.Name} stopped: {error}");
+            }
+        }
+    }
+}

@@ -1,0 +1,21 @@
+using Trillium.Engine;
+
+namespace Trillium.Events;
+
+/// <summary>What the events ask of the game around them.</summary>
+public interface IGameEventManager
+{
+    static IGameEventManager I => Game.Current.Get<IGameEventManager>(() => new Nobody());
+
+    /// <summary>The level that the player plays next, as they see it, from 1.</summary>
+    int GetCurrentLevel();
+
+    void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters);
+
+    /// <summary>While no game is around them.</summary>
+    sealed class Nobody : IGameEventManager
+    {
+        public int GetCurrentLevel() => 1;
+        public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }
+    }
+}

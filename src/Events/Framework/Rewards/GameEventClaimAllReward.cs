@@ -1,0 +1,109 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>A present flies in, a tap opens it, and its rewards fly out. Whoever claims them has them in the same moment.</summary>
+sealed class GameEventClaimAllReward : PopUp
+{
+    const float ArrivalTime = 0.5f, FlightTime = 0.5f, FlightGap = 0.04f;
+
+    static readonly Vector2 top = new(540, 480), rest = new(540, 1344);
+
+    readonly Control tapToOpen;
+    readonly GiftBox gift = new();
+    readonly Box giftPlace;
+    readonly Image glow;
+    readonly Label hint;
+    readonly Grid grid;
+    readonly PushButton claim;
+    bool isOpened;
+
+    public GameEventClaimAllReward(RewardPack pack)
+    {
+        Name = "ClaimAllReward";
+        var rewards = RewardData.Read(pack.Rewards);
+        Children =
+        [
+            new Rays { Y = rest.Y },
+            tapToOpen = new("tap to open") { Anchor = Anchor.Fill },
+            new Ribbon("Congratulations!") { Y = 300 },
+            glow = new("effects/glow") { Y = 790, Size = new(1300, 1100), Tint = "#FFF3C4", Alpha = 0 },
+            giftPlace = new() { Anchor = Anchor.TopLeft, Size = new(520, 520), Children = [gift] },
+            grid = new()
+            {
+                Y = 790, Cell = new(200, 200), Gap = new(30, 10), Columns = rewards.Length switch { 4 => 2, 5 or 6 or 9 => 3, _ => 4 },
+                Zoom = rewards.Length switch { 1 => 1.8f, <= 4 => 1.4f, _ => 1 },
+                Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(180, 180), Alpha = 0 })],
+            },
+            hint = new("Tap to open!", Look.Title(Look.Honey, 72)) { Y = 1690, Zoom = 0, Children = [new Wobble { Strength = 0.2f }] },
+            claim = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
+        ];
+        gift.Wear(pack.Skin);
+        tapToOpen.Clicked += Unbox;
+    }
+
+    public override float FadeInDuration => ArrivalTime;
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Sounds.I.Play("ClaimAllReward_GetItem");
+        (giftPlace.CanvasPosition, giftPlace.Zoom) = (top - new Vector2(0, 700), 0.3f);
+        giftPlace.FlyAlong(ArrivalTime, top, rest).With(Ease.InQuad);
+        giftPlace.ScaleTo(1, ArrivalTime).Then(() =>
+        {
+            gift.Play("Gift_IDLE", loops: true);
+            Sparkles.ThrowMany(giftPlace);
+            hint.ScaleTo(1, 0.2f).With(Ease.OutBack);
+        });
+    }
+
+    /// <summary>Does what a tap would do.</summary>
+    public override void OnKeyBack()
+    {
+        if (!isOpened) Unbox();
+        else if (claim.Active) Claim();
+    }
+
+    void Unbox()
+    {
+        if (isOpened) return;
+        isOpened = true;
+        Run(Present());
+    }
+
+    IEnumerator<Wait> Present()
+    {
+        hint.ScaleTo(0, 0.2f);
+        gift.Play("Gift_Unbox");
+        yield return Wait.Seconds(GiftBox.OpensAt);
+        Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
+        Sparkles.ThrowMany(giftPlace);
+        glow.FadeTo(0.7f, FlightTime);
+        grid.Rests = true;
+        var delay = 0f;
+        foreach (var cell in grid.Children.Cast<RewardView>())
+        {
+            var place = cell.CanvasPosition;
+            cell.CanvasPosition = giftPlace.CanvasPosition;
+            cell.Zoom = 0.3f;
+            cell.FadeTo(1, 0.1f).After(delay);
+            cell.FlyTo(place, FlightTime).With(Ease.OutBack).After(delay);
+            cell.ScaleTo(1, FlightTime).With(Ease.OutBack).After(delay);
+            delay += FlightGap;
+        }
+        yield return Wait.Seconds(delay + FlightTime / 2);
+        claim.Active = true;
+        claim.Appear(0, 0.2f);
+    }
+
+    void Claim()
+    {
+        if (IsClosing) return;
+        PendingRewards.Claim();
+        Rewards.Show([.. grid.Children.Cast<RewardView>()]);
+        Close();
+    }
+}

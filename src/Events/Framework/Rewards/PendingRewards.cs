@@ -1,0 +1,42 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Boxes with rewards that the player has earned and not opened yet. They wait in the store, one after the other, until they are
+/// claimed, and open by themselves on each visit of home.</summary>
+public static class PendingRewards
+{
+    static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], Fate.Account);
+
+    public static IReadOnlyList<RewardPack> Packs => packs.Value;
+
+    /// <summary>They are the player's from now on. Call it in the step that notes that they were earned.</summary>
+    public static void Add(RewardPack pack)
+    {
+        if (RewardData.Read(pack.Rewards).Length > 0) packs.Value = [.. packs.Value, pack];
+    }
+
+    /// <summary>Shows the boxes one after the other; null when there is none. The steps last until the last was claimed.</summary>
+    public static IEnumerator<Wait>? Open()
+    {
+        return packs.Value.Length > 0 ? OpenAll() : null;
+
+        static IEnumerator<Wait> OpenAll()
+        {
+            while (packs.Value.Length > 0)
+                yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
+                    ?? StateManager.I.Open(new GameEventClaimAllReward(packs.Value[0]))).Closed;
+        }
+    }
+
+    /// <summary>Gives the player what lies in the first box and takes the box away, in one step. Answers what was given.</summary>
+    internal static Reward[] Claim()
+    {
+        if (packs.Value is not [var pack, .. var others]) return [];
+        packs.Value = others;
+        var rewards = RewardData.Read(pack.Rewards);
+        foreach (var reward in rewards) reward.Grant(pack.Reason);
+        return rewards;
+    }
+}

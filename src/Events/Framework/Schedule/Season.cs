@@ -1,0 +1,6 @@
+namespace Trillium.Events;
+
+/// <summary>The season that the player is in, or was in last.</summary>
+/// <param name="Key">The name of its settings.</param>
+/// <param name="Config">Null once the player has left it.</param>
+sealed record Season<TConfig>(string Key, DateTime Start, int Number, TConfig? Config) where TConfig : DefaultEventConfig;

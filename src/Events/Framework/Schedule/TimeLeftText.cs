@@ -1,0 +1,13 @@
+namespace Trillium.Events;
+
+public static class TimeLeftText
+{
+    /// <summary>"6 Days", "1 Day", "23:04:05" on the last day, and "Finished".</summary>
+    public static string Write(TimeSpan left) => left switch
+    {
+        { Ticks: <= 0 } => "Finished",
+        { Days: >= 2 } => $"{left.Days} Days",
+        { Days: 1 } => "1 Day",
+        _ => left.ToString(@"hh\:mm\:ss"),
+    };
+}

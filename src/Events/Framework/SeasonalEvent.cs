@@ -1,0 +1,83 @@
+using Trillium.Engine;
+
+namespace Trillium.Events;
+
+/// <summary>A live event with seasons. The frame begins a season when one is configured and tells when it is over; the event says what the
+/// player does in it. What is stored in one step is kept or lost together: an event that calls <see cref="PendingRewards.Add"/> and notes that
+/// in its <see cref="Progress"/> at once gives every reward, and gives it once, whenever the game is closed.</summary>
+/// <typeparam name="TConfig">Its settings beside the schedule.</typeparam>
+/// <typeparam name="TProgress">What the player has in a season: an immutable record that is new in each.</typeparam>
+public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate fate = Fate.Progress) : GameEvent(info)
+    where TConfig : DefaultEventConfig
+    where TProgress : class, new()
+{
+    readonly Stored<Season<TConfig>> season = new($"{info.Id}.season", new("", default, 0, null), fate);
+    readonly Stored<TProgress> progress = new($"{info.Id}.progress", new(), fate);
+    TConfig[] configs = [];
+
+    /// <summary>The settings under which the season began: they hold until it is left, whatever is configured meanwhile.
+    /// Null while the player is in no season.</summary>
+    public TConfig? Config => season.Value.Config;
+
+    /// <summary>Its number, from 1.</summary>
+    public int Season => season.Value.Number;
+
+    public TProgress Progress { get => progress.Value; protected set => progress.Value = value; }
+
+    /// <summary>What is left of the season; zero once it is over, and null where that is not known or there is none.</summary>
+    public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(Season) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
+
+    public override bool IsEnableInHomeUI => Config is not null;
+
+    protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Write(left) : Info.Name;
+
+    /// <summary>A season has begun, with a new <see cref="Progress"/>.</summary>
+    protected virtual void OnSeasonBegin() { }
+
+    /// <summary>The season is over. Comes every second until <see cref="LeaveSeason"/>: at once for an event that gives away what is still
+    /// owed and has done, later for one that first shows the player how it ended.</summary>
+    protected virtual void OnSeasonOver() => LeaveSeason();
+
+    /// <summary>The next one may begin; this one never does again.</summary>
+    /// <param name="owed">What the season still owes the player.</param>
+    protected void LeaveSeason(params ReadOnlySpan<RewardPack> owed)
+    {
+        foreach (var pack in owed) PendingRewards.Add(pack);
+        season.Value = season.Value with { Config = null };
+        progress.Delete();
+    }
+
+    internal sealed override void FetchConfig()
+    {
+        configs = GameEventConfig.FetchEvents<TConfig>(Info.Id);
+        if (Config is { IsValid: false }) season.Delete();
+    }
+
+    internal sealed override void Update(DateTime now)
+    {
+        if (Config is { } running && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
+        if (Config is null && Next(now) is { } next) Begin(next);
+    }
+
+    bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);
+
+    /// <summary>Of several that run, the last in the list; never one that the player has left.</summary>
+    Season<TConfig>? Next(DateTime now)
+    {
+        var last = season.Value;
+        foreach (var config in configs.Reverse())
+        {
+            var number = config.GetSeason(now);
+            if (config.Enable && config.IsInSeason(now) && config.GetSeasonStartDate(number) is { } start && (config.Key != last.Key || start > last.Start))
+                return new(config.Key, start, number, config);
+        }
+        return null;
+    }
+
+    void Begin(Season<TConfig> next)
+    {
+        season.Value = next;
+        progress.Delete();
+        OnSeasonBegin();
+    }
+}

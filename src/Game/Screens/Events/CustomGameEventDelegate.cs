@@ -1,0 +1,12 @@
+using Trillium.App;
+using Trillium.Events;
+
+namespace Trillium.Screens;
+
+/// <summary>The game as the live events see it.</summary>
+public sealed class CustomGameEventDelegate : IGameEventManager
+{
+    public int GetCurrentLevel() => GameData.GetCurrentLevel() + 1;
+
+    public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) => ITracking.I?.TrackEvent(name, parameters);
+}

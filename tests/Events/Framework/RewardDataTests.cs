@@ -1,0 +1,30 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class RewardDataTests
+{
+    [Fact]
+    public void A_table_gives_what_can_be_given_and_names_the_rest_in_the_log()
+    {
+        _ = new Game();
+        List<string> warnings = [];
+        using var _1 = Log.Listen(warnings.Add);
+        Rewards.I.Add(new() { Code = "DCOt", Picture = "icons/weekly", Amount = minutes => $"{minutes}m", Grant = (_, _) => { } });
+        var read = RewardData.Read([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0), new("C", -5)]);
+        Assert.Equal([("C", "+50"), ("DCOt", "15m")], read.Select(reward => (reward.Kind.Code, reward.Amount)));
+        Assert.Equal(5, warnings.Count);
+    }
+
+    [Theory]
+    [InlineData("6.04:00:00", "6 Days")]
+    [InlineData("2.00:00:00", "2 Days")]
+    [InlineData("1.23:59:59", "1 Day")]
+    [InlineData("1.00:00:00", "1 Day")]
+    [InlineData("23:04:05", "23:04:05")]
+    [InlineData("00:00:00.5", "00:00:00")]
+    [InlineData("00:00:00", "Finished")]
+    public void What_is_left_of_a_season(string left, string expected) => Assert.Equal(expected, TimeLeftText.Write(TimeSpan.Parse(left)));
+}

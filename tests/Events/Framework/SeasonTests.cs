@@ -1,0 +1,183 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class SeasonTests : IDisposable
+{
+    const int Prize = 300;
+
+    readonly TemporaryFolder folder = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly Dictionary<string, string> settings = new()
+    {
+        ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",
+        ["week"] = Week(levels: 3, Prize),
+    };
+
+    public void Dispose()
+    {
+        // What is still to be written would else be written into a folder that is gone.
+        Storage.I.Save();
+        folder.Dispose();
+    }
+
+    static string Week(int levels, int coins, bool isOn = true) => $$"""
+        { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", "loop": { "type": "day", "value": 6, "delay": 1 },
+          "levels": {{levels}}, "prize": [ { "type": "C", "amount": {{coins}} } ] }
+        """;
+
+    Session Start(bool knowsTime = true) => new(folder.File("store"), clock, settings, knowsTime);
+
+    static void Join(Session session)
+    {
+        session.Event.Open();
+        session.Hand.Wait(1);
+        session.Tap("JOIN");
+    }
+
+    /// <summary>What a player who wants the prize does next; false when it is theirs.</summary>
+    bool TakeStep(Session session)
+    {
+        var progress = session.Event.Progress;
+        if (StateManager.I.ShowingPopups is [GameEventClaimAllReward box]) session.Tap(box.Find<PushButton>()!.Active ? "CLAIM" : "tap to open");
+        else if (PendingRewards.Packs.Count > 0) session.VisitHome();
+        else if (session.Coins > 1000) return false;
+        else if (StateManager.I.IsPopUpShowing) session.Tap("JOIN");
+        else if (!progress.IsJoined) session.Event.Open();
+        else if (progress.Levels < 3) session.Win();
+        else clock.Pass(TimeSpan.FromDays(1));
+        return true;
+    }
+
+    /// <summary>Lives through a season, and ends the game at one step of it: as soon as it is taken, or when it was written down.</summary>
+    /// <returns>The steps it took.</returns>
+    int Play(int endAt, bool isWritten)
+    {
+        File.Delete(folder.File("store"));
+        File.Delete(folder.File("store.old"));
+        clock.Date = new(2024, 5, 1);
+        var session = Start();
+        var step = 0;
+        while (true)
+        {
+            Storage.I.Save();
+            if (!TakeStep(session)) break;
+            Assert.True(++step < 50, "The player gets nowhere");
+            if (step != endAt || isWritten) session.Hand.Wait(1.5f);
+            if (step != endAt) continue;
+            if (isWritten) Storage.I.Save();
+            session = Start();
+        }
+        Assert.Equal((1000 + Prize, new DateTime(2024, 5, 7)), (session.Coins, clock.Date));
+        return step;
+    }
+
+    [Fact]
+    public void Wherever_the_game_ends_a_season_is_joined_lived_and_paid_once()
+    {
+        for (var last = Play(endAt: 0, isWritten: true); last > 0; last--)
+        {
+            Play(last, isWritten: true);
+            Play(last, isWritten: false);
+        }
+    }
+
+    [Fact]
+    public void Before_the_time_is_known_nothing_begins_ends_or_is_paid()
+    {
+        var session = Start(knowsTime: false);
+        Assert.False(session.Event.IsEnableInHomeUI);
+        session.TellTime();
+        session.Hand.Wait(1.1f);
+        Assert.Equal((1, TimeSpan.FromDays(6)), (session.Event.Season, session.Event.TimeLeft));
+        Join(session);
+        session.Win();
+        Storage.I.Save();
+
+        clock.Pass(TimeSpan.FromDays(30));
+        session = Start(knowsTime: false);
+        Assert.Equal((1, 1, null), (session.Event.Season, session.Event.Progress.Levels, session.Event.TimeLeft));
+        session.TellTime();
+        session.Hand.Wait(1.1f);
+        Assert.Equal((5, 0), (session.Event.Season, session.Event.Progress.Levels));
+    }
+
+    [Fact]
+    public void What_was_promised_when_the_season_began_is_paid_when_it_is_over()
+    {
+        var session = Start();
+        Join(session);
+        for (var i = 0; i < 3; i++) session.Win();
+        settings["week"] = Week(levels: 99, coins: 1);
+        settings["GameEvent"] = "";
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(6));
+        session = Start();
+        Assert.Equal([Prize], PendingRewards.Packs.Select(pack => pack.Rewards[0].Amount));
+        Assert.False(session.Event.IsEnableInHomeUI);
+    }
+
+    [Fact]
+    public void A_season_ends_early_when_it_is_switched_off_and_does_not_come_back()
+    {
+        Join(Start());
+        Storage.I.Save();
+        settings["week"] = Week(levels: 0, Prize, isOn: false);
+        Assert.Null(Start().Event.Config);
+        Storage.I.Save();
+        settings["week"] = Week(levels: 0, Prize);
+        Assert.Null(Start().Event.Config);
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(7));
+        Assert.Equal(2, Start().Event.Season);
+    }
+
+    [Fact]
+    public void While_a_level_is_played_its_season_goes_on()
+    {
+        var session = Start();
+        Join(session);
+        for (var i = 0; i < 2; i++) session.Win();
+        Features.I.OnLevelStart(session.Level);
+        clock.Pass(TimeSpan.FromDays(6));
+        session.Hand.Wait(3);
+        Features.I.OnLevelEnd(new(session.Level, LevelOutcome.Won, 0));
+        Assert.Equal(3, session.Event.Progress.Levels);
+        session.Hand.Wait(1.1f);
+        Assert.Single(PendingRewards.Packs);
+    }
+
+    [Theory]
+    [InlineData("sample.season", false, 1)]
+    [InlineData("sample.progress", false, 1)]
+    [InlineData("PendingRewards", true, 0)]
+    public void A_damaged_record_costs_what_stood_in_it_and_nothing_else(string key, bool isJoined, int packs)
+    {
+        Join(Start());
+        PendingRewards.Add(new("test", new RewardData("C", 5)));
+        new Stored<string>(key, "", Fate.Progress).Value = "{ nonsense";
+        Storage.I.Save();
+        var session = Start();
+        Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.Season));
+    }
+
+    sealed class Broken() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Broken"))
+    {
+        protected override Box BuildIcon() => new();
+        protected override void Show() { }
+        protected override void OnSeasonBegin() => throw new InvalidOperationException("broken");
+    }
+
+    [Fact]
+    public void An_event_that_fails_is_logged_once_and_the_others_go_on()
+    {
+        List<string> errors = [];
+        using var _ = Log.Listen(errors.Add, LogLevel.Error);
+        var session = new Session(folder.File("store"), clock, settings, first: () => new Broken());
+        session.Hand.Wait(3);
+        Assert.Single(errors);
+        Assert.Equal(1, session.Event.Season);
+    }
+}

@@ -1,0 +1,68 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+/// <summary>A run of the game with nothing in it but the sample event, for a player whose store lasts from run to run.</summary>
+sealed class Session : IRemoteConfiguration, ITimeServer, INetwork, IGameEventManager
+{
+    readonly Dictionary<string, string> settings;
+    Action<DateTimeOffset?>? told;
+
+    public Session(string file, HandClock clock, Dictionary<string, string> settings, bool knowsTime = true, Func<Feature>? first = null)
+    {
+        this.settings = settings;
+        Game = new() { Time = clock };
+        Hand = new(Game);
+        Game.Register(new Storage(new(file)));
+        Game.Register<IRemoteConfiguration>(this);
+        Game.Register<INetwork>(this);
+        Game.Register<IGameEventManager>(this);
+        Game.Register(new TimeServerManager(this));
+        Game.Lasting.Add(new StateManager());
+        StateManager.I.AddState("Home", () => new Nothing());
+        StateManager.I.Begin("Home", enters: true);
+        var manager = Features.I.Add(new GameEventManager());
+        if (first is not null) Features.I.Add(first());
+        Event = Features.I.Add(new SampleEvent());
+        manager.FetchConfig();
+        if (knowsTime) TellTime();
+        Hand.Wait(1.1f);
+    }
+
+    public Game Game { get; }
+    public Hand Hand { get; }
+    public SampleEvent Event { get; }
+    public int Level { get; set; } = 12;
+    public bool IsReachable => true;
+    public int Coins => Stock.Coins.Count;
+
+    sealed class Nothing : GameState;
+
+    /// <summary>The server that was asked at the start answers.</summary>
+    public void TellTime() => told!(Game.Time.GetUtcNow());
+
+    public void Win()
+    {
+        Features.I.OnLevelStart(Level);
+        Features.I.OnLevelEnd(new(Level, LevelOutcome.Won, 0));
+    }
+
+    /// <summary>Taps the button of that name on the uppermost popup.</summary>
+    public void Tap(string button) => Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.Name == button));
+
+    /// <summary>Opens on home what waits there.</summary>
+    public void VisitHome()
+    {
+        foreach (var step in Features.I.All.SelectMany(feature => feature.Steps))
+            if (step.Open() is { } steps) Game.Scope.Run(steps);
+    }
+
+    void IRemoteConfiguration.Fetch(Action<bool> fetched) => fetched(true);
+    string? IRemoteConfiguration.Get(string key) => settings.GetValueOrDefault(key);
+    void ITimeServer.Ask(Action<DateTimeOffset?> answer) => told = answer;
+    int IGameEventManager.GetCurrentLevel() => Level;
+    void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }
+}
