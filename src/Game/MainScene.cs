@@ -1,4 +1,6 @@
+using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium;
 
@@ -10,7 +12,8 @@ sealed class MainScene(Window? window, Action register) : Scene("Main")
 
     protected override IEnumerator<float> Prepare()
     {
-        var art = window?.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), Picture.Find("scenes/glade")]);
+        var place = Places.I.OfLevel(GameData.GetCurrentLevel() + 1);
+        var art = window?.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), .. place.Pictures]);
         if (!isRegistered) register();
         isRegistered = true;
         while (art is { IsDone: false }) yield return art.Share;

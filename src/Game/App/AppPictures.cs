@@ -9,7 +9,7 @@ static class AppPictures
     {
         gallery.Add("splash", () => Start(level: 1, seconds: 1));
         gallery.Add("splash-terms", () => Start(level: 0, seconds: 2));
-        gallery.Add("splash-broken", () => new Canvas { Children = [new Backdrop("garden"), new FailureCard(() => { })] });
+        gallery.Add("splash-broken", () => new Canvas { Children = [new PlaceView(Places.I.Home), new FailureCard(() => { })] });
         gallery.Add("page-privacy", () => Call(PolicyController.ShowPolicy));
         gallery.Add("page-help", () => Call(HelpShiftManager.ShowFAQs));
         gallery.Add("loading", () => Call(() => RestorePanel.I.Show("LOADING")));
@@ -34,7 +34,7 @@ static class AppPictures
 
     static IEnumerator<Wait> Call(Action open, float seconds = 0.5f)
     {
-        Game.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
+        Game.Current.Root.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
         open();
         yield return Wait.Seconds(seconds);
     }

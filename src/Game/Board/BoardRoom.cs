@@ -8,11 +8,6 @@ namespace Trillium.Board;
 /// <summary>Brings the board into the house.</summary>
 public static class BoardRoom
 {
-    /// <summary>So many levels are played in one place before the way leads on to the next.</summary>
-    const int LevelsInAPlace = 10;
-
-    static readonly string[] places = ["glade", "orchard", "pond", "lavender", "autumn", "waterfall", "night", "blossom", "snow"];
-
     public static void Register(Game game)
     {
         var database = game.Register(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
@@ -20,7 +15,8 @@ public static class BoardRoom
             Random = game.Random,
             BackgroundData =
             [
-                .. Enumerable.Range(0, 100).Select(stage => new BackgroundData(places[stage % places.Length], stage * LevelsInAPlace + 1)),
+                .. Enumerable.Range(0, 100).Select(stage => stage * Places.LevelsInAPlace + 1)
+                    .Select(level => new BackgroundData(Places.I.OfLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
             Packs = () =>

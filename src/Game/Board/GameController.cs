@@ -50,7 +50,9 @@ public sealed class GameController : Node
     public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles)
     {
         UnloadLevel();
-        Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        var laid = Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        laid.Dock.MatchCombined += (_, _) => Background.React(laid.IsOpen ? PlaceMood.Triple : PlaceMood.Won);
+        laid.Lost += () => Background.React(PlaceMood.Lost);
         Page.OnLevelStarted(Level, GameData.GetCurrentLevel() + 1);
         Page.Visible = true;
         LevelLaid?.Invoke(Level);
@@ -65,7 +67,7 @@ public sealed class GameController : Node
 
     public void LoadBackground()
     {
-        if (database.GetLastAvailableBackgroundData() is { } place) Background.GoTo(place.Picture);
+        if (database.GetLastAvailableBackgroundData() is { } stage) Background.GoTo(Places.I.OfLevel(stage.AvailableFromLevel));
         Background.Visible = true;
     }
 

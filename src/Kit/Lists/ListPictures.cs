@@ -43,7 +43,7 @@ static class ListPictures
         {
             Children =
             [
-                new Backdrop("pond"), new Veil(),
+                new PlaceView(Places.I.OfLevel(21)), new Veil(),
                 new Panel("Ranking", Look.Sky)
                 {
                     Y = 720, Size = new(960, 1240), OnClose = () => { }, Children = [new Switcher("Players", "Teams") { Y = 270 }, list],

@@ -15,8 +15,7 @@ public static class KitPictures
         gallery.Add("kit-won", Won, settle: 2.5f);
         gallery.Add("kit-puppets", Puppets);
         gallery.Add("kit-transition", Transition);
-        foreach (var scene in Picture.FindAll("scenes").Select(picture => Path.GetFileName(picture.Name)))
-            gallery.Add($"scene-{scene}", () => new Canvas { Children = [new Backdrop(scene)] });
+        PlacePictures.Register(gallery);
         ListPictures.Register(gallery);
         TileSheets.Register(gallery);
     }
@@ -120,7 +119,7 @@ public static class KitPictures
     {
         Children =
         [
-            new Backdrop("glade"), new Veil(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
+            new PlaceView(Places.I.OfLevel(1)), new Veil(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
             new Chest { Anchor = Anchor.Top, Y = 380, Size = new(360, 360) },
             new Panel("Level complete!")
             {
@@ -157,7 +156,7 @@ public static class KitPictures
 
     static IEnumerator<Wait> Transition()
     {
-        Game.Current.Root.Add(new Canvas { Children = [new Backdrop("garden")] });
+        Game.Current.Root.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
         Game.Current.Root.Add(new PetalTransition()).Play(() => { });
         yield return Wait.Seconds(0.6f);
     }

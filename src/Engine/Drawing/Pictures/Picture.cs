@@ -20,8 +20,8 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>The same picture out of focus.</summary>
-    internal Picture Blurred => field ??= new(Name, Size, default, new BlurredArtwork((PictureArtwork)Artwork, Size));
+    /// <summary>The same picture out of focus; of a part the whole drawing.</summary>
+    internal Picture Blurred => field ??= new(Name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).Whole, Size));
 
     /// <summary>The same picture without its colours, for what is out of reach.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));

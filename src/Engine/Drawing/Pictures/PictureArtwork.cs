@@ -10,6 +10,9 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 
     public Vector2 Size => file.Size;
 
+    /// <summary>The drawing of which it shows a part.</summary>
+    public PictureArtwork Whole => file.Part is null ? this : new(file with { Part = null });
+
     public override Raster Draw(float scale) => new(new(default, file.Size), scale, Paint);
 
     public void Paint(SKCanvas canvas)

@@ -30,10 +30,12 @@ sealed class SvgReader
         return root;
     }
 
-    /// <summary>Turns all that stands beside the part, and beside what it stands in, into definitions: they can be used but do not show.</summary>
+    /// <summary>Turns all that stands beside the part, and beside what it stands in, into definitions: they can be used but do not show.
+    /// The part itself shows even where it is hidden in the whole, as another look of the same face is.</summary>
     static void ShowOnly(XElement root, string part)
     {
         var shown = root.Descendants().First(element => element.Attribute("id")?.Value == part);
+        shown.Attribute("display")?.Remove();
         foreach (var kept in shown.AncestorsAndSelf().TakeWhile(element => element != root).ToList())
         {
             var others = kept.Parent!.Elements().Where(element => element != kept).ToList();

@@ -11,7 +11,7 @@ abstract class Film : Puppet
     protected Film(string scene, params Box[] things) : base(scene)
     {
         (Anchor, Size) = (Anchor.Fill, default);
-        Children = [new Backdrop(scene) { Name = "scene" }, .. things];
+        Children = [new Skin($"scenes/{scene}") { Name = "scene" }, .. things];
     }
 
     /// <summary>A picture in its own proportions; as everywhere, x counts from the middle line and y from the top.</summary>

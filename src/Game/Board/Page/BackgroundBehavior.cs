@@ -7,7 +7,7 @@ namespace Trillium.Board;
 public sealed class BackgroundBehavior : Canvas
 {
     readonly Fill overlay;
-    Backdrop place = new("glade");
+    PlaceView place = new(Places.I.OfLevel(1));
 
     public BackgroundBehavior() : base("Background")
     {
@@ -21,15 +21,18 @@ public sealed class BackgroundBehavior : Canvas
     }
 
     /// <summary>Leads on to another place, which comes into sight over the former one if that is seen.</summary>
-    public void GoTo(string scene)
+    public void GoTo(Place next)
     {
-        if (place.Scene == scene) return;
+        if (place.Scene == next) return;
         var former = place;
-        Insert(1, place = new Backdrop(scene));
+        Insert(1, place = new PlaceView(next));
         former.Active = Visible;
         place.Alpha = Visible ? 0 : 1;
         place.FadeTo(1, 0.8f).Then(() => former.Destroy());
     }
+
+    /// <summary>Lets the animal of the place take part in what happens on the board.</summary>
+    public void React(PlaceMood mood) => place.React(mood);
 
     /// <summary>Lies in the dusk while a lesson is given.</summary>
     public void Dim(bool isDimmed) => overlay.FadeTo(isDimmed ? 0.32f : 0, 0.3f);

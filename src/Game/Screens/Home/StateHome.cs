@@ -12,6 +12,7 @@ public sealed class StateHome : GameState
     const float FirstLook = 1.15f, LaterLook = 0.87f;
 
     readonly MainPage main;
+    readonly PlaceView place;
     Scope stay = new("Home");
     bool didOfferCoins;
 
@@ -19,9 +20,10 @@ public sealed class StateHome : GameState
     {
         Children =
         [
-            new Backdrop("garden"),
+            place = new(Places.I.Home),
             Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop))),
         ];
+        Places.I.Changed += () => place.Scene = Places.I.Home;
         Pages.Moved += (from, to) =>
         {
             if ((from, to) == (TabType.Shop, TabType.Home)) OfferCoins();

@@ -1,0 +1,54 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>What drifts through the places: little, small and slow, so that it never draws the eye from the game.</summary>
+static class Air
+{
+    public static readonly Emitter Pollen = new("effects/mote")
+    {
+        PerSecond = 2, Life = (6, 10), Field = new(1080, 1500), Angle = (-110, -40), Speed = (8, 24), Sway = (4, 14), Size = (10, 26), FadeIn = 0.3f,
+    };
+
+    /// <summary>Falls through the whole canvas from above its upper edge.</summary>
+    public static readonly Emitter Petals = new("effects/petal-rose")
+    {
+        PerSecond = 0.7f, Life = (15, 19), Field = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
+        Size = (22, 40), Spin = (-40, 40), FadeOut = 0.1f,
+    };
+
+    public static readonly Emitter Leaves = Petals with
+    {
+        Pictures = ["effects/leaf"],
+        PerSecond = 0.2f,
+        Size = (26, 46),
+        Spin = (-60, 60),
+        Speed = (100, 140),
+    };
+
+    public static readonly Emitter Snow = Petals with
+    {
+        Pictures = ["effects/snow", "effects/snow", "effects/snowflake"],
+        PerSecond = 4,
+        Size = (10, 28),
+        Sway = (10, 40),
+    };
+
+    public static readonly Emitter Glints = new("effects/sparkle")
+    {
+        PerSecond = 1.4f, Life = (0.8f, 1.4f), Size = (18, 38), Rotation = 0, FadeIn = 0.5f, GrowFrom = 0.4f, Blend = Blend.Add,
+    };
+
+    public static readonly Emitter Fireflies = new("effects/firefly")
+    {
+        PerSecond = 3.5f, Life = (3, 6), Field = new(1080, 1300), Speed = (10, 40), Sway = (10, 40), Size = (24, 52),
+        FadeIn = 0.4f, Rotation = 0, Blend = Blend.Add,
+    };
+
+    /// <summary>From a chimney, where it stands.</summary>
+    public static readonly Emitter Smoke = new("effects/smoke")
+    {
+        PerSecond = 0.5f, Life = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (64, 84), GrowFrom = 0.35f, GrowTo = 1.3f,
+        Spin = (-8, 8), FadeIn = 0.25f, FadeOut = 0.6f,
+    };
+}

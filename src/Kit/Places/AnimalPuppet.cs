@@ -1,0 +1,137 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The animal of a place: it breathes and blinks, looks up at a triple, leaps at a win and droops at a loss. It stands on its feet.</summary>
+sealed class AnimalPuppet : Puppet
+{
+    const float Side = 320, Floor = 300;
+    const float BlinkTime = 0.12f;
+
+    readonly string drawing;
+    readonly Image eyes;
+
+    public AnimalPuppet(Animal animal) : base(animal.Name)
+    {
+        drawing = $"scenes/animals/{animal.Name}";
+        (Anchor, Size, Pivot, Zoom) = (Anchor.TopLeft, new(Side, Side), new(0.5f, Floor / Side), animal.Size);
+        var feet = new Vector2(Side / 2, Floor);
+        Children =
+        [
+            Part("shadow", feet),
+            new Box("all")
+            {
+                Anchor = Hinge(feet), Pivot = Hinge(feet).Min, Size = Size,
+                Children =
+                [
+                    Part("tail", animal.Tail), Part("body", feet), Part("left-paw", animal.LeftPaw), Part("right-paw", animal.RightPaw),
+                    new Box("head")
+                    {
+                        Anchor = Hinge(animal.Neck), Pivot = Hinge(animal.Neck).Min, Size = Size,
+                        Children =
+                        [
+                            Part("left-ear", animal.LeftEar), Part("right-ear", animal.RightEar), Part("face", animal.Neck),
+                            eyes = Part("eyes", animal.Neck),
+                        ],
+                    },
+                ],
+            },
+        ];
+        Acts = [Breathe(), LookUp(), Leap(animal.Wave), Droop()];
+        Finished += act =>
+        {
+            if (act != "droop") See("eyes");
+        };
+    }
+
+    public void React(PlaceMood mood)
+    {
+        // Until somebody cheers it up, it does not even breathe deeply.
+        if (mood == PlaceMood.Lost) Stop();
+        else Play("breathe", loops: true);
+        switch (mood)
+        {
+            case PlaceMood.Triple: Show("look up", "eyes-wide"); break;
+            case PlaceMood.Won: Show("leap", "eyes-glad"); break;
+            case PlaceMood.Lost: Show("droop", "eyes-sad"); break;
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        Play("breathe", loops: true);
+        Run(Blink());
+    }
+
+    void Show(string act, string look)
+    {
+        Play(act, track: 1);
+        See(look);
+    }
+
+    void See(string look) => eyes.Picture = Picture.Find($"{drawing}#{look}");
+
+    IEnumerator<Wait> Blink()
+    {
+        var open = eyes.Picture;
+        while (true)
+        {
+            yield return Wait.Seconds(float.Lerp(3, 6, Game.Random.NextSingle()));
+            if (eyes.Picture != open) continue;
+            See("eyes-shut");
+            yield return Wait.Seconds(BlinkTime);
+            if (eyes.Picture.Name.EndsWith("shut")) See("eyes");
+        }
+    }
+
+    static Anchor Hinge(Vector2 point) => Anchor.At(point.X / Side, point.Y / Side);
+
+    /// <summary>It turns about a point of the drawing.</summary>
+    Image Part(string name, Vector2 hinge) => new($"{drawing}#{name}") { Name = name, Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min };
+
+    static Act Breathe() => new Act("breathe", 3.2f)
+        .Scale("body", (0, 1, 1), (1.6f, 1.015f, 0.985f), (3.2f, 1, 1))
+        .Move("head", (0, 0, 0), (1.6f, 0, 2.5f), (3.2f, 0, 0))
+        .Turn("tail", (0, 0), (0.8f, 3), (2.4f, -3), (3.2f, 0));
+
+    static Act LookUp() => new Act("look up", 1.15f)
+        .Move("head", (0, 0, 0), (0.25f, -3, -9, Ease.OutBack), (0.9f, -3, -9), (1.15f, 0, 0))
+        .Turn("head", (0, 0), (0.25f, -7, Ease.OutBack), (0.9f, -7), (1.15f, 0))
+        .Scale("body", (0, 1, 1), (0.25f, 0.98f, 1.03f, Ease.OutBack), (0.9f, 0.98f, 1.03f), (1.15f, 1, 1))
+        .Turn("left-ear", (0, 0), (0.3f, 10, Ease.OutBack), (0.9f, 10), (1.15f, 0))
+        .Turn("right-ear", (0, 0), (0.34f, -10, Ease.OutBack), (0.9f, -10), (1.15f, 0));
+
+    /// <summary>Three leaps, the second the highest; the paws fly up, the ears come after.</summary>
+    static Act Leap(Vector2 wave)
+    {
+        var act = new Act("leap", 2.1f)
+            .Turn("left-paw", (0.1f, 0), (0.3f, wave.X, Ease.OutBack), (1.7f, wave.X), (1.95f, 0))
+            .Turn("right-paw", (0.1f, 0), (0.3f, wave.Y, Ease.OutBack), (1.7f, wave.Y), (1.95f, 0))
+            .Turn("tail", (0, 0), (0.3f, 14), (0.6f, -10), (0.9f, 14), (1.2f, -10), (1.5f, 14), (1.9f, 0));
+        List<Moment> ways = [(0, 0, 0)], forms = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shade = [(0, 1)];
+        var start = 0f;
+        foreach (var (height, seconds) in new[] { (170f, 0.62f), (280f, 0.76f), (120f, 0.56f) })
+        {
+            float up = start + 0.12f, top = start + seconds * 0.55f, down = start + seconds * 0.92f, end = start + seconds;
+            ways.AddRange([(up, 0, 0), (top, 0, -height, Ease.OutQuad), (down, 0, 0, Ease.InQuad)]);
+            forms.AddRange([(up, 1.1f, 0.84f), (up + 0.1f, 0.93f, 1.1f), (top, 1, 1), (down, 0.96f, 1.05f), (end, 1.08f, 0.88f)]);
+            leftEar.AddRange([(up, 6), (top, -14), (down, 16), (end, -8)]);
+            rightEar.AddRange([(up, -6), (top, 14), (down, -16), (end, 8)]);
+            shade.AddRange([(up, 1.05f), (top, 0.6f, Ease.OutQuad), (down, 1.05f, Ease.InQuad)]);
+            start = end;
+        }
+        forms.Add((2.1f, 1, 1));
+        leftEar.Add((2.1f, 0));
+        rightEar.Add((2.1f, 0));
+        return act.Move("all", [.. ways]).Scale("all", [.. forms]).Turn("left-ear", [.. leftEar]).Turn("right-ear", [.. rightEar])
+            .Scale("shadow", [.. shade]);
+    }
+
+    static Act Droop() => new Act("droop", 0.5f)
+        .Move("head", (0, 0, 0), (0.5f, -4, 20, Ease.OutQuad))
+        .Turn("head", (0, 0), (0.5f, 6, Ease.OutQuad))
+        .Scale("body", (0, 1, 1), (0.5f, 1.04f, 0.93f, Ease.OutQuad))
+        .Turn("left-ear", (0, 0), (0.5f, -38, Ease.OutQuad))
+        .Turn("right-ear", (0, 0), (0.5f, 38, Ease.OutQuad));
+}

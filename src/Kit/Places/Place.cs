@@ -1,0 +1,37 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A place in which the game plays: its drawing in layers, the animal that lives there, what drifts through its air. One whose
+/// drawing has no layers shows it whole and still.</summary>
+/// <param name="Name">That of its drawing among the scenes.</param>
+public sealed record Place(string Name)
+{
+    internal string Drawing => $"scenes/{Name}";
+
+    /// <summary>From back to front, as far as the animal's stage.</summary>
+    public IReadOnlyList<PlaceLayer> Layers { get; init; } = [];
+
+    /// <summary>What stands before the animal.</summary>
+    public IReadOnlyList<PlaceLayer> Foreground { get; init; } = [];
+
+    public Animal? Animal { get; init; }
+
+    /// <summary>Where the animal's feet stand. Usually the dock hides them, so that all above looks out from between it and the board.</summary>
+    public Vector2 Stage { get; init; } = new(800, 1462);
+
+    public IReadOnlyList<Emitter> Air { get; init; } = [];
+
+    /// <summary>Makes what else is alive there: lanterns, smoke, butterflies.</summary>
+    public Func<IEnumerable<Visual>> Life { get; init; } = () => [];
+
+    /// <summary>Its drawing, to be prepared before it is seen.</summary>
+    public IEnumerable<Picture> Pictures =>
+        Layers.Count == 0 ? [Picture.Find(Drawing)] : Layers.Concat(Foreground).Select(layer => Picture.Find($"{Drawing}#{layer.Part}"));
+
+    public PlaceLight Light { get; init; } = PlaceLight.Own;
+
+    /// <summary>In what light it lies when the way leads there again.</summary>
+    public PlaceLight LaterLight { get; init; } = PlaceLight.Evening;
+}

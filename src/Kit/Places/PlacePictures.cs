@@ -1,0 +1,46 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>Every place, and what its animal can do.</summary>
+static class PlacePictures
+{
+    public static void Register(Gallery gallery)
+    {
+        foreach (var place in Scenery.OnTheWay.Append(Scenery.Garden))
+        {
+            gallery.Add($"scene-{place.Name}", () => new Canvas { Children = [new PlaceView(place)] });
+            gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.LaterLight })] });
+        }
+        gallery.Add("animals", Animals);
+    }
+
+    /// <summary>A line for each: at rest, looking up, at three moments of its leaps, drooping.</summary>
+    static IEnumerator<Wait> Animals()
+    {
+        (PlaceMood? Mood, float Seconds)[] moments =
+            [(null, 0), (PlaceMood.Triple, 0.5f), (PlaceMood.Won, 0.1f), (PlaceMood.Won, 0.35f), (PlaceMood.Won, 1), (PlaceMood.Lost, 0.6f)];
+        var sheet = Game.Current.Root.Add(new Sheet("Animals"));
+        var animals = Scenery.OnTheWay.Append(Scenery.Garden).Select(place => place.Animal!).ToList();
+        var actors = new List<(AnimalPuppet Puppet, PlaceMood Mood, float Start)>();
+        foreach (var animal in animals)
+        {
+            var line = new List<Box>();
+            foreach (var (mood, seconds) in moments)
+            {
+                var puppet = new AnimalPuppet(animal with { Size = 0.48f }) { Anchor = Anchor.Bottom };
+                line.Add(new Box { Size = new(160, 160), Children = [puppet] });
+                if (mood is { } felt) actors.Add((puppet, felt, 1 - seconds));
+            }
+            sheet.Line("", 150, [.. line]);
+        }
+        yield return Wait.Frame;
+        var start = Game.Current.Clock.Game;
+        foreach (var (puppet, mood, begin) in actors.OrderBy(actor => actor.Start))
+        {
+            yield return Wait.Until(() => Game.Current.Clock.Game - start >= begin);
+            puppet.React(mood);
+        }
+        yield return Wait.Until(() => Game.Current.Clock.Game - start >= 1);
+    }
+}

@@ -1,0 +1,51 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A place over the whole canvas, alive.</summary>
+public sealed class PlaceView : Box
+{
+    const float Lead = 16;
+
+    AnimalPuppet? animal;
+
+    public PlaceView(Place place) : base("place")
+    {
+        Anchor = Anchor.Fill;
+        Scene = place;
+    }
+
+    /// <summary>Setting it goes to another place.</summary>
+    public Place Scene
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Build();
+        }
+    }
+
+    /// <summary>Lets the animal show what it feels.</summary>
+    public void React(PlaceMood mood) => animal?.React(mood);
+
+    void Build()
+    {
+        foreach (var child in Children.ToList()) child.Destroy();
+        Light = Scene.Light.Shade;
+        if (Scene.Layers.Count == 0) Add(new Skin(Scene.Drawing));
+        foreach (var layer in Scene.Layers) Add(View(layer));
+        if (Scene.Light.Glow is { } glow) Add(new Skin(glow));
+        foreach (var thing in Scene.Life()) Add(thing);
+        animal = Scene.Animal is null ? null : Add(new AnimalPuppet(Scene.Animal) { Position = Scene.Stage });
+        foreach (var layer in Scene.Foreground) Add(View(layer));
+        if (Scene.Air.Count > 0) Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(Scene.Air) { Lead = Lead }] });
+    }
+
+    Image View(PlaceLayer layer)
+    {
+        var picture = $"{Scene.Drawing}#{layer.Part}";
+        return layer.IsStill ? new Skin(picture) : new LayerView(picture, layer);
+    }
+}

@@ -1,0 +1,75 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+/// <summary>Which place stands where, and whether it lives.</summary>
+public sealed class PlacesTests : IDisposable
+{
+    readonly Game game = new();
+    readonly Hand hand;
+    // The drawings are not here; what moves is.
+    readonly IDisposable quiet = Log.Listen(_ => { });
+
+    public PlacesTests() => hand = new(game);
+
+    [Theory]
+    [InlineData(1, "glade", false)]
+    [InlineData(10, "glade", false)]
+    [InlineData(11, "orchard", false)]
+    [InlineData(90, "snow", false)]
+    [InlineData(91, "glade", true)]
+    [InlineData(180, "snow", true)]
+    [InlineData(181, "glade", false)]
+    public void The_way_leads_from_place_to_place_and_each_round_lies_in_another_light(int level, string place, bool isLater)
+    {
+        var seen = Places.I.OfLevel(level);
+        Assert.Equal(place, seen.Name);
+        Assert.Equal(isLater ? seen.LaterLight : PlaceLight.Own, seen.Light);
+    }
+
+    [Fact]
+    public void A_theme_puts_its_own_place_where_it_has_one()
+    {
+        var (changes, meadow) = (0, new Place("meadow"));
+        Places.I.Changed += () => changes++;
+
+        Places.I.Choice = new Theme(home: meadow, level: null);
+        Assert.Equal((meadow, "glade"), (Places.I.Home, Places.I.OfLevel(1).Name));
+        Places.I.Choice = new Theme(home: null, level: meadow);
+        Assert.Equal(("garden", meadow), (Places.I.Home.Name, Places.I.OfLevel(1)));
+        Places.I.Choice = null;
+        Assert.Equal(("garden", "glade"), (Places.I.Home.Name, Places.I.OfLevel(1).Name));
+        Assert.Equal(3, changes);
+    }
+
+    [Fact]
+    public void The_animal_leaps_at_a_win_and_hangs_its_head_after_a_loss_until_something_cheers_it_up()
+    {
+        var view = new PlaceView(Places.I.OfLevel(1));
+        game.Root.Add(new Canvas { Children = [view] });
+        hand.Wait();
+        Visual Part(string name) => view.FindAll<Visual>().First(part => part.Name == name);
+        var (floor, head) = (Part("all").CanvasPosition.Y, Part("head").CanvasPosition.Y);
+
+        view.React(PlaceMood.Won);
+        Assert.True(hand.WaitUntil(() => Part("all").CanvasPosition.Y < floor - 100, atMost: 2));
+        hand.Wait(3);
+        Assert.Equal(floor, Part("all").CanvasPosition.Y, 0.01f);
+
+        view.React(PlaceMood.Lost);
+        hand.Wait(5);
+        Assert.True(Part("head").CanvasPosition.Y > head + 5);
+        view.React(PlaceMood.Triple);
+        hand.Wait(0.5f);
+        Assert.True(Part("head").CanvasPosition.Y < head);
+    }
+
+    public void Dispose() => quiet.Dispose();
+
+    sealed class Theme(Place? home, Place? level) : IPlaceChoice
+    {
+        public Place? Home => home;
+        public Place? OfLevel(int number) => level;
+    }
+}
