@@ -7,14 +7,13 @@ static class ListPictures
 {
     static readonly string[] names =
     [
-        "Mirela", "Tomas", "Aiko", "Jonne", "Ingrid", "Samir", "Lucía", "<size=300%>Bobby</size>", "陽菜", "Oluwaseun", "Zoé", "You",
+        "Mirela", "Tomas", "Aiko", "Jonne", "Rosa", "Chidi", "Lucía", "<size=300%>Bobby</size>", "陽菜", "Oluwaseun", "Zoé", "You",
     ];
-    static readonly string[] animals = ["fox", "owl", "panda", "frog", "mouse", "bear", "cat", "raccoon", "fawn", "hedgehog", "duckling", "rabbit"];
 
     sealed record Place(int Number, int Points)
     {
         public string Name => names[(Number - 1) % names.Length];
-        public string Animal => animals[(Number - 1) % animals.Length];
+        public string Country => Countries.I.All[Number * 17 % Countries.I.All.Count].Code;
         public bool IsOwn => Number == names.Length;
     }
 
@@ -37,8 +36,8 @@ static class ListPictures
         var list = Ranking(100);
         (list.Y, list.Size) = (776, new(800, 870));
         var key = new RoundButton("icons/info") { Position = new(400, 1480) };
-        string[] countries = ["Andorra", "Belgium", "Chile", "Denmark", "Ecuador", "Fiji", "Ghana"];
-        var choice = new DropDown([.. countries.Select(name => new Choice(name, "icons/globe"))]) { Position = new(-200, 1480), Chosen = 3 };
+        var countries = Countries.I.All.Select(country => new Choice(country.Name, country.Flag));
+        var choice = new DropDown([.. countries]) { Position = new(-200, 1480), Chosen = 60 };
         Game.Current.Root.Add(new Canvas
         {
             Children =
@@ -106,7 +105,7 @@ static class ListPictures
 
     sealed class PlaceRow : PaperRow<Place>
     {
-        readonly Icon animal;
+        readonly Avatar avatar = new() { Anchor = Anchor.Left, X = 122, Y = -4, Size = new(76, 76) };
         readonly Label number, name, points;
 
         public PlaceRow()
@@ -114,11 +113,11 @@ static class ListPictures
             (Anchor, Size) = (Anchor.FillTop, new(-20, 108));
             Children =
             [
-                number = new("", Look.Text) { Anchor = Anchor.Left, X = 48, Y = -4 },
-                new Box { Anchor = Anchor.Left, X = 116, Y = -4, Size = new(72, 72), Children = [animal = new("animals/fox")] },
-                name = new("", Look.Text with { Size = 36 })
+                number = new("", Look.Text with { Size = 36 }) { Anchor = Anchor.Left, X = 46, Y = -4 },
+                avatar,
+                name = new("", Look.Text with { Size = 31 })
                 {
-                    Anchor = Anchor.Fill, Size = new(-320, 0), X = 6, Y = -4, Align = TextAlign.Left, Shrinks = true,
+                    Anchor = Anchor.Fill, Size = new(-330, 0), X = 18, Y = -4, Align = TextAlign.Left, Shrinks = true,
                 },
                 new Image("kit/star") { Anchor = Anchor.Right, X = -106, Y = -6, Size = new(44, 44) },
                 points = new("", Look.Text with { Size = 34 }) { Anchor = Anchor.Right, X = -50, Y = -4 },
@@ -129,7 +128,7 @@ static class ListPictures
         {
             Paper = place.IsOwn ? RowKind.Own : RowKind.Usual;
             (number.Text, name.Text, points.Text) = ($"{place.Number}", place.Name, $"{place.Points}");
-            animal.Picture = Picture.Find($"animals/{place.Animal}");
+            avatar.Show(place.Name, place.Country, place.IsOwn);
         }
     }
 
@@ -179,7 +178,7 @@ static class ListPictures
             [
                 new Fill { Anchor = Anchor.Fill, Size = new(14, 0), Tint = "#B98A58" },
                 leaf = new() { Anchor = Anchor.Center, Children = [new Icon("kit/coin") { Size = new(-50, -40), Y = -6 }] },
-                new Image("kit/portrait") { Anchor = Anchor.Center, Size = new(72, 72) },
+                new Image("kit/portrait-sky") { Anchor = Anchor.Center, Size = new(72, 72) },
                 number = new("", Look.Text) { Anchor = Anchor.Center },
             ];
         }

@@ -17,6 +17,7 @@ public static class KitPictures
         gallery.Add("kit-transition", Transition);
         PlacePictures.Register(gallery);
         ListPictures.Register(gallery);
+        PlayerPictures.Register(gallery);
         TileSheets.Register(gallery);
     }
 

@@ -1,0 +1,8 @@
+namespace Trillium.Kit;
+
+/// <param name="Code">Two letters, or "OTH" for all that have none of their own.</param>
+public sealed record Country(string Code, string Name)
+{
+    /// <summary>The picture of its flag.</summary>
+    public string Flag => $"flags/{Code.ToLowerInvariant()}";
+}

@@ -1,0 +1,10 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The round flag of a country; a globe for one that nobody knows.</summary>
+public sealed class Flag(string country = "") : Icon(Countries.I.Find(country).Flag)
+{
+    /// <summary>The country's code.</summary>
+    public string Country { set => Picture = Picture.Find(Countries.I.Find(value).Flag); }
+}

@@ -1,0 +1,14 @@
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class SystemRegionTests
+{
+    [Theory]
+    [InlineData("pt_BR.UTF-8", "BR")]
+    [InlineData("de_AT@euro", "AT")]
+    [InlineData("C.UTF-8", "")]
+    [InlineData("en", "")]
+    [InlineData("", "")]
+    public void The_country_is_read_out_of_a_locale(string locale, string code) => Assert.Equal(code, SystemRegion.Read(locale));
+}
