@@ -1,9 +1,10 @@
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays levels of the built collection many times and tells how they went.</summary>
+/// <summary>Plays levels of the built collection many times on the game's own board and tells how they went.</summary>
 static class AutoplayVerb
 {
     public static int Run(string[] words)
@@ -25,13 +26,28 @@ static class AutoplayVerb
         }
 
         var levels = Enumerable.Range(first, last - first + 1).Select(number => (Number: number, Level: database.GetLevelData(number - 1)!)).ToList();
-        var records = levels.AsParallel().AsOrdered().Select(each => LevelRecord.Play(each.Number, each.Level, database.Tiles, seeds)).ToList();
-        records.ForEach(Console.WriteLine);
-        AutoplayChart.Draw("artifacts/autoplay.png", records);
+        var played = levels.AsParallel().AsOrdered().Select(each => Play(each.Number, each.Level, database.Tiles, seeds)).ToList();
+        played.ForEach(Console.WriteLine);
+        WinChart.Draw("artifacts/autoplay.png", first, ("sensible", [.. played.Select(level => level.WinShare)]));
 
-        var won = records.Count(record => record.Won > 0);
-        Console.WriteLine($"won {won} of {records.Count} levels");
-        return won == records.Count ? 0 : 1;
+        var won = played.Count(level => level.WinShare > 0);
+        Console.WriteLine($"won {won} of {played.Count} levels");
+        return won == played.Count ? 0 : 1;
+    }
+
+    static PlayedLevel Play(int number, LevelData level, IEnumerable<TileData> kinds, int games)
+    {
+        var layout = new BoardLayout(level);
+        var dealt = kinds.Take(level.ElementsPerLevel).ToArray();
+        return new(number, [.. Enumerable.Range(1, games).Select(seed =>
+        {
+            var tiles = TileDealer.Deal(level, dealt, new Random(seed));
+            var game = new SimulatedGame(layout, dealt.Length, tiles);
+            var board = new RealBoard(game, tiles);
+            var played = new SensiblePlayer(game).Play();
+            board.Check();
+            return played;
+        })]);
     }
 
     static bool TryReadRange(string text, out int first, out int last)

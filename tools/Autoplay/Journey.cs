@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a <see cref="Traveller"/> play the game in a real window and keeps a picture of every screen that was met.</summary>
+/// <summary>Lets a <see cref="JourneyPlayer"/> play the game in a real window and keeps a picture of every screen that was met.</summary>
 static class Journey
 {
     const string Folder = "artifacts/journey";
@@ -14,17 +14,17 @@ static class Journey
         using var folder = new TemporaryFolder();
         Directory.CreateDirectory(Folder);
         using var window = new Window("Trillium") { KeepsPace = false };
-        var traveller = new Traveller(folder.Path, window);
+        var player = new JourneyPlayer(folder.Path, window);
         HashSet<string> seen = [];
-        traveller.Arrived += screen =>
+        player.Arrived += screen =>
         {
-            if (seen.Add(screen)) traveller.Photograph($"{Folder}/{seen.Count:00}-{screen}.png");
+            if (seen.Add(screen)) player.Photograph($"{Folder}/{seen.Count:00}-{screen}.png");
         };
-        traveller.PlayTo(levels);
+        player.PlayTo(levels);
         Game.Current.Pause(true);
-        var isRight = traveller.Coins == GameData.GetGem();
-        Console.WriteLine($"{levels} levels won, {traveller.Met.Count} popups; {GameData.GetGem()} coins"
-            + (isRight ? "" : $" instead of {traveller.Coins}") + $"; pictures in {Folder}");
+        var isRight = player.Coins == GameData.GetGem();
+        Console.WriteLine($"{levels} levels won, {player.Met.Count} popups; {GameData.GetGem()} coins"
+            + (isRight ? "" : $" instead of {player.Coins}") + $"; pictures in {Folder}");
         return isRight ? 0 : 1;
     }
 }

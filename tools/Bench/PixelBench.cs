@@ -17,8 +17,8 @@ static unsafe class PixelBench
         using var folder = new TemporaryFolder();
         using var window = new Window("Trillium") { KeepsPace = false };
         int frames = 0, compared = 0, wrong = 0;
-        var traveller = new Traveller(folder.Path, window);
-        traveller.Drawn += () =>
+        var player = new JourneyPlayer(folder.Path, window);
+        player.Drawn += () =>
         {
             // The frame during which the size changes is lost.
             if (window.DrawsChanges && frames % FramesOfSize > 0)
@@ -30,7 +30,7 @@ static unsafe class PixelBench
             var (width, height) = sizes[frames / FramesOfSize % sizes.Length];
             Raylib.SetWindowSize(width, height);
         };
-        traveller.PlayTo(Levels);
+        player.PlayTo(Levels);
         yield return Measure.AtLeast("pixels: frames of which only changes were drawn", compared, 500);
         yield return Measure.AtMost("pixels: those unlike the same drawn whole", wrong, 0);
     }

@@ -34,7 +34,7 @@ static class ContactSheet
         surface.Snapshot().Encode(SKEncodedImageFormat.Png, 90).SaveTo(stream);
     }
 
-    static void DrawBoard(SKCanvas canvas, string caption, PaperBoard board)
+    static void DrawBoard(SKCanvas canvas, string caption, BoardLayout board)
     {
         using var writing = new SKPaint { Color = ink, IsAntialias = true };
         using var font = new SKFont(lettering, 12);
@@ -55,7 +55,7 @@ static class ContactSheet
         }
     }
 
-    static void DrawTile(SKCanvas canvas, PaperBoard.Tile tile, SKPoint middle, float size)
+    static void DrawTile(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = lip };
         DrawBlock(canvas, paint, middle + new SKPoint(0, 0.04f * size), size);
@@ -70,7 +70,7 @@ static class ContactSheet
         DrawBlock(canvas, paint, middle - new SKPoint(0, 0.04f * size), size);
     }
 
-    static void DrawChain(SKCanvas canvas, PaperBoard.Tile tile, SKPoint middle, float size)
+    static void DrawChain(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size)
     {
         if (tile.Effect != TileEffectType.Link) return;
         using var paint = new SKPaint { IsAntialias = true, Color = chain, StrokeWidth = 0.3f * size, StrokeCap = SKStrokeCap.Round };

@@ -15,7 +15,7 @@ static class LevelRules
     /// <summary>What is wrong with the level of this number; nothing when all is well.</summary>
     public static IEnumerable<string> Violations(LevelData level, int number)
     {
-        var board = new PaperBoard(level);
+        var board = new BoardLayout(level);
         var tiles = board.Tiles.Length;
         if (level.AmountOfLayers < 2) yield return "has a single layer";
         if (!Enumerable.Range(1, level.AmountOfLayers).All(height => level.IsEvenLayer(level.AmountOfLayers - height) == (height % 2 == 1)))
@@ -32,7 +32,7 @@ static class LevelRules
     /// <summary>Kinds that a player of this level owns at the least: a pack of four comes every five levels or earlier.</summary>
     public static int OwnedKinds(int number) => 12 + (number - 1) / 5 * 4;
 
-    static string? Misplaced(PaperBoard.Tile tile, PaperBoard board) => tile.Effect switch
+    static string? Misplaced(BoardLayout.Tile tile, BoardLayout board) => tile.Effect switch
     {
         TileEffectType.Link when tile.Partner is not { } partner || board.Tiles[partner].Effect != TileEffectType.None => "chain without a partner",
         TileEffectType.Crate when tile.Beside.All(beside => board.Tiles[beside].Effect == TileEffectType.Crate) => "crate that nothing opens",
@@ -40,9 +40,9 @@ static class LevelRules
         _ => null,
     };
 
-    static bool SuitsALesson(PaperBoard board) =>
+    static bool SuitsALesson(BoardLayout board) =>
         board.Tiles.All(tile => tile.Effect == TileEffectType.None) && board.Tiles.Count(tile => tile.CoveredBy.Count == 0) >= 3;
 
     /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
-    static float TileSize(PaperBoard board) => new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new()).TileSize;
+    static float TileSize(BoardLayout board) => new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new()).TileSize;
 }

@@ -3,7 +3,8 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at; with
-/// --plan it first chooses anew what the levels after those made by hand are built of.</summary>
+/// --curve it lets three players play them all, and fails where they are no pleasure; with --plan it first chooses anew what the levels after
+/// those made by hand are built of.</summary>
 static class LevelsVerb
 {
     const int Amount = 600, PerSheet = 60;
@@ -27,9 +28,19 @@ static class LevelsVerb
         if (violations.Count > 0) return 1;
 
         LevelCollection.Write(levels);
+        if (words.Contains("--curve") && !CheckCurve(levels)) return 1;
         Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.File}");
         foreach (var (effect, number) in PlanRules.FirstLevels(plan)) Console.WriteLine($"{PlannedLevel.NameOf(effect)} from level {number}");
         return 0;
+    }
+
+    static bool CheckCurve(List<LevelData> levels)
+    {
+        var curve = PlayedCurve.Play(levels);
+        curve.Draw("artifacts/levels/curve.png");
+        var violations = CurveRules.Violations(curve).ToList();
+        violations.ForEach(Console.Error.WriteLine);
+        return violations.Count == 0;
     }
 
     static void DrawSheets(List<PlannedLevel> plan, List<LevelData> levels)

@@ -21,16 +21,16 @@ public sealed class JourneyTests : IDisposable
     {
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        var traveller = new Traveller(folder.Path);
-        traveller.PlayTo(60);
+        var player = new JourneyPlayer(folder.Path);
+        player.PlayTo(60);
 
         Assert.Empty(faults);
-        Assert.Equal(traveller.Coins, GameData.GetGem());
-        Assert.Equal(4 * 3 + traveller.Boosters, BoosterType.AllBoosters.Sum(booster => booster.GetTotal()));
-        Assert.Equal(traveller.Met.Count(screen => screen == "NewPackProgress"), NewPackController.GetTotalPackUnlocked());
-        Assert.Equal(traveller.Chests, new[] { "ClaimLevelChestTime", "ClaimStarChestTime" }.Sum(key => new Stored<int>(key, 0, Fate.Device).Value));
+        Assert.Equal(player.Coins, GameData.GetGem());
+        Assert.Equal(4 * 3 + player.Boosters, BoosterType.AllBoosters.Sum(booster => booster.GetTotal()));
+        Assert.Equal(player.Met.Count(screen => screen == "NewPackProgress"), NewPackController.GetTotalPackUnlocked());
+        Assert.Equal(player.Chests, new[] { "ClaimLevelChestTime", "ClaimStarChestTime" }.Sum(key => new Stored<int>(key, 0, Fate.Device).Value));
         string[] roads = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest"];
-        Assert.Empty(roads.Except(traveller.Met));
+        Assert.Empty(roads.Except(player.Met));
     }
 
     [Theory]

@@ -12,7 +12,7 @@ static class Tuner
     /// <summary>The level with its kinds; none when no number of them makes it as hard or as easy as it should be.</summary>
     public static PlannedLevel? Tune(PlannedLevel level, int number)
     {
-        var board = new PaperBoard(level.ToLevel());
+        var board = new BoardLayout(level.ToLevel());
         var wanted = Curve.WinShare(number);
         var fewest = FewestKinds;
         var most = Math.Min(Math.Min(MostKinds, LevelRules.OwnedKinds(number)), board.Tiles.Length / 3);
@@ -25,6 +25,6 @@ static class Tuner
         return Math.Abs(WinShare(board, fewest) - wanted) <= Tolerance ? level with { Kinds = fewest } : null;
     }
 
-    static double WinShare(PaperBoard board, int kinds) => ParallelEnumerable.Range(0, Games)
-        .Average(seed => new SensiblePlayer(new PaperGame(board, kinds, new Random(seed))).Play().Won ? 1 : 0);
+    static double WinShare(BoardLayout board, int kinds) => ParallelEnumerable.Range(0, Games)
+        .Average(seed => new SensiblePlayer(SimulatedGame.Deal(board, kinds, new Random(seed))).Play().Won ? 1 : 0);
 }

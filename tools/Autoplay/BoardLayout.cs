@@ -4,7 +4,7 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>The layout of a level, prepared for playing it many times: who covers whom, who lies beside whom.</summary>
-sealed class PaperBoard
+sealed class BoardLayout
 {
     public sealed record Tile(ElementPosition Position, CellData Cell, Vector2 Place)
     {
@@ -13,6 +13,9 @@ sealed class PaperBoard
         public List<int> Covers { get; } = [];
 
         public List<int> CoveredBy { get; } = [];
+
+        /// <summary>The same for each quarter of the tile, to know how much of it can be seen.</summary>
+        public int[][] QuartersCoveredBy { get; set; } = [];
 
         /// <summary>The tiles next to it on its layer.</summary>
         public List<int> Beside { get; } = [];
@@ -27,9 +30,11 @@ sealed class PaperBoard
         }
     }
 
+    static readonly Vector2[] quarters = [new(-0.25f, -0.25f), new(0.25f, -0.25f), new(-0.25f, 0.25f), new(0.25f, 0.25f)];
+
     readonly Dictionary<(int Layer, int X, int Y, int InPile), int> numbers;
 
-    public PaperBoard(LevelData level)
+    public BoardLayout(LevelData level)
     {
         Level = level;
         Tiles = [.. TilesOf(level)];
@@ -42,11 +47,16 @@ sealed class PaperBoard
             tile.Partner = partner;
             Tiles[partner].Partner = number;
         }
+        foreach (var tile in Tiles) tile.QuartersCoveredBy = [.. quarters.Select(quarter => Covering(tile, tile.Place + quarter))];
+        Frozen = [.. Tiles.Index().Where(tile => tile.Item.Effect == TileEffectType.Ice).Select(tile => tile.Index)];
     }
 
     public LevelData Level { get; }
 
     public Tile[] Tiles { get; }
+
+    /// <summary>The tiles that begin under ice.</summary>
+    public int[] Frozen { get; }
 
     public int NumberOf(ElementPosition position) => numbers[Key(position)];
 
@@ -61,6 +71,9 @@ sealed class PaperBoard
             Tiles[lower].CoveredBy.Add(upper);
         }
     }
+
+    int[] Covering(Tile tile, Vector2 point) =>
+        [.. tile.CoveredBy.Where(upper => Vector2.Abs(Tiles[upper].Place - point) is { X: < 0.5f, Y: < 0.5f })];
 
     /// <summary>A tile in a pile is covered by those above it in the pile and by nothing else.</summary>
     static bool IsCovered(Tile lower, Tile upper)

@@ -10,7 +10,7 @@ namespace Trillium.Tools;
 
 /// <summary>Plays the whole game as somebody does who sees the screen and taps what is there, each thing twice, and who closes the window
 /// at any moment. Notes what the screens promise; throws when something cannot be reached.</summary>
-sealed class Traveller
+sealed class JourneyPlayer
 {
     const float LongestWait = 30;
     const int MostActs = 2000;
@@ -24,7 +24,7 @@ sealed class Traveller
 
     /// <param name="folder">Where the progress is kept.</param>
     /// <param name="window">Where one can look on.</param>
-    public Traveller(string folder, Window? window = null)
+    public JourneyPlayer(string folder, Window? window = null)
     {
         this.folder = folder;
         this.window = window;

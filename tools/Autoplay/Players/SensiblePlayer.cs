@@ -1,0 +1,37 @@
+namespace Trillium.Tools;
+
+/// <summary>Plays as people do who look before they tap: overlooks no free tile, finishes what it can finish, keeps the dock loose and
+/// otherwise takes what lays open the most.</summary>
+sealed class SensiblePlayer(SimulatedGame game) : Player(game)
+{
+    /// <summary>Tiles of each kind that may be tapped now.</summary>
+    readonly Dictionary<int, int> open = [];
+
+    protected override int Choose()
+    {
+        open.Clear();
+        foreach (var tile in Game.Free)
+            if (Game.KindOf(tile) is { } kind) open[kind] = open.GetValueOrDefault(kind) + 1;
+
+        var (best, most) = (-1, int.MinValue);
+        foreach (var tile in Game.Free)
+        {
+            var worth = Worth(tile);
+            if (Game.PartnerOf(tile) is { } partner) worth += Worth(partner) - 20;
+            if (worth > most) (best, most) = (tile, worth);
+        }
+        return best;
+    }
+
+    int Worth(int tile)
+    {
+        var room = SimulatedGame.DockSize - 1 - Game.InDock;
+        var opens = 2 * Game.Uncovers(tile);
+        if (Game.KindOf(tile) is not { } kind) return opens + 20;
+
+        var docked = Game.CountInDock(kind);
+        var missing = 3 - docked;
+        var canFinish = open[kind] >= missing && missing - 1 <= room;
+        return opens + (canFinish ? 60 + 20 * docked : docked == 1 ? 8 : 0);
+    }
+}

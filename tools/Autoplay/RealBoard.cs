@@ -1,0 +1,56 @@
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Levels;
+
+namespace Trillium.Tools;
+
+/// <summary>Plays a simulated game along on the game's own board, without a window, and throws when the two differ: what is measured with
+/// the one then holds for the other.</summary>
+sealed class RealBoard
+{
+    const int MostFrames = 1000;
+
+    readonly SimulatedGame simulated;
+    readonly Game game = new();
+    readonly LevelController level;
+    readonly TileBehavior[] tiles;
+    bool isWon, isLost;
+
+    public RealBoard(SimulatedGame simulated, PreloadedLevelData dealt)
+    {
+        this.simulated = simulated;
+        level = game.Root.Add(new LevelController(simulated.Layout.Level, dealt, new()));
+        level.Won += () => isWon = true;
+        level.Lost += () => isLost = true;
+        tiles = [.. level.Board.Tiles.OrderBy(tile => simulated.Layout.NumberOf(tile.ElementPosition))];
+        simulated.Tapping += Tap;
+    }
+
+    /// <summary>Lets the board come to rest and compares.</summary>
+    public void Check()
+    {
+        var free = Wait();
+        if (isWon != simulated.IsWon || isLost != simulated.IsLost) throw new InvalidOperationException(
+            $"the board is {(isWon ? "won" : isLost ? "lost" : "open")}, the simulated one {(simulated.IsWon ? "won" : simulated.IsLost ? "lost" : "open")}");
+        if (!isWon && !isLost && !free.SequenceEqual(simulated.Free)) throw new InvalidOperationException(
+            $"on the board {string.Join(' ', free)} are free, simulated {string.Join(' ', simulated.Free)}");
+    }
+
+    void Tap(int tile)
+    {
+        Check();
+        level.Tap(tiles[tile]);
+    }
+
+    /// <summary>Lets the game run until a tile can be taken or the level has ended, and tells the tiles that are free then.</summary>
+    List<int> Wait()
+    {
+        for (var frame = 0; frame < MostFrames && !isWon && !isLost; frame++)
+        {
+            game.Step(Clock.LongestFrame);
+            if (!level.Taps.IsEnabled || !level.SubmitIsAllowed || !level.FreeTiles.Any()) continue;
+            return [.. level.FreeTiles.Select(tile => Array.IndexOf(tiles, tile)).Order()];
+        }
+        return [];
+    }
+}
