@@ -7,6 +7,7 @@ Verb[] verbs =
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("first-picture", "  opens the game and leaves after its first frame", StartBench.FirstPicture),
     new("bare-window", "  opens a window without the game, to compare with", StartBench.BareWindow),
+    new("month", "[--days N] [--seed S]   lives with the game for a month and audits what it pays", MonthVerb.Run),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
     new("levels", "[--sheets] [--curve] [--plan]   builds and checks the levels; draws them; lets three players judge them; plans them anew", LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",

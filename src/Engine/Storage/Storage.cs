@@ -42,6 +42,9 @@ public sealed class Storage
         Changed();
     }
 
+    /// <summary>Lets a write that is under way come to its end and begins none: what a game leaves behind that dies.</summary>
+    internal void Finish() => writing.Wait();
+
     /// <summary>Writes to disk now, if anything changed. Answers whether all is safe there.</summary>
     public bool Save()
     {

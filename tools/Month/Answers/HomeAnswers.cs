@@ -1,0 +1,56 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tools;
+
+/// <summary>At home, and on what opens there.</summary>
+static class HomeAnswers
+{
+    public static readonly Answer[] All =
+    [
+        new("Home", LookAround),
+        new("OpenChest", OpenChest),
+        new("StatePiggyBank", BreakPiggyBank),
+        new("StateFreeCoins", TakeFreeCoins),
+        new("Shop", Leave),
+    ];
+
+    /// <summary>Now and then faster than what home would open by itself.</summary>
+    static void LookAround(SimulatedPlayer player, GameState screen)
+    {
+        if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
+        if (player.HasEnough) player.Leave();
+        else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
+    }
+
+    static void OpenChest(SimulatedPlayer player, GameState screen)
+    {
+        var (isStars, reward) = (screen.Find<Ribbon>()!.Title == "Star Chest", screen.Find<RewardView>()!);
+        var isDoubled = player.LikesFilm(screen, "Claim x2");
+        player.Note(reward, isDoubled ? 2 : 1, "chests");
+        player.Note(isStars ? "stars" : "flowers", -player.Ledger.Owed(isStars ? "stars" : "flowers"), "chest emptied");
+        player.Tap(screen, isDoubled ? "Claim x2" : "Claim");
+    }
+
+    static void BreakPiggyBank(SimulatedPlayer player, GameState screen)
+    {
+        var coins = (int)screen.Find<Number>()!.Value;
+        player.Note(Stock.Coins.Name, coins, "piggy bank");
+        player.Note("piggy bank", -coins, "broken");
+        player.Tap(screen, "FREE");
+    }
+
+    static void TakeFreeCoins(SimulatedPlayer player, GameState screen)
+    {
+        if (!player.LikesFilm(screen, "FREE"))
+        {
+            Leave(player, screen);
+            return;
+        }
+        player.Note(Stock.Coins.Name, SimulatedPlayer.Read(screen.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text), "free coins");
+        player.Tap(screen, "FREE");
+    }
+
+    static void Leave(SimulatedPlayer player, GameState screen) => player.Hand.Press(Key.Back);
+}

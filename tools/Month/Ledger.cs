@@ -1,0 +1,49 @@
+namespace Trillium.Tools;
+
+/// <summary>What a player is owed, written down from what the screens said. The game's own numbers must agree with it.</summary>
+sealed class Ledger(IReadOnlyList<Tally> tallies)
+{
+    readonly Dictionary<string, int> owed = tallies.ToDictionary(tally => tally.Name, tally => tally.Stored());
+    readonly List<Entry> entries = [];
+
+    readonly record struct Entry(DateTime Time, string What, int Change, string Source);
+
+    public int Count => entries.Count;
+
+    /// <summary>The screens promised so much, or took it.</summary>
+    public void Note(DateTime time, string what, int change, string source)
+    {
+        if (change == 0) return;
+        owed[what] += change;
+        entries.Add(new(time, what, change, source));
+    }
+
+    public int Owed(string what) => owed[what];
+
+    /// <summary>The game died without a word: what was promised within this last moment may be lost, but only all of it together.</summary>
+    public void ForgetLost(DateTime from)
+    {
+        if (Faults().Count == 0) return;
+        var last = entries.FindAll(entry => entry.Time >= from);
+        foreach (var entry in last) owed[entry.What] -= entry.Change;
+        if (Faults().Count == 0) entries.RemoveAll(last.Contains);
+        else
+            foreach (var entry in last) owed[entry.What] += entry.Change;
+    }
+
+    /// <summary>A line for each number in which the game and the ledger differ; from then on the game's counts.</summary>
+    public List<string> Audit()
+    {
+        var faults = Faults();
+        foreach (var tally in tallies) owed[tally.Name] = tally.Stored();
+        return faults;
+    }
+
+    /// <summary>What changed a number since an entry, from the largest source to the smallest.</summary>
+    public string Sources(string what, int since) => string.Join(", ", entries.Skip(since).Where(entry => entry.What == what)
+        .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change)))
+        .OrderByDescending(each => Math.Abs(each.Sum)).Select(each => $"{each.Source} {each.Sum:+#;-#;0}"));
+
+    List<string> Faults() =>
+        [.. tallies.Where(tally => tally.Stored() != owed[tally.Name]).Select(tally => $"{tally.Stored()} {tally.Name} instead of {owed[tally.Name]}")];
+}

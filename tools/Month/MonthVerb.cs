@@ -1,0 +1,51 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tools;
+
+/// <summary>Lets a simulated player live with the real game for a month. Each evening the game's own numbers must be those that its screens
+/// have promised.</summary>
+static class MonthVerb
+{
+    public static int Run(string[] words)
+    {
+        var (days, seed) = (31, 1);
+        for (var i = 0; i + 1 < words.Length; i += 2)
+        {
+            if (words[i] == "--days") days = int.Parse(words[i + 1]);
+            else if (words[i] == "--seed") seed = int.Parse(words[i + 1]);
+            else return Usage();
+        }
+        if (words.Length % 2 == 1) return Usage();
+
+        Log.Lowest = LogLevel.Error;
+        using var folder = new TemporaryFolder();
+        var player = new SimulatedPlayer(folder.Path, seed);
+        var wrong = 0;
+        for (var day = 1; day <= days; day++)
+        {
+            var former = player.Ledger.Count;
+            player.LiveADay();
+            var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
+            Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  {boosters,3} boosters  "
+                + player.Ledger.Sources(Stock.Coins.Name, former));
+            foreach (var fault in player.Ledger.Audit())
+            {
+                wrong++;
+                Console.WriteLine($"        WRONG: {fault}");
+            }
+            player.Sleep();
+        }
+        Game.Current.Pause(true);
+        Console.WriteLine($"{days} days, {player.Ledger.Count} bookings, {wrong} wrong");
+        return wrong == 0 ? 0 : 1;
+    }
+
+    static int Usage()
+    {
+        Console.Error.WriteLine("usage: ./tool month [--days N] [--seed S]");
+        return 1;
+    }
+}

@@ -1,0 +1,18 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Kit;
+
+namespace Trillium.Tools;
+
+/// <summary>A number that the game stores and a player can follow on the screen. Each room that pays something adds its own.</summary>
+sealed record Tally(string Name, Func<int> Stored)
+{
+    public static Tally[] All() =>
+    [
+        new(Stock.Coins.Name, () => Stock.Coins.Count),
+        .. BoosterType.AllBoosters.Select(booster => new Tally(booster.Title, () => booster.Stock.Count)),
+        new("flowers", GameData.GetLevelChestRewardNext),
+        new("stars", GameData.GetStarChestProgress),
+        new("piggy bank", PiggyBankController.GetPiggybankProgress),
+    ];
+}
