@@ -78,7 +78,10 @@ static class Program
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
-        game.Register<IAnalytics>(new LocalAnalytics(folder.File("events.jsonl")));
+        var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
+        game.Register<IAttribution>(new LocalAttribution(notes));
+        game.Register<ICloud>(new LocalCloud());
+        game.Register<IWeb>(new SystemWeb());
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
@@ -95,6 +98,7 @@ static class Program
         game.Lasting.Add(new StateManager());
         game.Lasting.Add(new SaveNotice());
         if (options.IsDeveloper) game.Lasting.Add(new DeveloperPanel());
+        TrackingManager.I.InitTracking();
         AdsManager.I.Init();
     }
 
@@ -143,7 +147,11 @@ static class Program
             new WebTimeServer("https://www.microsoft.com/en-us/"),
             new WebTimeServer("https://www.amazon.com")));
         var main = new MainScene(window, () => Register(game));
-        game.Lasting.Add(new Splash(main) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
+        game.Lasting.Add(new Splash(main)
+        {
+            MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
+            PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0),
+        });
     }
 
     /// <summary>The situations of which the workbench takes pictures, room by room.</summary>

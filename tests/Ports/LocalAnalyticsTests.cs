@@ -8,7 +8,7 @@ public sealed class LocalAnalyticsTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("trillium-notes-");
 
-    public LocalAnalyticsTests() => _ = new Game();
+    readonly Game game = new();
 
     public void Dispose() => folder.Delete(recursive: true);
 
@@ -19,7 +19,9 @@ public sealed class LocalAnalyticsTests : IDisposable
     {
         var path = File("new/events");
         new LocalAnalytics(path).Log("first", ("share", float.NaN), ("size", double.PositiveInfinity), ("name", "two\nlines"), ("nothing", null));
+        game.Pause(true);
         new LocalAnalytics(path).Log("second", ("level", 3));
+        game.Pause(true);
         var events = System.IO.File.ReadAllLines(path).Select(line => JsonDocument.Parse(line).RootElement).ToList();
         Assert.Equal(["first", "second"], events.Select(each => each.GetProperty("event").GetString()));
         Assert.Equal(("two\nlines", 3), (events[0].GetProperty("name").GetString(), events[1].GetProperty("level").GetInt32()));
@@ -34,6 +36,8 @@ public sealed class LocalAnalyticsTests : IDisposable
         var analytics = new LocalAnalytics(File("full/events"));
         analytics.Log("first");
         analytics.Log("second");
+        analytics.Flush();
+        game.Step(0);
         Assert.Single(lines);
     }
 }

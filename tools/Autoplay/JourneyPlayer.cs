@@ -75,6 +75,7 @@ sealed class JourneyPlayer
         hand = new(game, Step);
         Program.Register(game, new StartOptions { DataFolder = folder });
         game.Get<GardenFilms>().AreInstant = true;
+        game.Lasting.Add(new GameManager());
         StateManager.I.PopUpOpened += Met.Add;
         var isNew = GameData.GetCurrentLevel() == 0;
         StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);

@@ -14,6 +14,7 @@ static class BenchVerb
         ["list"] = ListBench.Run,
         ["tiles"] = TileBench.Run,
         ["sound"] = SoundBench.Run,
+        ["notes"] = NotesBench.Run,
     };
 
     public static int Run(string[] names)

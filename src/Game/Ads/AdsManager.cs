@@ -8,66 +8,88 @@ namespace Trillium.Ads;
 /// <summary>The game's one entry for ads. Screens name the place they ask from.</summary>
 public sealed class AdsManager : IAds
 {
-    const string RewardedUnit = "rewarded";
+    /// <summary>So long one is told that an ad comes, and what it brings.</summary>
+    const float Announcement = 1;
 
-    IAdNetwork? network;
-    Action<bool>? callback;
-    bool isEarned;
+    AdsAdapter? adapter;
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
 
-    /// <summary>Starts the network. Until it is called, and until a first video has loaded, there are none.</summary>
+    /// <summary>Until it is called, and until the first ads have loaded, there are none.</summary>
     public void Init()
     {
-        if (network is not null) return;
-        network = Game.Current.Get<IAdNetwork>();
-        network.Happened += OnHappened;
-        network.Initialise("", () => network.Load(AdFormat.Rewarded, RewardedUnit));
+        if (adapter is not null) return;
+        adapter = new(Game.Current.Get<IAdNetwork>());
+        adapter.Init();
     }
 
     public bool IsAdsRemoved() => GameData.IsRemovedAds();
-    public bool IsInterstitialAvailable() => false;
+    public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
     /// <summary>Cheap enough to ask in every frame: video buttons follow it.</summary>
-    public bool IsRewardAvailable() => network is not null && network.IsReady(AdFormat.Rewarded, RewardedUnit);
+    public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
     /// <summary>From the request to the answer.</summary>
-    public bool IsRewardShowing() => callback is not null;
+    public bool IsRewardShowing() => adapter?.IsShowing(AdFormat.Rewarded) == true;
 
-    /// <summary>Always answers once: whether an ad was shown.</summary>
-    public void ShowInterstitial(Action<bool> callback, string reason) => callback(false);
+    /// <summary>Always answers once: whether an ad was shown. The player gets coins for it.</summary>
+    public void ShowInterstitial(Action<bool> callback, string reason)
+    {
+        if (IsAdsRemoved() || !IsInterstitialAvailable() || RestorePanel.I.IsStarted)
+        {
+            callback(false);
+            return;
+        }
+        RestorePanel.I.Show(RestorePanel.AdLoading);
+        Game.Current.Scope.AfterReal(Announcement, () =>
+        {
+            if (IsAdsRemoved() || !IsInterstitialAvailable()) End(wasShown: false);
+            else Show(AdFormat.Interstitial, reason, End);
+        });
+
+        void End(bool wasShown)
+        {
+            RestorePanel.I.InstantHide();
+            if (wasShown) Pay(Reward.Coins(Constant.BonusCoinsInterAds));
+            callback(wasShown);
+        }
+    }
 
     /// <summary>Answers once, in a later frame, also when whoever asked has gone: true for a video watched to its end,
     /// false for one that was closed early, that failed, or that there never was.</summary>
     public void ShowRewardVideo(Action<bool> callback, string reason)
     {
-        if (IsRewardShowing() || !IsRewardAvailable())
-        {
-            Game.Current.Post(() => callback(false));
-            return;
-        }
-        (this.callback, isEarned) = (callback, false);
-        GameEventLog.SessionFlag = false;
-        InterstitialTimer.I.Restart();
-        Sounds.I.Mixer.Paused = true;
-        network!.Show(AdFormat.Rewarded, RewardedUnit, reason);
+        if (IsRewardAvailable()) Show(AdFormat.Rewarded, reason, callback);
+        else Game.Current.Post(() => callback(false));
     }
 
-    public void ShowBannerOnEnter() { }
-    public void ShowBanner() { }
-    public void HideBanner() { }
+    public void ShowBannerOnEnter() => ShowBanner();
 
-    public void PurchaseRemoveAds() => GameData.SetRemoveAds();
-
-    void OnHappened(AdFormat format, AdEvent what, AdInfo info)
+    public void ShowBanner()
     {
-        if (format != AdFormat.Rewarded) return;
-        if (what == AdEvent.RewardReceived) isEarned = true;
-        if (what is not (AdEvent.Hidden or AdEvent.DisplayFailed)) return;
+        if (!IsAdsRemoved()) adapter?.ShowBanner(true);
+    }
 
-        Sounds.I.Mixer.Paused = false;
-        network!.Load(AdFormat.Rewarded, RewardedUnit);
-        // Out of its field first, for it may ask for the next video.
-        var answer = callback;
-        callback = null;
-        answer?.Invoke(isEarned);
+    public void HideBanner() => adapter?.ShowBanner(false);
+
+    public void PurchaseRemoveAds()
+    {
+        GameData.SetRemoveAds();
+        HideBanner();
+    }
+
+    static void Pay(Reward reward)
+    {
+        reward.Grant("interstitial");
+        Rewards.Show(reward);
+    }
+
+    void Show(AdFormat format, string reason, Action<bool> callback)
+    {
+        InterstitialTimer.I.Restart();
+        Sounds.I.Mixer.Paused = true;
+        adapter!.Show(format, reason, wasShown =>
+        {
+            Sounds.I.Mixer.Paused = false;
+            callback(wasShown);
+        });
     }
 }

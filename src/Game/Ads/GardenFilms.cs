@@ -103,5 +103,5 @@ public sealed class GardenFilms : IAdNetwork
     }
 
     void Tell(AdFormat format, AdEvent what, string unit, string placement = "") =>
-        Happened?.Invoke(format, what, new(unit, "garden", placement, 0, "", format == AdFormat.Rewarded ? "reward" : "inter"));
+        Happened?.Invoke(format, what, new(unit) { Network = "garden", Placement = placement });
 }

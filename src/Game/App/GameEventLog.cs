@@ -19,7 +19,7 @@ public static class GameEventLog
     public static void TrackDailyReward(int dayCount, bool isBonus) =>
         Log("DailyReward", ("product_id", dayCount), ("reason", isBonus ? "Claim Bonus" : "Claim"));
 
-    static void Log(string name, params ReadOnlySpan<(string, object?)> parameters) => Game.Current.Find<IAnalytics>()?.Log(name, parameters);
+    static void Log(string name, params (string, object?)[] parameters) => Game.Current.Find<IAnalytics>()?.Log(name, parameters);
 
     sealed class Run
     {

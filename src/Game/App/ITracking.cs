@@ -7,7 +7,7 @@ public interface ITracking
 {
     static ITracking? I => Game.Current.Find<ITracking>();
 
-    void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters);
+    void TrackEvent(string name, params (string Key, object? Value)[] parameters);
     void TrackEarnVirtualCurrency(string currency, int amount);
     void TrackSpendVirtualCurrency(string currency, int amount, string item);
 }

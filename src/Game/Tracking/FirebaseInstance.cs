@@ -1,16 +1,54 @@
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
 /// <summary>The gate behind which everything waits that needs the cloud back end.</summary>
 public sealed class FirebaseInstance
 {
-    public static bool HasInstance => Game.Current.Find<FirebaseInstance>() is not null;
+    readonly List<Action> waiting = [];
+    bool isConnected, isConnecting;
 
-    /// <summary>Calls back once the back end is ready: at once when it is.</summary>
-    public static void CheckAndTryInit(Action callback)
+    static FirebaseInstance I => Game.Current.Get(() => new FirebaseInstance());
+
+    public static bool HasInstance => I.isConnected;
+
+    /// <summary>Calls back once the back end is ready: at once when it is. Where it cannot be reached, the next call tries again for all.</summary>
+    public static void CheckAndTryInit(Action callback) => I.Wait(callback);
+
+    void Wait(Action callback)
     {
-        Game.Current.Get(() => new FirebaseInstance());
-        callback();
+        if (isConnected)
+        {
+            callback();
+            return;
+        }
+        waiting.Add(callback);
+        if (isConnecting) return;
+        isConnecting = true;
+        Game.Current.Get<ICloud>(() => new LocalCloud()).Connect(OnConnected);
+    }
+
+    void OnConnected(bool isAvailable)
+    {
+        (isConnecting, isConnected) = (false, isAvailable);
+        if (!isAvailable)
+        {
+            Log.Error("The cloud back end cannot be used");
+            return;
+        }
+        Action[] callbacks = [.. waiting];
+        waiting.Clear();
+        foreach (var callback in callbacks)
+        {
+            try
+            {
+                callback();
+            }
+            catch (Exception error)
+            {
+                Log.Error($"Something that waited for the cloud back end failed: {error}");
+            }
+        }
     }
 }

@@ -5,49 +5,85 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Through here the game reports what its player does.</summary>
-public sealed class TrackingManager : ITracking
+/// <summary>Through here the game reports what its player does: everything to the analytics, and how players fare whom a campaign brought
+/// to the attribution.</summary>
+public sealed partial class TrackingManager : ITracking
 {
-    public const string LevelModeGeneral = "general";
+    /// <summary>The attribution's name for this device; null where it was not started.</summary>
+    string? appsFlyerId;
 
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
-    /// <summary>The mode of the level that was started last.</summary>
-    public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
-
-    public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
-        Game.Current.Find<IAnalytics>()?.Log(name, parameters);
-
-    /// <summary>For the few events that tell which campaign players came by.</summary>
-    public void TrackLimitedEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }
-
-    /// <param name="level">As the player sees it, from 1.</param>
-    public void TrackLevelStart(string levelMode, int level, string placement)
+    /// <summary>Starts what the reports go to. Whoever is outside this machine is only started with a key from the settings.</summary>
+    public void InitTracking()
     {
-        TrackEvent("level_start", [.. Standard(level), ("param_placement", placement), ("play_mode", levelMode),
-            ("internet_connection", TimeServerManager.CheckInternetConnection() ? "online" : "offline")]);
-        CurrentLevelMode = levelMode;
+        FirebaseInstance.CheckAndTryInit(() =>
+        {
+            Game.Current.Find<IAnalytics>()?.SetUser(Game.Current.Get<DataFolder>().DeviceId);
+            TrackEvent("login");
+        });
+        FirebaseRemoteConfigMgr.OnFetchedData += StartAttribution;
+        FirebaseRemoteConfigMgr.OnFetchedData += IPDetector.I.RequestIP;
     }
 
-    /// <param name="placement">Why it was lost; not noted for a level that was won.</param>
-    public void TrackLevelEnd(string levelMode, int level, bool success, float time, string placement)
+    public void TrackEvent(string name, params (string Key, object? Value)[] parameters)
     {
-        ReadOnlySpan<(string, object?)> reason = success ? [] : [("reason", placement)];
-        TrackEvent("level_end", [.. Standard(level), ("success", success), ("play_mode", levelMode), ("param_time", time), .. reason]);
+        if (appsFlyerId is not null) parameters = Join(parameters, ("appsflyer_id", appsFlyerId));
+        Game.Current.Find<IAnalytics>()?.Log(name, parameters);
+    }
+
+    /// <summary>For the few events that the attribution alone is told.</summary>
+    public void TrackLimitedEvent(string name, params (string Key, object? Value)[] parameters)
+    {
+        var texts = new Dictionary<string, string>();
+        foreach (var (key, value) in parameters)
+            if (value is not null) texts[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
+        TellAttribution(attribution => attribution.Log(name, texts));
     }
 
     public void TrackEarnVirtualCurrency(string currency, int amount) =>
-        TrackEvent("earn_virtual_currency", [.. Standard(), ("virtual_currency_name", currency), ("value", amount)]);
+        TrackAtLevel("earn_virtual_currency", GameData.GetCurrentLevel() + 1, ("virtual_currency_name", currency), ("value", amount));
 
     public void TrackSpendVirtualCurrency(string currency, int amount, string item) =>
-        TrackEvent("spend_virtual_currency", [.. Standard(), ("virtual_currency_name", currency), ("value", amount), ("item_name", item)]);
+        TrackAtLevel("spend_virtual_currency", GameData.GetCurrentLevel() + 1,
+            ("virtual_currency_name", currency), ("value", amount), ("item_name", item));
 
     public void LogSpendCreditsEvent(string reason, int totalValue) =>
         TrackEvent("fb_mobile_spent_credits", ("reason", reason), ("value", totalValue));
 
-    /// <summary>A level was won.</summary>
-    public void OnUserCompletedLevel(int level) { }
+    void StartAttribution()
+    {
+        TellAttribution(attribution =>
+        {
+            if (!attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId)) return;
+            appsFlyerId = attribution.DeviceId;
+            attribution.Converted += player => CampaignHandler.UpdateWithCampaignID(player.GetValueOrDefault("campaign_id"));
+        });
+    }
 
-    static (string, object?)[] Standard(int? level = null) =>
-        [("level", (level ?? GameData.GetCurrentLevel() + 1).ToString(CultureInfo.InvariantCulture)), ("param_coin", GameData.GetGem())];
+    /// <summary>What fails there breaks nothing of what is reported.</summary>
+    static void TellAttribution(Action<IAttribution> call)
+    {
+        try
+        {
+            if (Game.Current.Find<IAttribution>() is { } attribution) call(attribution);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"The attribution failed: {error}");
+        }
+    }
+
+    /// <summary>An event that is told with the player's level and coins.</summary>
+    void TrackAtLevel(string name, int level, params (string, object?)[] parameters) => TrackEvent(name,
+        Join([("level", level.ToString(CultureInfo.InvariantCulture)), ("param_coin", GameData.GetGem())], parameters));
+
+    /// <summary>By hand, for a frame must not wait until the runtime has compiled a shorter way.</summary>
+    static (string, object?)[] Join((string, object?)[] first, params (string, object?)[] second)
+    {
+        var joined = new (string, object?)[first.Length + second.Length];
+        first.CopyTo(joined, 0);
+        second.CopyTo(joined, first.Length);
+        return joined;
+    }
 }

@@ -1,3 +1,3 @@
 namespace Trillium.Ports;
 
-public enum AdFormat { Interstitial, Rewarded }
+public enum AdFormat { Interstitial, Rewarded, Banner }

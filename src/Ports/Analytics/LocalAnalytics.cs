@@ -1,44 +1,72 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Writes each event as one line of JSON into a file of the player's own; it starts anew when it has grown large.</summary>
-public sealed class LocalAnalytics(string path) : IAnalytics
+/// <summary>Writes each event as one line of JSON into a file of the player's own; it starts anew when it has grown large.
+/// The game only hands its notes over: the JSON and the disk are another thread's work.</summary>
+public sealed class LocalAnalytics : IAnalytics
 {
     const long LargestFile = 4 * 1024 * 1024;
 
     static readonly JsonSerializerOptions format = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
 
+    readonly string path;
     readonly Game game = Game.Current;
+    readonly ConcurrentQueue<Note> notes = new();
+    readonly Lock file = new();
     StreamWriter? lines;
     bool isBroken;
 
-    public void Log(string name, params ReadOnlySpan<(string Key, object? Value)> parameters)
+    sealed record Note(string Event, DateTimeOffset Time, (string Key, object? Value)[] Parameters);
+
+    public LocalAnalytics(string path)
     {
-        var fields = new Dictionary<string, object?> { ["event"] = name, ["time"] = game.Time.GetUtcNow().ToString("O") };
-        foreach (var (key, value) in parameters) fields[key] = value;
-        Write(JsonSerializer.Serialize(fields, format));
+        this.path = path;
+        // The worker is awake before the first event, which must not wait for it.
+        Task.Run(Flush);
+        game.Paused += isAside =>
+        {
+            if (isAside) Flush();
+        };
+    }
+
+    public void Log(string name, params (string Key, object? Value)[] parameters)
+    {
+        notes.Enqueue(new(name, game.Time.GetUtcNow(), parameters));
+        Task.Run(Flush);
     }
 
     public void SetUser(string id) => Log("user", ("id", id));
     public void SetProperty(string name, string value) => Log("property", (name, value));
     public void SetCrashKey(string key, string value) => Log("crash_key", (key, value));
 
+    /// <summary>Writes what was noted so far, in its order.</summary>
+    public void Flush()
+    {
+        lock (file)
+        {
+            while (notes.TryDequeue(out var note)) Write(note);
+        }
+    }
+
     /// <summary>Notes are not worth a broken game: the first failure ends them.</summary>
-    void Write(string line)
+    void Write(Note note)
     {
         if (isBroken) return;
         try
         {
+            var fields = new Dictionary<string, object?> { ["event"] = note.Event, ["time"] = note.Time.ToString("O") };
+            foreach (var (key, value) in note.Parameters) fields[key] = value;
             lines ??= Open();
-            lines.WriteLine(line);
+            lines.WriteLine(JsonSerializer.Serialize(fields, format));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             isBroken = true;
-            Engine.Log.Warn($"Events are no longer noted: {error.Message}");
+            game.Post(() => Engine.Log.Warn($"Events are no longer noted: {error.Message}"));
         }
     }
 
@@ -47,7 +75,7 @@ public sealed class LocalAnalytics(string path) : IAnalytics
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var isLarge = File.Exists(path) && new FileInfo(path).Length > LargestFile;
         // Two windows of one player may write side by side.
-        var file = new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite);
-        return new(file) { AutoFlush = true };
+        var stream = new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite);
+        return new(stream) { AutoFlush = true };
     }
 }

@@ -1,12 +1,12 @@
 namespace Trillium.Ports;
 
-/// <summary>Tells which campaign a player came by.</summary>
+/// <summary>Tells which campaign a player came by, and is told how the player fares since.</summary>
 public interface IAttribution
 {
     /// <summary>False without a key: then nothing is started and nothing ever answers.</summary>
     bool Start(string key, string appId);
     string DeviceId { get; }
     void Log(string name, IReadOnlyDictionary<string, string> parameters);
-    void LogAdRevenue(AdInfo ad);
+    void LogAdRevenue(AdFormat format, AdInfo ad);
     event Action<IReadOnlyDictionary<string, string>>? Converted;
 }

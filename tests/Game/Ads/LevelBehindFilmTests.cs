@@ -13,6 +13,7 @@ public sealed class LevelBehindFilmTests
     {
         using var fresh = new FreshGame();
         var (game, hand) = (fresh.Game, fresh.Hand);
+        FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(9);
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);

@@ -13,7 +13,7 @@ public sealed class GameDataTests
 
     sealed class Notes(List<string> events) : ITracking
     {
-        public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) => events.Add(name);
+        public void TrackEvent(string name, params (string Key, object? Value)[] parameters) => events.Add(name);
         public void TrackEarnVirtualCurrency(string currency, int amount) => events.Add($"earned {amount}");
         public void TrackSpendVirtualCurrency(string currency, int amount, string item) => events.Add($"spent {amount} on {item}");
     }

@@ -23,6 +23,7 @@ sealed class Toddler
         hand = new(game);
         Program.Register(game, new StartOptions { DataFolder = folder });
         game.Get<GardenFilms>().AreInstant = true;
+        game.Lasting.Add(new GameManager());
         GameData.SetLevel(15);
         StateManager.I.Begin("Home", enters: true);
         hand.Wait();

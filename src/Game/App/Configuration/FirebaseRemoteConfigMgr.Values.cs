@@ -7,6 +7,10 @@ namespace Trillium.App;
 public static partial class FirebaseRemoteConfigMgr
 {
     // Ads. Levels are counted as the player sees them.
+    /// <summary>Whether there are any at all: films, postcards and the banner.</summary>
+    public static bool HasAds => Flag("HasAds", true);
+    public static string AdNetworkKey => Text("AdNetworkKey");
+    public static string MultipleAdUnits => Text("MultipleAdUnits");
     public static int LevelStartShowInter => Whole("LevelStartShowInter", 10);
     public static int LevelStartShowAdBreak => Whole("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
     public static int LevelStartShowSplashAd => Whole("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
@@ -54,8 +58,11 @@ public static partial class FirebaseRemoteConfigMgr
     public static int ForceUpdate => Whole("ForceUpdate", 0);
     public static bool ForceInternetToPlay => Flag("ForceInternetToPlay", false);
 
-    // Tracking.
+    // Tracking. Without their keys the services outside this machine are left alone.
+    public static string IPApiAddress => Text("IP_API_Address");
     public static string IPApiKey => Text("IP_API_Key");
+    public static string AttributionKey => Text("AttributionKey");
+    public static string AttributionAppId => Text("AttributionAppId");
     public static float ClientAdRevenueTimeframe => Number("appsflyer_client_ad_revenue_timeframe", 24);
     public static float ClientAdRevenueThreshold => Number("appsflyer_client_ad_revenue_threshold", 50);
 

@@ -1,0 +1,112 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Tracking;
+
+namespace Trillium.Ads;
+
+/// <summary>Stands between the game and its ad network: keeps ads loaded, shows one at a time and tells once how it ended.</summary>
+sealed class AdsAdapter(IAdNetwork network)
+{
+    const float FirstRequest = 2;
+    /// <summary>The game stands still behind an ad, so that only a network that does not answer takes so long.</summary>
+    const float LongestWait = 10;
+
+    readonly Dictionary<AdFormat, AdUnitManager> units = [];
+    /// <summary>What the network shows; it owes the end of that also when nobody waits for it any more.</summary>
+    AdFormat? shown;
+    Action<bool>? callback;
+    Tween? timeOut;
+    bool isEarned;
+
+    /// <summary>Starts the network once the settings are there that say how it is used.</summary>
+    public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
+    {
+        if (!FirebaseRemoteConfigMgr.HasAds) return;
+        BuildUnits(MultipleAdUnitConfigData.Read(FirebaseRemoteConfigMgr.MultipleAdUnits));
+        network.Happened += OnHappened;
+        network.Initialise(FirebaseRemoteConfigMgr.AdNetworkKey, () =>
+        {
+            network.SetUser(Game.Current.Find<DataFolder>()?.DeviceId ?? "");
+            network.CreateBanner(MultipleAdUnitConfig.Banner);
+            Game.Current.Scope.AfterReal(FirstRequest, () =>
+            {
+                foreach (var manager in units.Values) manager.RequestAd();
+            });
+        });
+    };
+
+    /// <summary>Cheap enough to ask in every frame.</summary>
+    public bool IsAvailable(AdFormat format) => shown is null && units.TryGetValue(format, out var manager) && manager.IsAvailable;
+
+    public bool IsShowing(AdFormat format) => shown == format;
+
+    /// <summary>Only when one is available.</summary>
+    /// <param name="callback">Told in a later frame whether an interstitial was shown or a video watched to its end.</param>
+    public void Show(AdFormat format, string placement, Action<bool> callback)
+    {
+        (shown, isEarned, this.callback) = (format, false, callback);
+        GameEventLog.SessionFlag = false;
+        timeOut = Game.Current.Scope.After(LongestWait, () => Answer(false));
+        network.Show(format, units[format].FindBestAvailableAdUnit()!.Id, placement);
+    }
+
+    public void ShowBanner(bool isShown)
+    {
+        network.ShowBanner(isShown);
+        if (isShown) TrackingManager.I.TrackAdsShow(AdFormat.Banner);
+    }
+
+    void BuildUnits(MultipleAdUnitConfigData data)
+    {
+        var hasMemory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >= (long)data.MinRam << 30;
+        Build(AdFormat.Interstitial, data.Interstitial, MultipleAdUnitConfig.Interstitials, MultipleAdUnitConfig.MainInterstitial);
+        Build(AdFormat.Rewarded, data.Rewarded, MultipleAdUnitConfig.Rewarded, MultipleAdUnitConfig.MainRewarded);
+
+        void Build(AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> known, AdUnitId main) =>
+            units.Add(format, new(network, format, hasMemory ? config : AdUnitConfig.Off, known, main, data.Strategy, data.TimeOut));
+    }
+
+    void OnHappened(AdFormat format, AdEvent what, AdInfo ad)
+    {
+        var manager = units.GetValueOrDefault(format);
+        switch (what)
+        {
+            case AdEvent.Loaded: manager?.OnLoaded(ad); break;
+            case AdEvent.LoadFailed: manager?.OnLoadFailed(ad); break;
+            case AdEvent.Displayed when format == AdFormat.Rewarded: TrackingManager.I.TrackAdsShow(format); break;
+            case AdEvent.RevenuePaid: TrackingManager.I.ImpressionSuccessEvent(format, ad); break;
+            case AdEvent.Clicked:
+                // It leads out of the game; who comes back from there has seen enough.
+                GameEventLog.SessionFlag = false;
+                TrackingManager.I.TrackAdsClick(format);
+                break;
+            case AdEvent.RewardReceived: isEarned = true; break;
+            case AdEvent.DisplayFailed:
+                manager?.RequestAd();
+                End(wasShown: false);
+                break;
+            case AdEvent.Hidden:
+                if (format == AdFormat.Interstitial) TrackingManager.I.TrackAdsShow(format);
+                manager?.ResetCurrentAdFloorTier();
+                manager?.RequestAd();
+                End(wasShown: format == AdFormat.Interstitial || isEarned);
+                break;
+        }
+    }
+
+    void End(bool wasShown)
+    {
+        shown = null;
+        Answer(wasShown);
+    }
+
+    void Answer(bool wasShown)
+    {
+        timeOut?.Kill();
+        // Out of its field first, for it may ask for the next ad.
+        var answer = callback;
+        callback = null;
+        answer?.Invoke(wasShown);
+    }
+}

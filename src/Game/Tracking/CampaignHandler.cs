@@ -1,0 +1,21 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tracking;
+
+/// <summary>Keeps which campaign brought the player.</summary>
+public static class CampaignHandler
+{
+    static readonly Stored<string> installedFrom = new("InstallFromCampaignID", "", Fate.Device);
+
+    public static void UpdateWithCampaignID(string? campaign)
+    {
+        if (string.IsNullOrEmpty(campaign)) return;
+        FirebaseInstance.CheckAndTryInit(() =>
+        {
+            installedFrom.Value = campaign;
+            Game.Current.Find<IAnalytics>()?.SetProperty("campaign_id", campaign);
+            TrackingManager.I.TrackEvent("install_from_campaign", ("campaign_id", campaign));
+        });
+    }
+}

@@ -1,0 +1,52 @@
+using System.Globalization;
+using Trillium.Ports;
+
+namespace Trillium.Tracking;
+
+/// <summary>Stands before the back end that takes the notes: gives it only values that it knows, and the player's public address
+/// where that was found out. A back end that fails breaks nothing of what is reported.</summary>
+public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
+{
+    public void Log(string name, params (string Key, object? Value)[] parameters)
+    {
+        var address = IPDetector.I.Address;
+        var values = new (string, object?)[parameters.Length + (address.Length > 0 ? 1 : 0)];
+        for (var i = 0; i < parameters.Length; i++) values[i] = (parameters[i].Key, ParseParameter(parameters[i].Value));
+        if (address.Length > 0) values[^1] = ("ip", address);
+        try
+        {
+            backEnd.Log(name, values);
+        }
+        catch (Exception error)
+        {
+            Fail(error);
+        }
+    }
+
+    public void SetUser(string id) => Send(() => backEnd.SetUser(id));
+    public void SetProperty(string name, string value) => Send(() => backEnd.SetProperty(name, value));
+    public void SetCrashKey(string key, string value) => Send(() => backEnd.SetCrashKey(key, value));
+
+    static object? ParseParameter(object? value) => value switch
+    {
+        null or string or long or double => value,
+        int number => (long)number,
+        float number => (double)number,
+        decimal number => (double)number,
+        _ => Convert.ToString(value, CultureInfo.InvariantCulture),
+    };
+
+    static void Send(Action call)
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception error)
+        {
+            Fail(error);
+        }
+    }
+
+    static void Fail(Exception error) => Engine.Log.Error($"An event was not noted: {error}");
+}

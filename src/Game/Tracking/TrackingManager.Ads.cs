@@ -1,0 +1,78 @@
+using System.Globalization;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tracking;
+
+public sealed partial class TrackingManager
+{
+    const string Mediation = "max", Currency = "USD";
+    /// <summary>No ad earns so many dollars: such a number is none.</summary>
+    const double MostCredible = 1e6;
+
+    static readonly Stored<int> interstitialViews = new("InterAdView", 0, Fate.Device), videoViews = new("RewardAdView", 0, Fate.Device);
+    static readonly Stored<float> lifetimeRevenue = new("lifetime_revenue", 0, Fate.Device);
+
+    /// <summary>A banner, or a full-screen ad, was shown.</summary>
+    public void TrackAdsShow(AdFormat format)
+    {
+        TrackEvent($"ADS_{KindOf(format)}_SHOW");
+        if (format == AdFormat.Banner) return;
+        var views = ++(format == AdFormat.Interstitial ? interstitialViews : videoViews).Value;
+        var total = interstitialViews.Value + videoViews.Value;
+        if (total is 10 or 15) TrackEvent($"ad_view_{total}");
+        if (format == AdFormat.Interstitial && views is 10 or 15) TrackLimitedEvent($"ad_views_inters_{views}");
+    }
+
+    public void TrackAdsClick(AdFormat format) => TrackEvent($"ADS_{KindOf(format)}_CLICK");
+
+    /// <summary>An ad has earned something.</summary>
+    public void ImpressionSuccessEvent(AdFormat format, AdInfo ad)
+    {
+        var revenue = ad.Revenue is > 0 and < MostCredible ? ad.Revenue : 0;
+        lifetimeRevenue.Value += (float)revenue;
+        SendAdRevenue((decimal)revenue);
+
+        (string, object?)[] impression =
+        [
+            ("mediation_type", Mediation), ("ad_unit", ad.Unit), ("ad_network", ad.Network), ("country", Game.Current.Find<IAdNetwork>()?.Country),
+            ("instance_id", ad.NetworkPlacement), ("location", ad.Placement), ("precision", ad.Precision),
+            ("lifetime_revenue", lifetimeRevenue.Value), ("valuemicros", revenue * 1_000_000), ("value", revenue), ("currency", Currency),
+            ("param_coin", GameData.GetGem()), ("level", GameData.GetCurrentLevel() + 1), ("play_mode", CurrentLevelMode), ("ad_format", format),
+        ];
+        var isFullScreen = format != AdFormat.Banner && ad.Placement.Length > 0;
+        TrackEvent("ad_revenue_sdk", isFullScreen ? Join(impression, ("param_placement", ad.Placement)) : impression);
+        TrackEvent("ad_impression", ("ad_platform", Mediation), ("ad_source", ad.Network), ("ad_unit_name", ad.Unit), ("ad_format", format),
+            ("value", revenue), ("currency", Currency));
+        TellAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
+    }
+
+    /// <summary>Reports what a player earns the game in the first hours after the install. Amounts have five decimals; what is cut off
+    /// is carried to the next report.</summary>
+    void SendAdRevenue(decimal revenue)
+    {
+        var age = Game.Current.Time.GetUtcNow().UtcDateTime - GameData.InstallDate();
+        if (age.TotalHours > FirebaseRemoteConfigMgr.ClientAdRevenueTimeframe) return;
+        revenue += GameData.AdRevenueReminder;
+        var reported = Math.Floor(revenue * 100_000) / 100_000;
+        GameData.AdRevenueReminder = revenue - reported;
+        if (!GameData.CustomClientRevenueThresholdReached)
+        {
+            GameData.CumulativeRevenue += reported;
+            if ((float)GameData.CumulativeRevenue >= FirebaseRemoteConfigMgr.ClientAdRevenueThreshold)
+            {
+                GameData.CustomClientRevenueThresholdReached = true;
+                TrackLimitedEvent("CustomClientRevenueThresholdReached");
+            }
+        }
+        TrackLimitedEvent("client_ad_revenue", ("af_currency", Currency), ("af_revenue", reported.ToString("0.00000", CultureInfo.InvariantCulture)));
+    }
+
+    static string KindOf(AdFormat format) => format switch
+    {
+        AdFormat.Banner => "BANNER",
+        AdFormat.Interstitial => "INTERSTITIAL",
+        _ => "REWARD",
+    };
+}

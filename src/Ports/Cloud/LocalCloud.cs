@@ -1,0 +1,7 @@
+namespace Trillium.Ports;
+
+/// <summary>The back end of this machine is always there.</summary>
+public sealed class LocalCloud : ICloud
+{
+    public void Connect(Action<bool> connected) => Port.Answer(connected, true);
+}

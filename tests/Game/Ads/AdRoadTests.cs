@@ -1,0 +1,115 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+/// <summary>Ads from the request to the answer, whatever the network makes of them.</summary>
+public sealed class AdRoadTests
+{
+    readonly Game game = new();
+    readonly Hand hand;
+    readonly ScriptedNetwork network = new() { Revenues = { ["interstitial"] = 0.01, ["rewarded"] = 0.02 } };
+    readonly List<bool> answers = [];
+
+    public AdRoadTests()
+    {
+        hand = new(game);
+        game.Register<IAdNetwork>(network);
+        game.Lasting.Add(new StateManager());
+        AdsManager.I.Init();
+        FirebaseRemoteConfigMgr.Fetch();
+        hand.Wait(2.5f);
+    }
+
+    void ShowInterstitial() => AdsManager.I.ShowInterstitial(answers.Add, "test");
+
+    void ShowVideo() => AdsManager.I.ShowRewardVideo(answers.Add, "test");
+
+    public static TheoryData<string, Action<AdRoadTests>, bool> Interstitials => new()
+    {
+        { "shown and closed", _ => { }, true },
+        { "cannot be displayed", test => test.network.Show = [AdEvent.DisplayFailed], false },
+        { "nothing answers", test => test.network.Show = [], false },
+        { "it hangs once it is displayed", test => test.network.Show = [AdEvent.Displayed], false },
+        { "ads were removed", _ => AdsManager.I.PurchaseRemoveAds(), false },
+        { "ads are removed while it is announced", test => test.game.Scope.After(0.5f, AdsManager.I.PurchaseRemoveAds), false },
+        { "something else is waited for", _ => RestorePanel.I.Show("LOADING"), false },
+    };
+
+    [Theory]
+    [MemberData(nameof(Interstitials))]
+    public void An_interstitial_answers_once_and_brings_its_coins_when_it_was_shown(string why, Action<AdRoadTests> prepare, bool isShown)
+    {
+        prepare(this);
+        ShowInterstitial();
+        hand.Wait(12);
+        Assert.True(answers is [var answer] && answer == isShown, $"{string.Join(' ', answers)}: {why}");
+        Assert.Equal(isShown ? 1010 : 1000, GameData.GetGem());
+        Assert.False(Sounds.I.Mixer.Paused);
+    }
+
+    [Fact]
+    public void A_second_interstitial_is_refused_while_the_first_is_announced()
+    {
+        ShowInterstitial();
+        ShowInterstitial();
+        Assert.Equal([false], answers);
+        hand.Wait(2);
+        Assert.Equal([false, true], answers);
+        Assert.Single(network.Shows);
+    }
+
+    public static TheoryData<string, AdEvent[], bool> Videos => new()
+    {
+        { "watched to its end", [AdEvent.Displayed, AdEvent.RewardReceived, AdEvent.Hidden], true },
+        { "closed early", [AdEvent.Displayed, AdEvent.Hidden], false },
+        { "cannot be displayed", [AdEvent.DisplayFailed], false },
+        { "nothing answers", [], false },
+    };
+
+    [Theory]
+    [MemberData(nameof(Videos))]
+    public void A_video_answers_once_whether_it_was_watched(string why, AdEvent[] events, bool isWatched)
+    {
+        network.Show = events;
+        ShowVideo();
+        Assert.Empty(answers);
+        hand.Wait(12);
+        Assert.True(answers is [var answer] && answer == isWatched, $"{string.Join(' ', answers)}: {why}");
+    }
+
+    [Fact]
+    public void An_end_that_comes_too_late_pays_nobody_but_lets_the_next_ad_be_shown()
+    {
+        network.Show = [AdEvent.Displayed];
+        ShowVideo();
+        hand.Wait(12);
+        Assert.False(AdsManager.I.IsRewardAvailable());
+        ShowVideo();
+        hand.Wait();
+        Assert.Equal([false, false], answers);
+
+        network.Show = [AdEvent.RewardReceived, AdEvent.Hidden];
+        foreach (var what in network.Show) network.Tell(AdFormat.Rewarded, what, "rewarded");
+        hand.Wait();
+        Assert.Equal([false, false], answers);
+        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable));
+        ShowVideo();
+        hand.Wait();
+        Assert.Equal([false, false, true], answers);
+    }
+
+    [Fact]
+    public void The_next_ad_loads_as_soon_as_one_is_over()
+    {
+        Assert.Equal(["interstitial", "rewarded"], network.Loads.Select(load => load.Unit));
+        ShowVideo();
+        hand.Wait();
+        ShowVideo();
+        hand.Wait();
+        Assert.Equal([true, true], answers);
+    }
+}
