@@ -16,17 +16,10 @@ sealed class LayerView : Image
 
     protected override void OnFrame()
     {
-        var time = (float)(Game.Clock.Game / layer.Seconds % 1) + layer.Ahead;
-        if (layer.Flows)
-        {
-            time %= 1;
-            Position = layer.Way * time;
-            Alpha = MathF.Sin(time * MathF.PI);
-            return;
-        }
-        var swing = MathF.Sin(time * MathF.Tau);
-        Rotation = layer.Turn * swing;
-        Position = layer.Way * swing;
-        Alpha = 1 - layer.Fade * (0.5f + 0.5f * swing);
+        var time = (float)((Game.Clock.Game / layer.Seconds + layer.Ahead) % 1);
+        var share = layer.Flows ? time : MathF.Sin(time * MathF.Tau);
+        Rotation = layer.Turn * share;
+        Position = layer.Way * share;
+        if (layer.Flows && layer.Way != default) Alpha = MathF.Sin(time * MathF.PI);
     }
 }

@@ -2,26 +2,23 @@ using System.Numerics;
 
 namespace Trillium.Kit;
 
-/// <summary>A part of a place's drawing, called by its id, and how it moves: to and fro unless it flows. One that is told no more than its
+/// <summary>A part of a place's drawing, called by its id, and how it moves: to and fro, or on and on. One that is told no more than its
 /// name rests.</summary>
 public sealed record PlaceLayer(string Part)
 {
-    /// <summary>The point of the drawing about which it turns, and by how many degrees to either side.</summary>
+    /// <summary>The point of the drawing about which it turns, and by how many degrees.</summary>
     public Vector2 Root { get; init; }
     public float Turn { get; init; }
 
     /// <summary>How far it goes.</summary>
     public Vector2 Way { get; init; }
 
-    /// <summary>How much of it goes out of sight in between.</summary>
-    public float Fade { get; init; }
-
-    /// <summary>Goes its way in one direction only, comes into sight at its start and fades at its end.</summary>
+    /// <summary>Moves in one direction only and begins anew at the end: out of sight where it travels, as running water does.</summary>
     public bool Flows { get; init; }
 
-    /// <summary>The time that all this takes, and the share of it by which it is ahead, so that neighbours do not move in step.</summary>
+    /// <summary>The time that this takes, and the share of it by which it is ahead, so that neighbours do not move in step.</summary>
     public float Seconds { get; init; } = 6;
     public float Ahead { get; init; }
 
-    public bool IsStill => Turn == 0 && Way == default && Fade == 0;
+    public bool IsStill => Turn == 0 && Way == default;
 }

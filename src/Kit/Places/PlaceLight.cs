@@ -3,10 +3,12 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>The light in which a place lies.</summary>
-/// <param name="Shade">Falls on all that is there.</param>
-/// <param name="Glow">A picture of its light, which lies over the distance; none for the one that the place was drawn in.</param>
+/// <param name="Shade">Falls on all that is drawn there.</param>
+/// <param name="Glow">A picture of its light, which is added to the distance; none for the light in which the place was drawn.</param>
 public sealed record PlaceLight(Color Shade, string? Glow)
 {
     public static readonly PlaceLight Own = new(Color.White, null);
-    public static readonly PlaceLight Evening = new("#FFE3CF", "effects/evening");
+    public static readonly PlaceLight Evening = new("#E8B4B0", "effects/evening");
+    public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");
+    public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora");
 }

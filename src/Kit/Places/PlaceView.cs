@@ -33,10 +33,9 @@ public sealed class PlaceView : Box
     void Build()
     {
         foreach (var child in Children.ToList()) child.Destroy();
-        Light = Scene.Light.Shade;
-        if (Scene.Layers.Count == 0) Add(new Skin(Scene.Drawing));
+        if (Scene.Layers.Count == 0) Add(new Skin(Scene.Drawing) { Light = Scene.Light.Shade });
         foreach (var layer in Scene.Layers) Add(View(layer));
-        if (Scene.Light.Glow is { } glow) Add(new Skin(glow));
+        if (Scene.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });
         foreach (var thing in Scene.Life()) Add(thing);
         animal = Scene.Animal is null ? null : Add(new AnimalPuppet(Scene.Animal) { Position = Scene.Stage });
         foreach (var layer in Scene.Foreground) Add(View(layer));
@@ -46,6 +45,8 @@ public sealed class PlaceView : Box
     Image View(PlaceLayer layer)
     {
         var picture = $"{Scene.Drawing}#{layer.Part}";
-        return layer.IsStill ? new Skin(picture) : new LayerView(picture, layer);
+        var view = layer.IsStill ? new Skin(picture) : (Image)new LayerView(picture, layer);
+        view.Light = Scene.Light.Shade;
+        return view;
     }
 }

@@ -1,12 +1,20 @@
+using Trillium.Engine;
+
 namespace Trillium.Kit;
 
-/// <summary>The game's own places.</summary>
+/// <summary>The game's own places. Little moves in each, and slowly, so that the eye stays with the tiles.</summary>
 public static class Scenery
 {
     public static readonly Place Garden = new("garden")
     {
+        Layers =
+        [
+            new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glitters(4),
+        ],
+        Life = () => [new FrontDoor { Position = new(480, 1003.4f) }, Smoke(692, 668), new Visitor(264, 908, 62), new Visitor(800, 590, 46)],
         Animal = new("duckling") { Size = 0.4f, Wave = new(0, 40) },
         Stage = new(196, 1372),
+        Foreground = [new("front"), .. Sway("flower", 1.2f, (70, 1660), (1012, 1650))],
         Air = [Air.Pollen, Air.Petals with { PerSecond = 0.25f }],
     };
 
@@ -14,14 +22,8 @@ public static class Scenery
     {
         Layers =
         [
-            new("back"), new("glints") { Way = new(12, 4), Flows = true, Seconds = 3 },
-            Sways("sprig-1", 60, 150), Sways("sprig-2", 160, 60), Sways("sprig-3", 700, -30), Sways("sprig-4", 820, 0), Sways("sprig-5", 1030, 150),
-            Sways("sprig-6", 10, 60), Sways("sprig-7", 110, 0), Sways("sprig-8", 980, -10), Sways("sprig-9", 1070, 60),
-        ],
-        Foreground =
-        [
-            new("ferns"), Sways("trillium-1", 62, 1470), Sways("trillium-2", 164, 1490), Sways("trillium-3", 1012, 1470), Sways("trillium-4", 916, 1490),
-            new("ground"),
+            new("back"), .. Glitters(7),
+            .. Sway("sprig", 1.6f, (60, 150), (160, 60), (700, -30), (820, 0), (1030, 150), (10, 60), (110, 0), (980, -10), (1070, 60)),
         ],
         Animal = new("rabbit")
         {
@@ -29,54 +31,107 @@ public static class Scenery
             Tail = new(267, 271), Wave = new(72, 62),
         },
         Stage = new(770, 1462),
+        Foreground = [new("ferns"), .. Sway("trillium", 2, (62, 1470), (164, 1490), (1012, 1470), (916, 1490)), new("ground")],
         Air = [Air.Pollen with { PerSecond = 3, Size = (12, 34) }, Air.Leaves],
     };
 
     static readonly Place orchard = new("orchard")
     {
+        Layers =
+        [
+            new("sky-and-hills"), new("sails") { Root = new(700, 538), Turn = 90, Flows = true, Seconds = 9 }, new("back"),
+            .. Sway("apple", 3, (60, 380), (164, 254), (262, 116), (1016, 388), (930, 270), (836, 146)),
+            new("front"),
+        ],
         Animal = new("kitten"),
         Air = [Air.Pollen, Air.Petals with { Pictures = ["effects/petal"], PerSecond = 0.5f }],
     };
 
     static readonly Place pond = new("pond")
     {
+        Layers =
+        [
+            new("back"), new("lilies"), .. Glitters(9), new("boat") { Root = new(236, 830), Turn = 1.5f, Way = new(0, 3), Seconds = 5 }, new("twigs"),
+            .. Sway("twig", 1.2f, (150, -90), (260, -60), (850, -110), (960, -60), (-10, -20), (90, -40), (200, -80), (800, -110), (905, -60), (1090, -10)),
+            new("front"),
+        ],
         Animal = new("frog") { LeftEar = new(110, 74), RightEar = new(204, 74) },
-        Air = [Air.Pollen, Air.Glints with { Field = new(900, 420) }],
+        Air = [Air.Pollen],
     };
 
     static readonly Place lavender = new("lavender")
     {
-        Animal = new("lamb"),
-        Air = [Air.Pollen with { PerSecond = 3 }, Air.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f }],
+        Layers =
+        [
+            new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), new("back"),
+            .. Sway("wisteria", 2, (40, 250), (120, 180), (196, 130), (290, 90), (1040, 250), (960, 180), (884, 130), (790, 90), (400, 50), (680, 50)),
+            new("leaves"), new("lawn"), new("shade"),
+        ],
         Life = () => [new Visitor(329, 1220, 62), new Visitor(758, 1180, 48)],
+        Animal = new("lamb"),
+        LaterLight = PlaceLight.Moon,
+        Foreground = [.. Sway("lavender", 2, (40, 1420), (86, 1434), (176, 1436), (6, 1436), (1040, 1420), (994, 1434), (904, 1436), (1074, 1436))],
+        Air = [Air.Pollen with { PerSecond = 3 }, Air.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f }],
     };
 
     static readonly Place autumn = new("autumn")
     {
+        Layers = [new("back"), .. Sway("twig", 3, (70, 420), (186, 262), (318, 130), (764, 130), (896, 262), (1010, 420)), new("front")],
         Animal = new("hedgehog"),
         Air = [Air.Leaves with { Pictures = ["effects/leaf-autumn"], PerSecond = 0.8f }],
     };
 
     static readonly Place waterfall = new("waterfall")
     {
+        Layers =
+        [
+            new("back"),
+            new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f }, new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f, Ahead = 0.5f },
+            new("spray"), .. Glitters(6),
+            .. Sway("sprig", 1.6f, (60, 150), (170, 60), (690, -40), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
+            new("blossoms"), new("shore"), new("front"),
+        ],
         Animal = new("otter"),
-        Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }, Air.Glints with { Field = new(420, 900) }],
+        Foreground = [.. Sway("flower", 2, (66, 1440), (160, 1470), (1014, 1440), (920, 1470))],
+        Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }],
     };
 
     static readonly Place night = new("night")
     {
+        Layers =
+        [
+            new("back"), .. Sway("sprig", 1.6f, (60, 150), (170, 60), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
+            .. Sway("lantern", 2.4f, (130, 114), (262, 47), (964, 134), (830, 61), (46, 392), (1040, 422)),
+            new("front"),
+        ],
         Animal = new("owl"),
+        LaterLight = PlaceLight.Aurora,
+        Stage = new(700, 1462),
         Air = [Air.Fireflies],
     };
 
     static readonly Place blossom = new("blossom")
     {
+        Layers =
+        [
+            new("back"), .. Glitters(5), new("ducks") { Way = new(16, -3), Seconds = 11 },
+            .. Sway("twig", 3, (96, 470), (232, 250), (372, 116), (714, 112), (850, 250), (990, 474)),
+            new("front"),
+        ],
         Animal = new("panda"),
         Air = [Air.Petals with { Pictures = ["effects/petal-rose", "effects/petal"], PerSecond = 1.2f }],
     };
 
     static readonly Place snow = new("snow")
     {
+        Layers =
+        [
+            new("back"), .. Glitters(4),
+            .. Sway("twig", 1.4f, (60, -20), (190, -60), (880, -60), (1020, -20), (0, 180), (1080, 180), (440, -110), (630, -110), (0, -20), (120, -50),
+                (250, -100), (820, -100), (960, -50), (1080, -20)),
+            new("snow-above"), new("front"),
+        ],
+        Life = () => [Smoke(430, 722)],
         Animal = new("fox"),
         Air = [Air.Snow],
     };
@@ -84,7 +139,15 @@ public static class Scenery
     /// <summary>The places of the levels, in the order of the way.</summary>
     public static IReadOnlyList<Place> OnTheWay { get; } = [glade, orchard, pond, lavender, autumn, waterfall, night, blossom, snow];
 
-    /// <summary>A sprig or a flower that sways about its root.</summary>
-    static PlaceLayer Sways(string part, float x, float y, float degrees = 1.6f) =>
-        new(part) { Root = new(x, y), Turn = degrees, Seconds = 6 + x % 3, Ahead = x * 0.37f % 1 };
+    /// <summary>Sprigs, flowers or lanterns, numbered from 1, that sway about their roots, each at its own pace.</summary>
+    static IEnumerable<PlaceLayer> Sway(string part, float degrees, params (float X, float Y)[] roots) => roots.Select((root, i) =>
+        new PlaceLayer($"{part}-{i + 1}") { Root = new(root.X, root.Y), Turn = degrees, Seconds = 5 + i * 1.7f % 2, Ahead = i * 0.37f % 1 });
+
+    /// <summary>Strokes of light on running water, numbered from 1.</summary>
+    static IEnumerable<PlaceLayer> Glitters(int count) => Enumerable.Range(0, count).Select(i =>
+        new PlaceLayer($"glint-{i + 1}") { Way = new(14, 0), Flows = true, Seconds = 3 + i * 0.7f % 1.5f, Ahead = i * 0.37f % 1 });
+
+    static PlaceLayer Drifts(string cloud) => new(cloud) { Way = new(24, 0), Seconds = 80 };
+
+    static Box Smoke(float x, float y) => new("smoke") { Anchor = Anchor.TopLeft, Position = new(x, y), Children = [new Particles(Air.Smoke) { Lead = 8 }] };
 }

@@ -1,0 +1,36 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The door of the house at home. Now and then somebody opens it and looks how the day is.</summary>
+sealed class FrontDoor : Puppet
+{
+    const float Hinge = 13.6f;
+
+    public FrontDoor() : base("front door")
+    {
+        (Anchor, Pivot, Size) = (Anchor.TopLeft, default, new(120, 160));
+        Children =
+        [
+            new Skin("scenes/door#room"), new Skin("scenes/door#cat") { Name = "cat" },
+            new Image("scenes/door#leaf") { Name = "leaf", Anchor = Anchor.At(Hinge / 120, 0), Pivot = new(Hinge / 120, 0) },
+        ];
+        Acts =
+        [
+            new Act("open", 6)
+                .Scale("leaf", (0, 1, 1), (0.9f, 0.2f, 1), (5.1f, 0.2f, 1), (6, 1, 1))
+                .Move("cat", (0, 0, 6), (1.2f, 0, 6), (1.6f, 0, 0, Ease.OutBack), (4.2f, 0, 0), (4.6f, 0, 6)),
+        ];
+    }
+
+    protected override void OnCreate() => Run(Look());
+
+    IEnumerator<Wait> Look()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(float.Lerp(7, 16, Game.Random.NextSingle()));
+            yield return Wait.Seconds(Play("open"));
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class SceneryTests : IDisposable
+{
+    readonly string folder = Content.Folder;
+
+    // Each fault is told once. By another name the folder is read anew, whatever other tests have seen of it.
+    public SceneryTests() => Content.Folder = Path.Combine(folder, ".");
+
+    public void Dispose() => Content.Folder = folder;
+
+    /// <summary>A layer, look or light that a drawing lacks would show as a pink cross.</summary>
+    [Fact]
+    public void Every_place_finds_all_its_parts_in_the_drawings()
+    {
+        List<string> faults = [];
+        using var listening = Log.Listen(faults.Add, LogLevel.Warning);
+        var game = new Game();
+        var hand = new Hand(game);
+        var canvas = game.Root.Add(new Canvas());
+        IEnumerable<Place> places = [Places.I.Home, .. Enumerable.Range(0, 18).Select(stage => Places.I.OfLevel(stage * Places.LevelsInAPlace + 1))];
+        foreach (var place in places)
+        {
+            var view = canvas.Add(new PlaceView(place));
+            foreach (var mood in Enum.GetValues<PlaceMood>())
+            {
+                view.React(mood);
+                hand.Wait(8);
+            }
+            view.Destroy();
+        }
+        Assert.Empty(faults);
+    }
+}
