@@ -61,4 +61,15 @@ public sealed class DockTests
         dock.Remove(match);
         Assert.Empty(dock.Tiles);
     }
+
+    [Theory]
+    [InlineData("bcdeaaa", 1, "e", "bcdaaa")]
+    [InlineData("bcdeaaaa", 1, "a", "bcdeaaa")]
+    [InlineData("aaabbb", 3, "", "aaabbb")]
+    public void Only_tiles_outside_of_triples_are_taken_back(string before, int count, string taken, string after)
+    {
+        Add(before);
+        Assert.Equal(taken, string.Concat(dock.TakeBack(count).Select(tile => tile.Name)));
+        Assert.Equal(after, Kinds);
+    }
 }

@@ -132,4 +132,30 @@ public sealed class PlayTests
             Assert.Null(new Monkey(Scatter.Level(random), kinds[..random.Next(1, 10)], seed).Play());
         }
     }
+
+    [Fact]
+    public void A_tile_that_is_in_the_dock_already_is_not_sent_there_again()
+    {
+        var level = new TestLevel("a a a b b b");
+        level.Tap("a");
+        level.Level.SubmitElements(level.Level.GetTilesHint()!);
+        Assert.Equal("aaa", level.Dock);
+        level.Hand.Wait(1);
+        level.Tap("bbb");
+        level.Hand.Wait(2);
+        Assert.Equal("won", level.End);
+    }
+
+    [Fact]
+    public void An_undo_under_way_while_a_triple_is_completed_leaves_the_triple_alone()
+    {
+        var level = new TestLevel("b c d e a a a b f f f c c d d e e b");
+        level.Tap("bcdeaa");
+        level.Hand.Wait(1);
+        level.Tap("ab");
+        level.Level.Boosters.UsePowerUp(BoosterType.TileReturn);
+        level.Hand.Wait(2);
+        Assert.Equal(("bbcd", ""), (level.Dock, level.End));
+        Assert.True(level.Tap("f"));
+    }
 }

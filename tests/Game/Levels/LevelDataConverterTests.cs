@@ -26,7 +26,7 @@ public sealed class LevelDataConverterTests : IDisposable
         Assert.Empty(errors);
     }
 
-    /// <summary>The format is older than our writer: one file put together by hand, byte for byte.</summary>
+    /// <summary>Collections are kept and sent around, so their format must not change: one file put together by hand, byte for byte.</summary>
     [Fact]
     public void The_format_is_fixed()
     {
@@ -58,6 +58,14 @@ public sealed class LevelDataConverterTests : IDisposable
     {
         Assert.Null(Save("levels.dat", LevelWriter.Write([SmallLevels.Row(3)])).GetLevelData(index));
         Assert.Equal(["Invalid level index"], errors);
+    }
+
+    [Fact]
+    public void A_level_that_is_too_large_costs_nobody_the_others()
+    {
+        var collection = Save("levels.dat", LevelWriter.Write([SmallLevels.Row(3), SmallLevels.Row(65), SmallLevels.Row(6)]));
+        Assert.Equal([3, 3, 6], Enumerable.Range(0, collection.TotalLevelCount).Select(i => collection.GetLevelData(i)!.GetAmountOfFilledCells()));
+        Assert.Equal(["[Converter] Level 2 is too large"], errors);
     }
 
     [Fact]

@@ -71,7 +71,8 @@ public sealed class PUUIBehavior : Control
     /// <summary>Shows how things stand.</summary>
     public void Redraw(int total, bool isUseful)
     {
-        var isIdle = !IsLocked && IsTaught != true && !(isUseful && total > 0);
+        // One that has run out is not idle: a tap opens its shop.
+        var isIdle = !IsLocked && IsTaught != true && !isUseful && total > 0;
         depth.Picture = Dress(IsLocked ? "level/booster-locked#depth" : $"{Booster.Button}#depth", isIdle);
         face.Picture = Dress(IsLocked ? "level/booster-locked#face" : $"{Booster.Button}#block", isIdle);
         level.Active = IsLocked;

@@ -51,16 +51,11 @@ public sealed class DockModel
 
     public void Remove(SlotCase[] match) => tiles.RemoveAll(match.Contains);
 
-    /// <summary>Takes up to so many tiles out again, the rightmost first; those of a triple that is leaving stay.</summary>
+    /// <summary>Takes up to so many tiles out again, the rightmost first; those of a complete triple stay.</summary>
     public List<TileBehavior> TakeBack(int count)
     {
-        List<TileBehavior> taken = [];
-        for (var i = tiles.Count - 1; i >= 0 && taken.Count < count; i--)
-        {
-            if (tiles[i].State == DockedState.Leaving) continue;
-            taken.Add(tiles[i].Tile);
-            tiles.RemoveAt(i);
-        }
+        List<TileBehavior> taken = [.. Enumerable.Reverse(Loose()).Take(count)];
+        tiles.RemoveAll(docked => taken.Contains(docked.Tile));
         return taken;
     }
 

@@ -20,7 +20,7 @@ public sealed partial class LevelController
     /// <summary>A tile is about to leave, by a finger or a booster.</summary>
     public event Action<TileBehavior>? TileTaken;
 
-    /// <summary>A tile is back on its cell.</summary>
+    /// <summary>A tile is back on its cell, or lies beside the dock.</summary>
     public event Action? TileReturned;
 
     /// <summary>Whether the dock takes another tile.</summary>
@@ -45,9 +45,10 @@ public sealed partial class LevelController
         return true;
     }
 
-    /// <summary>Sends tiles to the dock together.</summary>
-    public void SubmitElements(IReadOnlyList<TileBehavior> tiles)
+    /// <summary>Sends tiles to the dock together; those that are there already stay as they are.</summary>
+    public void SubmitElements(IEnumerable<TileBehavior> submitted)
     {
+        TileBehavior[] tiles = [.. submitted.Where(tile => !Dock.Tiles.Any(docked => docked.Tile == tile))];
         foreach (var tile in tiles)
         {
             TileTaken?.Invoke(tile);
@@ -79,6 +80,7 @@ public sealed partial class LevelController
             tile.IsSubmitted = false;
             if (isSlotOutBox && Dock.SubmitToOutBox(tile))
             {
+                TileReturned?.Invoke();
                 Land();
                 continue;
             }

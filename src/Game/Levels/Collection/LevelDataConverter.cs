@@ -65,12 +65,28 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         log.Info($"[Converter] uniqueCount: {counts.Levels}, totalLevelCount: {counts.Playable}, stringCount: {counts.Names}");
         names = reader.ReadStrings(counts.Names);
         levelOffsets = new int[counts.Levels];
+        var isReadable = new bool[counts.Levels];
         for (var i = 0; i < levelOffsets.Length; i++)
         {
             levelOffsets[i] = reader.Position;
-            reader.SkipLevel(names.Length);
+            isReadable[i] = reader.SkipLevel(names.Length);
         }
         levelTable = reader.ReadLevelTable(counts.Playable, counts.Levels);
+        ReplaceUnreadable(isReadable);
+    }
+
+    /// <summary>A level that is too large costs nobody the others: the one before it is played in its place.</summary>
+    void ReplaceUnreadable(bool[] isReadable)
+    {
+        if (Array.TrueForAll(levelTable, level => isReadable[level])) return;
+        var standIn = Array.Find(levelTable, level => isReadable[level]);
+        if (!isReadable[standIn]) throw new InvalidDataException("all its levels are too large");
+        for (var i = 0; i < levelTable.Length; i++)
+        {
+            if (isReadable[levelTable[i]]) standIn = levelTable[i];
+            else log.Error($"[Converter] Level {i + 1} is too large");
+            levelTable[i] = standIn;
+        }
     }
 
     byte[] ReadBytes()

@@ -28,14 +28,24 @@ sealed class LevelReader(byte[] bytes, int position = 0)
 
     public int[] ReadLevelTable(int count, int levels) => Many(count, () => ReadIndex(levels));
 
-    public void SkipLevel(int names)
+    /// <summary>Goes on to the next level; tells whether this one is small enough to be read.</summary>
+    public bool SkipLevel(int names)
     {
+        var longest = 0;
         Skip(1 + 3 * sizeof(int));
         for (var list = 0; list < 2; list++)
             for (var count = ReadCount(sizeof(int), MaxNames); count > 0; count--) ReadIndex(names);
-        for (var layers = ReadCount(sizeof(int), MaxSide); layers > 0; layers--)
-            for (var rows = ReadCount(sizeof(int), MaxSide); rows > 0; rows--)
-                Skip(ReadCount(CellSize, MaxSide) * CellSize);
+        for (var layers = Measure(sizeof(int)); layers > 0; layers--)
+            for (var rows = Measure(sizeof(int)); rows > 0; rows--)
+                Skip(Measure(CellSize) * CellSize);
+        return longest <= MaxSide;
+
+        int Measure(int bytesEach)
+        {
+            var count = ReadCount(bytesEach, int.MaxValue);
+            longest = Math.Max(longest, count);
+            return count;
+        }
     }
 
     public LevelData ReadLevel(string[] names) => new()

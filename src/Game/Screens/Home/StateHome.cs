@@ -61,8 +61,12 @@ public sealed class StateHome : GameState
 
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
-    /// <summary>From here the way back leads out of the game, which waits.</summary>
-    public override void OnKeyBack() => Game.Find<Window>()?.Minimise();
+    /// <summary>From a tab back to the garden; from there the way back leads out of the game, which waits.</summary>
+    public override void OnKeyBack()
+    {
+        if (Pages.Current != TabType.Home) Pages.Choose(TabType.Home);
+        else Game.Find<Window>()?.Minimise();
+    }
 
     /// <summary>Into the next level, from wherever this is asked for.</summary>
     public void Play()
