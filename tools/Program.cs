@@ -6,6 +6,7 @@ Verb[] verbs =
     new("strip", "NAME... | --all | --list   writes film strips of its moments", words => GalleryVerb.Run(words, isStrip: true)),
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("first-picture", "  opens the game and leaves after its first frame", StartBench.FirstPicture),
+    new("rest", "home | level | still   tells what a screen takes from the processor while nobody plays", RestBench.Show),
     new("bare-window", "  opens a window without the game, to compare with", StartBench.BareWindow),
     new("month", "[--days N] [--seed S]   lives with the game for a month and audits what it pays", MonthVerb.Run),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),

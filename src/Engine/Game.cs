@@ -21,6 +21,7 @@ public sealed class Game
     Node? scene;
     Game? guest;
     bool isGuestLeaving;
+    bool isMovingFast;
 
     public Game()
     {
@@ -52,6 +53,9 @@ public sealed class Game
 
     /// <summary>What the mouse is over, here or in the guest's play.</summary>
     public Control? Hovered => guest is null ? Pointers.Hovered : guest.Hovered;
+
+    /// <summary>Whether anything moves but what always does: a flight, a popup that opens. While nothing does, few frames are enough.</summary>
+    internal bool IsBusy => guest?.IsBusy ?? (isMovingFast || Tweens.IsBusy);
 
     /// <summary>Asked on every frame's keys before the game sees them: the text field that is being written in.</summary>
     public IKeyTaker? Focus { get; set; }
@@ -142,6 +146,9 @@ public sealed class Game
     /// <summary>The service of this type, made on first use.</summary>
     public T Get<T>(Func<T> make) where T : class => Find<T>() ?? Register(make());
 
+    /// <summary>Told in each frame by what moves fast without a tween, so that the next one comes as soon as it can.</summary>
+    internal void MovesFast() => isMovingFast = true;
+
     internal void TreeChanged() => isTreeChanged = true;
     internal void StartLater(Node node) => starts.Add(node);
     internal void DestroyLater(Node node) => dying.Add(node);
@@ -182,6 +189,7 @@ public sealed class Game
     void Play(double seconds, FrameInput signals)
     {
         Clock.Tick(seconds);
+        isMovingFast = false;
         for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Guard("An answer", answer);
         Hear(signals);
         Start();

@@ -5,6 +5,7 @@ static class BenchVerb
 {
     static readonly Dictionary<string, Func<IEnumerable<Measure>>> benches = new()
     {
+        ["rest"] = RestBench.Run,
         ["frame"] = FrameBench.Run,
         ["idle"] = IdleBench.Run,
         ["pixels"] = PixelBench.Run,

@@ -137,6 +137,7 @@ public class ScrollView : Control
         wheel = MathF.Abs(wheel) < 1 ? 0 : wheel - turned;
         Pull(turned);
 
+        if (speed != 0 || turned != 0) Game.MovesFast();
         offset += speed * seconds;
         var past = Past(offset);
         speed *= MathF.Pow(past == 0 ? KeptSpeed : KeptSpeedPast, seconds);

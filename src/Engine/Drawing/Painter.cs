@@ -207,14 +207,14 @@ public sealed class Painter
         corners[0] = new(a, new(source.X, source.Y), top);
     }
 
-    /// <summary>A colour as the graphics card adds it to what is there; light that only adds covers nothing.</summary>
+    /// <summary>A colour as the graphics card adds it to what is there; light that only adds covers nothing. What fades changes all parts of
+    /// its colour at once, so that it need not be drawn again in between.</summary>
     uint Premultiply(Color color, Blend blend)
     {
         color *= Light;
-        var alpha = color.A * Math.Clamp(Alpha, 0, 1);
-        var share = alpha / 255;
-        return Part(color.R * share) | Part(color.G * share) << 8 | Part(color.B * share) << 16 | (blend == Blend.Add ? 0 : Part(alpha) << 24);
+        var alpha = (uint)(color.A * Math.Clamp(Alpha, 0, 1) + 0.5f);
+        return Part(color.R) | Part(color.G) << 8 | Part(color.B) << 16 | (blend == Blend.Add ? 0 : alpha << 24);
 
-        static uint Part(float value) => (uint)(value + 0.5f);
+        uint Part(uint value) => (value * alpha + 127) / 255;
     }
 }

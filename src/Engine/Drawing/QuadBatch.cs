@@ -62,12 +62,15 @@ sealed unsafe class QuadBatch : IDisposable
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
-    /// <summary>Draws what was collected: all of it, or only where it differs from the last frame, which is still there.</summary>
-    public void End(bool isLastThere)
+    /// <summary>Draws what was collected: all of it, or only where it differs from the last frame, if that is still there. Tells whether it
+    /// differs.</summary>
+    public bool End(bool isLastThere)
     {
         FindReaches();
-        if (isLastThere && !isTorn) Draw(changes.Find());
+        var areas = changes.Find();
+        if (isLastThere && !isTorn) Draw(areas);
         else Draw(whole);
+        return areas.Length > 0;
     }
 
     /// <summary>Draws all of the last frame once more.</summary>

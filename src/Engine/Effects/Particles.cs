@@ -9,6 +9,8 @@ public sealed class Particles(params IEnumerable<Emitter> sprays) : Visual
     const float LeadStep = 0.1f;
 
     readonly ParticleCloud[] clouds = [.. sprays.Select(spray => new ParticleCloud(spray))];
+    /// <summary>Whether it is thrown at once, unlike what is always in the air.</summary>
+    readonly bool isBurst = sprays.Any(spray => spray.Burst > 0 || float.IsFinite(spray.Seconds));
     Vector2 aside;
 
     /// <summary>Seconds until it begins.</summary>
@@ -50,6 +52,7 @@ public sealed class Particles(params IEnumerable<Emitter> sprays) : Visual
         Delay -= Game.Clock.Delta;
         if (Delay > 0) return;
 
+        if (isBurst) Game.MovesFast();
         var place = Place;
         var isOver = true;
         foreach (var cloud in clouds) isOver &= !cloud.Step(Game.Clock.Delta, place, Game.Random);

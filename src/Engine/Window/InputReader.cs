@@ -21,21 +21,25 @@ sealed class InputReader
     readonly List<KeyboardKey> pressed = [];
     readonly StringBuilder typed = new();
     bool isHeld;
+    Vector2 mouse;
 
-    public void Fill(FrameInput signals, Matrix3x2 toCanvas)
+    /// <summary>Tells whether anything was done; a mouse that rests does nothing.</summary>
+    public bool Fill(FrameInput signals, Matrix3x2 toCanvas)
     {
         signals.Clear();
-        ReadMouse(signals, toCanvas);
+        var isMoved = ReadMouse(signals, toCanvas);
         ReadKeys(signals);
         signals.Typed = ReadText();
         signals.Wheel = Raylib.GetMouseWheelMoveV();
+        return isMoved || signals.Keys.Count > 0 || signals.Typed.Length > 0 || signals.Wheel != default;
     }
 
-    void ReadMouse(FrameInput signals, Matrix3x2 toCanvas)
+    bool ReadMouse(FrameInput signals, Matrix3x2 toCanvas)
     {
-        var wasHeld = isHeld;
+        var (wasHeld, was) = (isHeld, mouse);
         isHeld = Raylib.IsMouseButtonDown(MouseButton.Left);
-        if (!isHeld && !wasHeld && !Raylib.IsCursorOnScreen()) return;
+        mouse = Raylib.GetMousePosition();
+        if (!isHeld && !wasHeld && !Raylib.IsCursorOnScreen()) return false;
         var phase = (wasHeld, isHeld) switch
         {
             (false, false) => FingerPhase.Hovering,
@@ -44,15 +48,17 @@ sealed class InputReader
             // A window that loses the focus lets go of the button, too; that is no click.
             (true, false) => Raylib.IsWindowFocused() ? FingerPhase.Ended : FingerPhase.Cancelled,
         };
-        signals.Fingers.Add(new(0, Vector2.Transform(Raylib.GetMousePosition(), toCanvas), phase));
+        signals.Fingers.Add(new(0, Vector2.Transform(mouse, toCanvas), phase));
+        return isHeld || wasHeld || mouse != was;
     }
 
     void ReadKeys(FrameInput signals)
     {
         pressed.Clear();
         while (Raylib.GetKeyPressed() is var key and > 0) pressed.Add((KeyboardKey)key);
-        foreach (var key in keys.Keys)
-            if (Raylib.IsKeyPressedRepeat(key)) pressed.Add(key);
+        // The way back is gone once, however long its key is held.
+        foreach (var (key, meaning) in keys)
+            if (meaning != Key.Back && Raylib.IsKeyPressedRepeat(key)) pressed.Add(key);
 
         signals.Shift = Holds(KeyboardKey.LeftShift, KeyboardKey.RightShift);
         var control = Holds(KeyboardKey.LeftControl, KeyboardKey.RightControl) || Holds(KeyboardKey.LeftSuper, KeyboardKey.RightSuper);

@@ -8,8 +8,8 @@ namespace Trillium.Engine;
 public sealed class Window : IDisposable
 {
     const int SlowestFrames = 60;
-    /// <summary>How long a frame lasts that nobody sees.</summary>
-    const double FrameAside = 0.1;
+    /// <summary>After so many frames that looked the same nothing seems to move at all.</summary>
+    const int StillFrames = 20;
     readonly TextureCache cache;
     readonly QuadBatch batch;
     readonly BackBuffer backBuffer = new();
@@ -17,8 +17,10 @@ public sealed class Window : IDisposable
     readonly Letterbox surround = new();
     readonly WindowIcon icon = new("icon");
     readonly QuickClicks quickClicks;
-    readonly double shortestFrame;
+    readonly TimeSpan beat;
     long frameStart = Stopwatch.GetTimestamp();
+    long lastBeat = Stopwatch.GetTimestamp();
+    int sameFrames;
     Painter? painter;
     Matrix3x2 view;
     Action<Raylib_cs.Image>? screenshot;
@@ -34,7 +36,7 @@ public sealed class Window : IDisposable
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);
-        shortestFrame = 1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+        beat = TimeSpan.FromSeconds(1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         cache = new();
         batch = new();
         quickClicks = new();
@@ -43,8 +45,11 @@ public sealed class Window : IDisposable
 
     public bool CloseAsked => Raylib.WindowShouldClose();
     public bool IsMinimised => Raylib.IsWindowMinimized();
-    /// <summary>How long the last frame took.</summary>
-    public double FrameSeconds { get; private set; }
+    public bool IsFocused => Raylib.IsWindowFocused();
+    /// <summary>Whether the last frames all looked the same.</summary>
+    public bool IsStill => sameFrames > StillFrames;
+    /// <summary>How long the last frame has been there.</summary>
+    public double FrameSeconds => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
     /// <summary>Whether frames come at the screen's pace; otherwise as fast as they are drawn.</summary>
     public bool KeepsPace { get; set; } = true;
 
@@ -80,11 +85,11 @@ public sealed class Window : IDisposable
         Raylib.SetWindowFocused();
     }
 
-    /// <summary>Fills in what was pressed, typed and turned since the last frame.</summary>
-    public void Poll(FrameInput signals)
+    /// <summary>Fills in what was pressed, typed and turned since the last time; tells whether there was anything.</summary>
+    public bool Poll(FrameInput signals)
     {
         Matrix3x2.Invert(view, out var toCanvas);
-        listener.Fill(signals, toCanvas);
+        return listener.Fill(signals, toCanvas);
     }
 
     /// <summary>Starts a frame in which the painter draws on this window.</summary>
@@ -100,6 +105,7 @@ public sealed class Window : IDisposable
         backBuffer.Begin(width, height);
         batch.Begin(width, height);
         surround.Follow(painter.Scene, painter.Dusk, FrameSeconds);
+        frameStart = Stopwatch.GetTimestamp();
         painter.Begin(cache, batch, view, whole);
         painter.Ground(Letterbox.Ground);
         if (atlas != whole)
@@ -127,13 +133,22 @@ public sealed class Window : IDisposable
     {
         painter?.End();
         painter = null;
-        batch.End(DrawsChanges);
+        sameFrames = batch.End(DrawsChanges) ? 0 : sameFrames + 1;
         if (screenshot is not null) TakeScreenshot();
         backBuffer.End();
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
         if (HasArt) icon.Step();
         Wait();
+    }
+
+    /// <summary>Waits until the screen could show another frame, and hears what was done meanwhile.</summary>
+    public void Wait()
+    {
+        // The screen itself may set the pace; this does where it does not. Nobody wants to wait for the first picture.
+        var rest = beat - Stopwatch.GetElapsedTime(lastBeat);
+        if (KeepsPace && HasArt && rest > TimeSpan.Zero) Thread.Sleep(rest);
+        lastBeat = Stopwatch.GetTimestamp();
         quickClicks.KeepBack();
         Raylib.PollInputEvents();
     }
@@ -164,16 +179,6 @@ public sealed class Window : IDisposable
         (width, height) = ((int)(width * most * screenHeight / height), (int)(most * screenHeight));
         Raylib.SetWindowSize(width, height);
         Raylib.SetWindowPosition((screenWidth - width) / 2, (screenHeight - height) / 2);
-    }
-
-    /// <summary>The screen itself sets the pace; this does where it does not.</summary>
-    void Wait()
-    {
-        var rest = (IsMinimised ? FrameAside : shortestFrame) - Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
-        // Nobody wants to wait for the first picture.
-        if (KeepsPace && HasArt && rest > 0) Raylib.WaitTime(rest);
-        FrameSeconds = Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
-        frameStart = Stopwatch.GetTimestamp();
     }
 
     /// <summary>The way from the canvas to the window's pixels: as large as it fits, in the middle.</summary>

@@ -1,10 +1,17 @@
 namespace Trillium.Engine;
 
-/// <summary>Plays a game in a window, frame after frame.</summary>
+/// <summary>Plays a game in a window, frame after frame: as many as the screen can show while something happens, fewer at rest.</summary>
 public sealed class WindowLoop(Game game, Window window)
 {
+    /// <summary>How long a frame stays where only air and small animals move, where nothing moves at all, and where the player is busy with
+    /// another window. Each is a little less than some frames of the screen.</summary>
+    const double Calm = 0.03, Still = 0.08, Aside = 0.06;
+    /// <summary>Whoever did something is likely to go on.</summary>
+    const double Awake = 1;
+
     readonly FrameInput signals = new();
     readonly Painter painter = new();
+    double sinceTouched;
     bool isAside;
 
     /// <summary>Tells, once each time, that the window is to come forward.</summary>
@@ -13,22 +20,42 @@ public sealed class WindowLoop(Game game, Window window)
     /// <summary>Until the window is closed; then the game is told as when it is put aside, so that everything is saved.</summary>
     public void Run()
     {
-        while (!window.CloseAsked) Step(window.FrameSeconds);
+        while (!window.CloseAsked) Beat();
         game.Pause(true);
     }
 
-    public void Step(double seconds)
+    /// <summary>Plays the next frame if it is time for it; else waits until the screen could show one.</summary>
+    public void Beat()
     {
         if (IsCalled?.Invoke() == true) window.ComeForward();
-        if (window.IsMinimised != isAside)
-        {
-            isAside = !isAside;
-            game.Pause(isAside);
-        }
+        // While nobody can see the game, it stands still.
+        if (window.IsMinimised != isAside) game.Pause(isAside = window.IsMinimised);
+        var isTouched = window.Poll(signals);
+        if (isTouched) sinceTouched = 0;
+        if (!isAside && (isTouched || window.FrameSeconds >= ShortestFrame())) Play(window.FrameSeconds);
+        else window.Wait();
+    }
+
+    /// <summary>One frame, of so many seconds.</summary>
+    public void Step(double seconds)
+    {
         window.Poll(signals);
+        Play(seconds);
+    }
+
+    void Play(double seconds)
+    {
+        sinceTouched += seconds;
         window.Begin(painter);
         game.Step(seconds, signals, painter);
         window.Point(game.Hovered);
         window.End();
+    }
+
+    double ShortestFrame()
+    {
+        if (!window.IsFocused) return Aside;
+        if (sinceTouched < Awake || game.IsBusy || !window.IsArtReady) return 0;
+        return window.IsStill ? Still : Calm;
     }
 }

@@ -25,6 +25,8 @@ public abstract class Tween(float length)
     /// <summary>The share of the round that has passed, before the ease.</summary>
     public float Progress { get; private set; }
     internal bool IsReal { get; private set; }
+    /// <summary>Whether it is under way and will end; one that only waits to make a call moves nothing.</summary>
+    internal bool IsMoving => begun && rounds >= 0 && IsActive && !IsPaused && this is not Call;
     internal Scope? Owner { get; set; }
     internal bool InSequence { get; set; }
     /// <summary>How long it takes with all its rounds; of an endless one only the first counts.</summary>

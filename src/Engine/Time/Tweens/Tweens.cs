@@ -38,6 +38,17 @@ public sealed class Tweens
         return false;
     }
 
+    /// <summary>Whether something changes that will come to an end.</summary>
+    internal bool IsBusy
+    {
+        get
+        {
+            foreach (var tween in running)
+                if (tween.IsMoving) return true;
+            return false;
+        }
+    }
+
     internal void Start(Tween tween, Scope owner)
     {
         tween.Owner ??= owner;

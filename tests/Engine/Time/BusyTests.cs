@@ -1,0 +1,52 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+/// <summary>What asks for all frames that a screen can show, and what makes do with few.</summary>
+public sealed class BusyTests
+{
+    readonly Game game = new();
+    readonly Hand hand;
+    readonly Box box;
+
+    public BusyTests()
+    {
+        hand = new(game);
+        box = game.Root.Add(new Canvas()).Add(new Box());
+    }
+
+    [Fact]
+    public void Only_what_comes_to_an_end_keeps_the_game_busy()
+    {
+        box.MoveXTo(100, 1).Forever().ToAndFro();
+        box.Scope.After(0.5f, () => box.FadeTo(0, 1));
+        hand.Wait(0.4f);
+        Assert.False(game.IsBusy);
+        hand.Wait(0.3f);
+        Assert.True(game.IsBusy);
+        hand.Wait(1);
+        Assert.False(game.IsBusy);
+    }
+
+    [Fact]
+    public void A_burst_does_so_until_the_last_spark_is_gone_but_not_what_is_always_in_the_air()
+    {
+        box.Add(new Particles(new Emitter("effects/mote") { PerSecond = 5 }));
+        hand.Wait(1);
+        Assert.False(game.IsBusy);
+        box.Add(new Particles(new Emitter("effects/sparkle") { Burst = 5, Life = 0.5f }));
+        hand.Wait(0.4f);
+        Assert.True(game.IsBusy);
+        hand.Wait(0.3f);
+        Assert.False(game.IsBusy);
+    }
+
+    [Fact]
+    public void Behind_a_guest_only_the_guest_counts()
+    {
+        box.MoveXTo(100, 1);
+        hand.Wait();
+        game.Suspend();
+        Assert.False(game.IsBusy);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Diagnostics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Tools;
+
+/// <summary>The game as a player starts it: with its window, its sounds and its splash, but with progress of its own.</summary>
+sealed class Session : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+    readonly Window window = new("Trillium");
+    readonly Mixer mixer = new(new RaylibSpeaker());
+    readonly WindowLoop loop;
+
+    public Session(int level)
+    {
+        Log.Lowest = LogLevel.Error;
+        loop = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
+        GameData.SetLevel(level);
+        GameData.FirstSplash();
+    }
+
+    public void GoHome()
+    {
+        PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);
+        StateHome.I.Stay.Cancel();
+    }
+
+    public void EnterLevel()
+    {
+        GoHome();
+        StateHome.I.Play();
+        PlayUntil(() => Board.GameController.I.Level is { IsBusy: false });
+    }
+
+    /// <summary>A level that stands as in a photograph.</summary>
+    public void StandStill()
+    {
+        EnterLevel();
+        Game.Current.Clock.Scale = 0;
+    }
+
+    public void Play(double seconds)
+    {
+        var watch = Stopwatch.StartNew();
+        PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
+    }
+
+    public void PlayUntil(Func<bool> isThere)
+    {
+        while (!isThere()) loop.Beat();
+    }
+
+    public void Dispose()
+    {
+        Game.Current.Pause(true);
+        mixer.Dispose();
+        window.Dispose();
+        folder.Dispose();
+    }
+}
