@@ -50,6 +50,11 @@ static class BoardPictures
         gallery.AddStrip("tap", 0.9f, TapOne);
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
+        for (var stage = 0; stage < Scenery.OnTheWay.Count; stage++)
+        {
+            var level = stage * Places.LevelsInAPlace + 8;
+            gallery.Add($"level-{Scenery.OnTheWay[stage].Name}", () => Play(level, taps: 2));
+        }
         BoosterPictures.Register(gallery);
         ComboPictures.Register(gallery);
         LessonPictures.Register(gallery);

@@ -65,13 +65,18 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
+    /// <summary>Has the place of the player's level drawn while something else is still seen.</summary>
+    public void PrepareBackground() => Game.Find<Window>()?.Prepare(FindPlace()?.Pictures ?? []);
+
     public void LoadBackground()
     {
-        if (database.GetLastAvailableBackgroundData() is { } stage) Background.GoTo(Places.I.OfLevel(stage.AvailableFromLevel));
+        if (FindPlace() is { } place) Background.GoTo(place);
         Background.Visible = true;
     }
 
     public void UnloadBackground() => Background.Visible = false;
 
     protected override void OnCreate() => Game.Register(this);
+
+    Place? FindPlace() => database.GetLastAvailableBackgroundData() is { } stage ? Places.I.OfLevel(stage.AvailableFromLevel) : null;
 }

@@ -110,6 +110,7 @@ public sealed partial class MergeGameAdapter : Node
         game.Page.HasExit = false;
         // From another screen one sees the place only when the petals part.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) game.LoadBackground();
+        else game.PrepareBackground();
         if (delay > 0) yield return Wait.Seconds(delay);
 
         ContinueCount = 0;

@@ -48,7 +48,7 @@ static class Air
     /// <summary>From a chimney, where it stands.</summary>
     public static readonly Emitter Smoke = new("effects/smoke")
     {
-        PerSecond = 0.5f, Life = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (64, 84), GrowFrom = 0.35f, GrowTo = 1.3f,
+        PerSecond = 0.5f, Life = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (76, 96), GrowFrom = 0.3f, GrowTo = 1.3f,
         Spin = (-8, 8), FadeIn = 0.25f, FadeOut = 0.6f,
     };
 }

@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The animal of a place: it breathes and blinks, looks up at a triple, leaps at a win and droops at a loss. It stands on its feet.</summary>
+/// <summary>The animal of a place, standing on its feet: it breathes and blinks, looks up at a triple, leaps at a win and droops at a
+/// loss.</summary>
 sealed class AnimalPuppet : Puppet
 {
     const float Side = 320, Floor = 300;
@@ -19,24 +20,13 @@ sealed class AnimalPuppet : Puppet
         var feet = new Vector2(Side / 2, Floor);
         Children =
         [
-            Part("shadow", feet),
-            new Box("all")
-            {
-                Anchor = Hinge(feet), Pivot = Hinge(feet).Min, Size = Size,
-                Children =
-                [
+            Group("way", feet,
+                Part("shadow", feet),
+                Group("all", feet,
                     Part("tail", animal.Tail), Part("body", feet), Part("left-paw", animal.LeftPaw), Part("right-paw", animal.RightPaw),
-                    new Box("head")
-                    {
-                        Anchor = Hinge(animal.Neck), Pivot = Hinge(animal.Neck).Min, Size = Size,
-                        Children =
-                        [
-                            Part("left-ear", animal.LeftEar), Part("right-ear", animal.RightEar), Part("face", animal.Neck),
-                            eyes = Part("eyes", animal.Neck),
-                        ],
-                    },
-                ],
-            },
+                    Group("head", animal.Neck,
+                        Part("left-ear", animal.LeftEar), Part("right-ear", animal.RightEar), Part("face", animal.Neck),
+                        eyes = Part("eyes", animal.Neck)))),
         ];
         Acts = [Breathe(), LookUp(), Leap(animal.Wave), Droop()];
         Finished += act =>
@@ -90,6 +80,12 @@ sealed class AnimalPuppet : Puppet
     /// <summary>It turns about a point of the drawing.</summary>
     Image Part(string name, Vector2 hinge) => new($"{drawing}#{name}") { Name = name, Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min };
 
+    /// <summary>Parts that move together.</summary>
+    static Box Group(string name, Vector2 hinge, params Box[] parts) => new(name)
+    {
+        Anchor = Hinge(hinge), Pivot = Hinge(hinge).Min, Size = new(Side, Side), Children = parts,
+    };
+
     static Act Breathe() => new Act("breathe", 3.2f)
         .Scale("body", (0, 1, 1), (1.6f, 1.015f, 0.985f), (3.2f, 1, 1))
         .Move("head", (0, 0, 0), (1.6f, 0, 2.5f), (3.2f, 0, 0))
@@ -102,16 +98,18 @@ sealed class AnimalPuppet : Puppet
         .Turn("left-ear", (0, 0), (0.3f, 10, Ease.OutBack), (0.9f, 10), (1.15f, 0))
         .Turn("right-ear", (0, 0), (0.34f, -10, Ease.OutBack), (0.9f, -10), (1.15f, 0));
 
-    /// <summary>Three leaps, the second the highest; the paws fly up, the ears come after.</summary>
+    /// <summary>Three leaps: out into the open, where it is seen best, on the spot, and back. The paws fly up, the ears come after.</summary>
     static Act Leap(Vector2 wave)
     {
         var act = new Act("leap", 2.1f)
+            .Move("way", (0.12f, 0, 0), (0.57f, -210, -190, Ease.InOutSine), (1.5f, -210, -190), (1.9f, 0, 0))
+            .Scale("way", (0.12f, 1), (0.57f, 1.6f), (1.5f, 1.6f), (1.9f, 1))
             .Turn("left-paw", (0.1f, 0), (0.3f, wave.X, Ease.OutBack), (1.7f, wave.X), (1.95f, 0))
             .Turn("right-paw", (0.1f, 0), (0.3f, wave.Y, Ease.OutBack), (1.7f, wave.Y), (1.95f, 0))
             .Turn("tail", (0, 0), (0.3f, 14), (0.6f, -10), (0.9f, 14), (1.2f, -10), (1.5f, 14), (1.9f, 0));
         List<Moment> ways = [(0, 0, 0)], forms = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shade = [(0, 1)];
         var start = 0f;
-        foreach (var (height, seconds) in new[] { (170f, 0.62f), (280f, 0.76f), (120f, 0.56f) })
+        foreach (var (height, seconds) in new[] { (130f, 0.62f), (190f, 0.76f), (90f, 0.56f) })
         {
             float up = start + 0.12f, top = start + seconds * 0.55f, down = start + seconds * 0.92f, end = start + seconds;
             ways.AddRange([(up, 0, 0), (top, 0, -height, Ease.OutQuad), (down, 0, 0, Ease.InQuad)]);

@@ -13,6 +13,16 @@ static class PlacePictures
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.LaterLight })] });
         }
         gallery.Add("animals", Animals);
+        gallery.AddStrip("home-life", 24, () => Watch(Scenery.Garden));
+        gallery.AddStrip("place-won", 2.2f, () => Watch(Scenery.OnTheWay[1], PlaceMood.Won));
+    }
+
+    static IEnumerator<Wait> Watch(Place place, PlaceMood? mood = null)
+    {
+        var view = new PlaceView(place);
+        Game.Current.Root.Add(new Canvas { Children = [view] });
+        yield return Wait.Seconds(0.5f);
+        if (mood is { } felt) view.React(felt);
     }
 
     /// <summary>A line for each: at rest, looking up, at three moments of its leaps, drooping.</summary>

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A place over the whole canvas, alive.</summary>
 public sealed class PlaceView : Box
 {
-    const float Lead = 16;
+    const float Lead = 16, AppearTime = 0.8f;
 
     AnimalPuppet? animal;
 
@@ -25,6 +25,15 @@ public sealed class PlaceView : Box
             field = value;
             Build();
         }
+    }
+
+    /// <summary>Comes into sight as a whole, once all of its drawing can be seen.</summary>
+    public IEnumerator<Wait> Appear()
+    {
+        Alpha = 0;
+        var art = Game.Find<Window>()?.Prepare(Scene.Pictures);
+        yield return Wait.Until(() => art is not { IsDone: false });
+        yield return this.FadeTo(1, AppearTime).With(Ease.InQuad);
     }
 
     /// <summary>Lets the animal show what it feels.</summary>

@@ -52,7 +52,8 @@ public static class Scenery
         Layers =
         [
             new("back"), new("lilies"), .. Glitters(9), new("boat") { Root = new(236, 830), Turn = 1.5f, Way = new(0, 3), Seconds = 5 }, new("twigs"),
-            .. Sway("twig", 1.2f, (150, -90), (260, -60), (850, -110), (960, -60), (-10, -20), (90, -40), (200, -80), (800, -110), (905, -60), (1090, -10)),
+            .. Sway("twig", 1.2f, (150, -90), (260, -60), (850, -110), (960, -60), (-10, -20), (90, -40), (200, -80), (800, -110), (905, -60),
+                (1090, -10)),
             new("front"),
         ],
         Animal = new("frog") { LeftEar = new(110, 74), RightEar = new(204, 74) },
@@ -64,7 +65,8 @@ public static class Scenery
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), new("back"),
-            .. Sway("wisteria", 2, (40, 250), (120, 180), (196, 130), (290, 90), (1040, 250), (960, 180), (884, 130), (790, 90), (400, 50), (680, 50)),
+            .. Sway("wisteria", 2, (40, 250), (120, 180), (196, 130), (290, 90), (1040, 250), (960, 180), (884, 130), (790, 90), (400, 50),
+                (680, 50)),
             new("leaves"), new("lawn"), new("shade"),
         ],
         Life = () => [new Visitor(329, 1220, 62), new Visitor(758, 1180, 48)],
@@ -86,7 +88,8 @@ public static class Scenery
         Layers =
         [
             new("back"),
-            new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f }, new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f, Ahead = 0.5f },
+            new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f },
+            new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f, Ahead = 0.5f },
             new("spray"), .. Glitters(6),
             .. Sway("sprig", 1.6f, (60, 150), (170, 60), (690, -40), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
             new("blossoms"), new("shore"), new("front"),
@@ -127,8 +130,8 @@ public static class Scenery
         Layers =
         [
             new("back"), .. Glitters(4),
-            .. Sway("twig", 1.4f, (60, -20), (190, -60), (880, -60), (1020, -20), (0, 180), (1080, 180), (440, -110), (630, -110), (0, -20), (120, -50),
-                (250, -100), (820, -100), (960, -50), (1080, -20)),
+            .. Sway("twig", 1.4f, (60, -20), (190, -60), (880, -60), (1020, -20), (0, 180), (1080, 180), (440, -110), (630, -110), (0, -20),
+                (120, -50), (250, -100), (820, -100), (960, -50), (1080, -20)),
             new("snow-above"), new("front"),
         ],
         Life = () => [Smoke(430, 722)],
@@ -149,5 +152,8 @@ public static class Scenery
 
     static PlaceLayer Drifts(string cloud) => new(cloud) { Way = new(24, 0), Seconds = 80 };
 
-    static Box Smoke(float x, float y) => new("smoke") { Anchor = Anchor.TopLeft, Position = new(x, y), Children = [new Particles(Air.Smoke) { Lead = 8 }] };
+    static Box Smoke(float x, float y) => new("smoke")
+    {
+        Anchor = Anchor.TopLeft, Position = new(x, y), Children = [new Particles(Air.Smoke) { Lead = 8 }],
+    };
 }

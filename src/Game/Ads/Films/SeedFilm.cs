@@ -9,7 +9,7 @@ sealed class SeedFilm : Film
 {
     const float Watering = 1.45f, Sprouting = 1.9f, Grown = 3, Sunrise = 2.8f;
 
-    static readonly Color dawn = "#D6B8E4";
+    static readonly Color dawn = "#B0C6F2";
 
     static readonly Emitter water = new("effects/drop")
     {

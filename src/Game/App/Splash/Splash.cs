@@ -10,7 +10,7 @@ public sealed class Splash : Canvas
     const float LeaveTime = 0.4f;
 
     readonly Scene main;
-    readonly PlaceView place;
+    Place? season;
     IDisposable? shield;
 
     /// <param name="main">Everything that is seen after the splash.</param>
@@ -20,7 +20,6 @@ public sealed class Splash : Canvas
         Layer = Layers.Splash;
         Children =
         [
-            place = new(Places.I.Home) { Active = false, Alpha = 0 },
             new Image("logo") { Y = 270, Size = new(840, 333) },
             new Spinner { Y = 1728, Size = new(96, 96) },
             new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
@@ -34,21 +33,25 @@ public sealed class Splash : Canvas
     public Action PlayFirstLevel { get; init; } = () => { };
 
     /// <summary>A season's own scene.</summary>
-    public string CanvasRenderer { init => place.Scene = new(value); }
+    public string CanvasRenderer { init => season = new(value); }
 
     /// <summary>The name comes first, and the garden, which takes longer, grows out of the green. Both stand as on the home screen,
     /// into which the splash fades.</summary>
     protected override void OnCreate()
     {
         shield = StateManager.I.EnableShield();
-        Scope.After(0.2f, () =>
-        {
-            place.Active = true;
-            place.FadeTo(1, 0.8f).With(Ease.InQuad);
-        });
+        Run(ShowPlace());
     }
 
     protected override void OnStart() => Run(Start());
+
+    IEnumerator<Wait> ShowPlace()
+    {
+        yield return Wait.Seconds(0.2f);
+        var place = new PlaceView(season ?? Places.I.Home);
+        Insert(0, place);
+        yield return Wait.For(place.Appear());
+    }
 
     IEnumerator<Wait> Start()
     {

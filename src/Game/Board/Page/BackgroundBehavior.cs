@@ -26,9 +26,8 @@ public sealed class BackgroundBehavior : Canvas
         if (place.Scene == next) return;
         var former = place;
         Insert(1, place = new PlaceView(next));
-        former.Active = Visible;
-        place.Alpha = Visible ? 0 : 1;
-        place.FadeTo(1, 0.8f).Then(() => former.Destroy());
+        if (Visible) Run(Cover(former, place));
+        else former.Destroy();
     }
 
     /// <summary>Lets the animal of the place take part in what happens on the board.</summary>
@@ -36,4 +35,10 @@ public sealed class BackgroundBehavior : Canvas
 
     /// <summary>Lies in the dusk while a lesson is given.</summary>
     public void Dim(bool isDimmed) => overlay.FadeTo(isDimmed ? 0.32f : 0, 0.3f);
+
+    static IEnumerator<Wait> Cover(PlaceView former, PlaceView next)
+    {
+        yield return Wait.For(next.Appear());
+        former.Destroy();
+    }
 }
