@@ -47,6 +47,14 @@ static class SoundBench
         yield return new("heard softest", $"{softest.Loudness} dB ({softest.Sound})", "at least -33", softest.Loudness >= -33);
         yield return Worst("music, as heard", music, sound => Loudness.Of(sound.First).Average + Decibels(sound.First.Gain * MusicVolume), "dB", -28.5);
 
+        foreach (var piece in music)
+        {
+            var spectrum = new Spectrum(piece.Sound.First);
+            var balance = spectrum.Between(500, 2000) - spectrum.Between(4000, 8000);
+            yield return new($"{piece.Name}: 4 to 8 kHz below the middle", $"{balance:0.0} dB", "15 to 21", balance is >= 15 and <= 21);
+        }
+        foreach (var measure in MusicBench.Run()) yield return measure;
+
         yield return Worst("loudest first or last sample", effects, sound => Decibels(Ends(sound) / 32768), "dB", -60);
         yield return Worst("jump where a loop closes", music, Seam, "of the steepest wave beside it", 1);
 
@@ -63,7 +71,7 @@ static class SoundBench
     {
         var book = new SoundBook();
         var sounds = new List<Rendered>();
-        foreach (var name in book.Names)
+        foreach (var name in book.Names.Where(name => !Arrangements.All.Any(arrangement => name.EndsWith($" {arrangement.Name}"))))
         {
             var start = Environment.CpuUsage.TotalTime;
             var sound = book.Render(name)!;

@@ -1,15 +1,18 @@
 namespace Trillium.Kit;
 
 /// <summary>Every sound of the game by name. Each is worked out when it is first asked for, from any thread, and then kept: an effect takes
-/// milliseconds, a piece of music most of a second, so ask for that ahead of time and not on the main thread.</summary>
+/// milliseconds, a piece of music a second, so ask for that ahead of time and not on the main thread.</summary>
 public sealed class SoundBook
 {
+    internal static readonly Score[] Scores = [Morning.Score, Glade.Score, Pond.Score, Snowfall.Score, Lanterns.Score];
+
     readonly Dictionary<string, Lazy<SoundVariants>> sounds = [];
 
     /// <summary>Holds the kit's own sounds and those that a room of the game brings along.</summary>
     public SoundBook(params IEnumerable<Sound> more)
     {
-        foreach (var sound in (Sound[])[.. SoundEffects.All, Morning.Score, Glade.Score, Snowfall.Score, Lanterns.Score, .. more])
+        var arranged = Scores.SelectMany(score => Arrangements.All.Select(score.In));
+        foreach (var sound in (Sound[])[.. SoundEffects.All, .. Scores, .. arranged, .. more])
         {
             var rendered = new Lazy<SoundVariants>(sound.Render);
             foreach (var name in sound.AllNames) sounds.Add(name, rendered);

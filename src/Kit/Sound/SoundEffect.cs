@@ -31,18 +31,17 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
 
     SoundClip Render(int step, int take)
     {
-        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: Phrase.Read(Words(tune)).ConvertAll(note => note with
-        {
-            From = Melody.Climb(note.From, step),
-            To = Melody.Climb(note.To, step),
-            Take = take,
-        }))).ToList();
+        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: Notes(tune, step, take))).ToList();
         var recording = new Recording(parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * Air);
         foreach (var (instrument, volume, notes) in parts) recording.Play(instrument, notes, volume);
         recording.Resound(new Reverb(seconds: 0.8), Air);
         return recording.Finish(AllNames[0], Loudness + strokes[take] - 20 * Math.Log10(Volume));
     }
 
-    IEnumerable<Step> Words(Tune tune) => tune.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-        .Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000));
+    internal List<Note> Notes(Tune tune, int step = 0, int take = 0)
+    {
+        var words = tune.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        return Phrase.Read(words.Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000)))
+            .ConvertAll(note => note with { From = Melody.Climb(note.From, step), To = Melody.Climb(note.To, step), Take = take });
+    }
 }

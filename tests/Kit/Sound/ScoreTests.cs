@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Plays short scores on a flute and listens which note is heard.</summary>
+/// <summary>Plays short scores as a bird would whistle them and listens which note is heard.</summary>
 public sealed class ScoreTests
 {
     [Theory]
@@ -57,7 +57,7 @@ public sealed class ScoreTests
     }
 
     static SoundClip Play(string form, string text) =>
-        new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Flute, 1)], form, text).Render().First;
+        new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Bird, 1)], form, text).Render().First;
 
     /// <summary>Counts how often the wave rises through zero in a second.</summary>
     static double Heard(SoundClip clip, double from, double to)

@@ -32,6 +32,7 @@ public sealed class SoundBookTests
     [Theory]
     [InlineData("MusicBG1")]
     [InlineData("MusicBG2")]
+    [InlineData("MusicBG3")]
     [InlineData("MusicBGXmas")]
     [InlineData("Christmas_Night")]
     public void Music_goes_round_without_a_seam(string name)

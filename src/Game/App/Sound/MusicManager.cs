@@ -7,13 +7,19 @@ namespace Trillium.App;
 public static class MusicManager
 {
     const float Volume = 0.5f;
-    const string AtHome = "MusicBG1";
-    const string AtGame = "MusicBG2";
+    const string AtHome = "MusicBG1", OnLand = "MusicBG2", ByWater = "MusicBG3";
+
+    static readonly string[] quietPlaces = ["pond", "waterfall", "night", "snow"];
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
     public static void PlayMusicAtHome() => Play(atHome: true);
-    public static void PlayMusicAtGame() => Play(atHome: false);
+
+    public static void PlayMusicAtGame(string place)
+    {
+        ThisRun.Level = quietPlaces.Contains(place) ? ByWater : OnLand;
+        Play(atHome: false);
+    }
 
     /// <summary>Goes back to the music of the place, after something had its own.</summary>
     public static void RefreshCurrentMusic()
@@ -30,15 +36,25 @@ public static class MusicManager
 
     public static void RevertPlayMusicSpecialTheme() => PlayMusicSpecialTheme("");
 
+    /// <summary>A season or an event begins or ends to colour all music, wherever it is played. Of several the one that came last does.</summary>
+    public static void Colour(Arrangement arrangement, bool isOn)
+    {
+        ThisRun.Colours.Remove(arrangement);
+        if (isOn) ThisRun.Colours.Add(arrangement);
+        RefreshCurrentMusic();
+    }
+
     static void Play(bool atHome)
     {
         ThisRun.IsAtHome = atHome;
-        Sounds.I.Music.Play(atHome ? ThisRun.Home : AtGame, Volume);
+        var piece = atHome ? ThisRun.Home : ThisRun.Level;
+        Sounds.I.Music.Play(ThisRun.Colours.LastOrDefault()?.Of(piece) ?? piece, Volume);
     }
 
     sealed class Run
     {
-        public string Home = AtHome;
+        public string Home = AtHome, Level = OnLand;
         public bool? IsAtHome;
+        public readonly List<Arrangement> Colours = [];
     }
 }

@@ -10,18 +10,18 @@ static class Lanterns
         new("box", MusicBox, 0.7, Side: -0.15),
         new("bells", Glass, 0.5, Side: 0.35),
         new("flute", Flute, 0.25, Side: 0.15),
-        new("harp", Harp, 0.18, Side: -0.35, Floor: "a3"),
+        new("harp", Harp, 0.18, Side: -0.35, Floor: "d3"),
         new("marimba", Marimba, 0.4, Side: 0.4, Floor: "a3"),
         new("strings", Strings, 0.12, Floor: "a3"),
         new("bass", Bass, 0.45, Floor: "e2"),
-        new("sleigh", Shaker, 0.8, Side: 0.2),
+        new("sleigh", Sleigh, 1.3, Side: 0.2),
     ],
     Form: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2",
     Text: """
         A1
         chords  | D                       | D                   | G                   | A                   |
         box     | d5 - a5 - f#5 - d5 e5   | f#5 - a5 - d6 - - - | b5 - g5 - d5 - g5 - | a5 - e5 - c#5 - - - |
-        harp    | 0 . 3+4+5 . 1 . 3+4+5 . |
+        harp    | 0 . 4+5+6 . 3 . 4+5+6 . |
         bass    | d3 - . . a2 - . .       | d3 - . . a2 - . .   | g2 - . . d3 - . .   | a2 - . . e3 - . .   |
         sleigh  | d8 . d8? . d8 . d8? d8? |
 

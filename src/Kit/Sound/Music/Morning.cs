@@ -15,7 +15,7 @@ static class Morning
         new("strings", Strings, 0.11, Floor: "a3"),
         new("bass", Bass, 0.42, Floor: "e2"),
         new("bird", Bird, 0.06, Side: -0.7),
-        new("shaker", Shaker, 0.8, Side: 0.3),
+        new("shaker", Shaker, 1.4, Side: 0.3),
     ],
     Form: "A1 A2 B1 B2 A3 A4 C1 C2 D",
     Text: """

@@ -2,4 +2,15 @@ namespace Trillium.Kit;
 
 /// <summary>Who plays in a piece: how loud, where between left (-1) and right (1), and from which key upward the notes of a chord are
 /// counted.</summary>
-public sealed record Musician(string Name, Instrument Instrument, double Volume, double Side = 0, string Floor = "d4");
+public sealed record Musician(string Name, Instrument Instrument, double Volume, double Side = 0, string Floor = "d4")
+{
+    /// <summary>The bars played over and over where the score says nothing else, in eight words each: "| 1 . 3 . 4 . 3 . |". A bar of three
+    /// beats leaves out the last two.</summary>
+    public string Habit { get; init; } = "| . |";
+
+    internal string[] Usually(int bar, int beats)
+    {
+        var bars = Habit.Split('|')[1..^1];
+        return [.. Score.Words(bars[bar % bars.Length]).Take(2 * beats)];
+    }
+}

@@ -15,39 +15,53 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     const double Loudness = -23;
     const int BarsPerPhrase = 4;
 
+    /// <summary>How much later than a clock would have it the second half of each beat comes, as a share of the beat.</summary>
+    public double Swing { get; init; }
+
+    internal double SecondsPerBar => BeatsPerBar * 60 / BeatsPerMinute;
+
     public override SoundVariants Render()
     {
         var bars = Bars();
-        var bar = BeatsPerBar * 60 / BeatsPerMinute;
-        var recording = new Recording(bars.Count * bar, loop: true);
-        foreach (var musician in Musicians)
-        {
-            var steps = bars.SelectMany((each, i) => each.Steps(musician.Name, i * bar, bar));
-            var notes = Phrase.Read(steps, Tuning.Key(musician.Floor));
-            recording.Play(musician.Instrument, Perform(notes, musician, bar), musician.Volume, musician.Side);
-        }
+        var recording = new Recording(bars.Count * SecondsPerBar, loop: true);
+        foreach (var musician in Musicians) recording.Play(musician.Instrument, Perform(musician, bars), musician.Volume, musician.Side);
         recording.Resound(new Reverb(seconds: 1.6), 0.16f);
         return new(recording.Finish(AllNames[0], Loudness));
     }
 
+    /// <summary>The same piece in the colours of a season or an event.</summary>
+    public Score In(Arrangement arrangement) => this with
+    {
+        Names = arrangement.Of(AllNames[0]),
+        BeatsPerMinute = BeatsPerMinute * arrangement.Pace,
+        Musicians =
+        [
+            .. Musicians.Select(musician => musician with { Instrument = arrangement.Instead.GetValueOrDefault(musician.Instrument, musician.Instrument) }),
+            .. arrangement.Guests,
+        ],
+    };
+
     /// <summary>Nobody plays like a clock: a phrase swells towards its middle, the first beat is the strongest, the fingers strike a chord one
     /// after the other, and every note comes a little late or soft.</summary>
-    IEnumerable<Note> Perform(List<Note> notes, Musician musician, double bar)
+    internal IEnumerable<Note> Perform(Musician musician, List<Bar> bars)
     {
-        var hand = new Random(musician.Name.Length);
+        var hand = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));
         var finger = 0;
         var chord = -1.0;
-        foreach (var note in notes)
+        var steps = bars.SelectMany((bar, i) => bar.Steps(musician, i, BeatsPerBar, SecondsPerBar));
+        foreach (var note in Phrase.Read(steps, Tuning.Key(musician.Floor)))
         {
             finger = note.Start == chord ? finger + 1 : 0;
             chord = note.Start;
-            var beat = (note.Start + 0.001) % bar / bar * BeatsPerBar;
+            var beat = (note.Start + 0.001) % SecondsPerBar / SecondsPerBar * BeatsPerBar;
             var stress = beat < 0.01 ? 1 : beat % 1 < 0.01 ? 0.9 : 0.8;
-            var swell = 0.88 + 0.17 * Math.Sin(Math.PI * (note.Start / bar / BarsPerPhrase % 1));
+            var late = beat % 1 is > 0.49 and < 0.51 ? Swing * SecondsPerBar / BeatsPerBar : 0;
+            var swell = 0.88 + 0.17 * Math.Sin(Math.PI * (note.Start / SecondsPerBar / BarsPerPhrase % 1));
             yield return note with
             {
-                Start = note.Start + 0.015 * finger + 0.01 * hand.NextDouble(),
+                Start = note.Start + late + 0.015 * finger + 0.01 * hand.NextDouble(),
                 Level = note.Level * stress * swell * (0.92 + 0.16 * hand.NextDouble()),
+                Take = hand.Next(3),
             };
         }
     }
@@ -71,5 +85,5 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         [.. Words(chords).Select(symbol => new Chord(symbol))],
         rows.Where(row => row.Key != "chords").ToDictionary(row => row.Key, row => Words(row.Value[i % row.Value.Length]))));
 
-    static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    internal static string[] Words(string cell) => cell.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

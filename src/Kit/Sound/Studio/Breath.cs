@@ -1,18 +1,23 @@
 namespace Trillium.Kit;
 
 /// <summary>A rustle: noise of which only the frequencies around the note are left. Narrow it whistles, wide it is a brush or the wind.</summary>
-sealed record Breath(double Octaves) : Instrument
+public sealed record Breath(double Octaves) : Instrument
 {
     /// <summary>The seconds until a rustle that rings has died away.</summary>
     public double Decay { get; init; } = 0.1;
 
+    /// <summary>Around this frequency it always rustles, whatever the note.</summary>
+    public double? At { get; init; }
+
+    public double Level { get; init; } = 1;
+
     protected override double RingTime(double frequency) => Decay;
 
-    protected override void Fill(Span<float> wave, Func<int, double> frequency)
+    private protected override void Fill(Span<float> wave, Note note)
     {
-        var seed = (uint)frequency(0);
+        var seed = (uint)(Frequency(note, 0) + 7919 * note.Take);
         var shrink = Rings ? MathF.Pow(0.001f, 1 / (float)(Decay * Rate)) : 1;
-        var level = 1f;
+        var level = (float)Level;
         foreach (ref var sample in wave)
         {
             seed = seed * 1664525 + 1013904223;
@@ -21,18 +26,18 @@ sealed record Breath(double Octaves) : Instrument
         }
 
         // Once would leave a hiss above the note.
-        Filter(wave, frequency);
-        Filter(wave, frequency);
+        Filter(wave, note);
+        Filter(wave, note);
     }
 
     /// <summary>Keeps what lies around the frequency, and keeps it equally loud wherever that is.</summary>
-    void Filter(Span<float> wave, Func<int, double> frequency)
+    void Filter(Span<float> wave, Note note)
     {
         var width = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);
         double band = 0, low = 0;
         for (var start = 0; start < wave.Length; start += Stride)
         {
-            var center = Math.Min(0.45, frequency(start) / Rate);
+            var center = Math.Min(0.45, (At ?? Frequency(note, start)) / Rate);
             var pace = Math.Tan(Math.PI * center);
             var share = 1 / (1 + pace * (pace + width));
             var gain = 0.75 * Math.Pow(width * width * width / center, 0.25);

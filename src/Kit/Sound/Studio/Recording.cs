@@ -19,14 +19,17 @@ sealed class Recording(double seconds, bool loop = false)
     const int LastFade = Rate / 50;
 
     readonly float[] left = new float[(int)(seconds * Rate)], right = new float[(int)(seconds * Rate)];
-    readonly Dictionary<(Instrument, Note), float[]> played = [];
 
     public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double side = 0)
     {
         var (onRight, onLeft) = Math.SinCos(Math.PI / 4 * (side + 1));
+        // A piece strikes the same few keys over and over, so each take of them is worked out only once.
+        var played = new Dictionary<Note, float[]>();
         foreach (var note in notes)
         {
-            var wave = Sound(instrument, note);
+            var length = instrument.Rings && note.From == note.To ? 0 : note.Length;
+            var stroke = note with { Start = 0, Length = length, Level = Strength(note.Level) };
+            var wave = played.TryGetValue(stroke, out var known) ? known : played[stroke] = instrument.Play(stroke with { Length = note.Length });
             var level = volume * note.Level;
             Lay(wave, left, (int)(note.Start * Rate), (float)(level * onLeft));
             Lay(wave, right, (int)(note.Start * Rate), (float)(level * onRight));
@@ -70,12 +73,8 @@ sealed class Recording(double seconds, bool loop = false)
         return new(name, Rate, channels: 2, samples) { Gain = heard / gain };
     }
 
-    /// <summary>A piece strikes the same few keys over and over, so each is worked out only once.</summary>
-    float[] Sound(Instrument instrument, Note note)
-    {
-        var key = (instrument, note with { Start = 0, Level = 0, Length = instrument.Rings && note.From == note.To ? 0 : note.Length });
-        return played.TryGetValue(key, out var wave) ? wave : played[key] = instrument.Play(note);
-    }
+    /// <summary>Soft, usual or strong: a note is not only louder then, but brighter.</summary>
+    static double Strength(double level) => level < 0.8 ? 0.65 : level < 1.1 ? 1 : 1.3;
 
     void Lay(ReadOnlySpan<float> wave, Span<float> side, int start, float level)
     {

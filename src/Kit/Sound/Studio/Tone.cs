@@ -1,48 +1,69 @@
+using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>A struck, plucked or blown note, made of up to eight pure waves. Which ones, and how soon each dies away, tells wood from
-/// glass.</summary>
+/// <summary>A struck or plucked note, made of pure waves. Which ones, and how soon each dies away, tells wood from glass.</summary>
 sealed record Tone(params Partial[] Partials) : Instrument
 {
-    /// <summary>How far the pitch sways to both sides, as a share of the frequency.</summary>
-    public double Vibrato { get; init; }
+    /// <summary>The frequencies with which the instrument's box resounds: it lifts whatever lies near them, so that each key has a voice of
+    /// its own.</summary>
+    public double[] Body { get; init; } = [];
 
     protected override double RingTime(double frequency) => Partials.Max(partial => partial.Decay) * Damping(frequency);
 
-    /// <summary>For each wave a pointer turns in a circle that shrinks a little with every sample; its height is the wave. All pointers
-    /// turn at once, each in its own lane of the vectors.</summary>
-    protected override void Fill(Span<float> wave, Func<int, double> frequency)
+    private protected override void Fill(Span<float> wave, Note note)
     {
-        var shrink = Lanes(partial => Math.Pow(0.001, 1 / (partial.Decay * Damping(frequency(0)) * Rate)));
-        var width = Lanes(partial => partial.Ratio * frequency(0) < Rate * 0.45 ? partial.Level : 0);
-        Vector256<float> height = default, up = default, along = default;
-        var turn = 0.0;
-        for (var start = 0; start < wave.Length; start += Stride)
+        foreach (var partial in Partials) Add(wave, partial, note);
+    }
+
+    /// <summary>A pointer turns in a circle that shrinks a little with every sample; its height is the wave. Eight samples in a row are worked
+    /// out at once, so it moves on by eight.</summary>
+    void Add(Span<float> wave, Partial partial, Note note)
+    {
+        var ringing = partial.Decay * Damping(Frequency(note, 0)) * Rate;
+        var shrink = Math.Pow(0.001, 1 / ringing);
+        Vector256<float> height = default, width = default;
+        float up = 0, along = 0;
+        double turn = 0, phase = 0, level = Level(partial, note);
+        for (var start = 0; start < Math.Min(wave.Length, ringing); start += Stride)
         {
-            var newTurn = 2 * Math.PI * frequency(start) * (1 + Vibrato * Math.Sin(2 * Math.PI * 5 * start / Rate)) / Rate;
+            var newTurn = 2 * Math.PI * partial.Ratio * Frequency(note, start) / Rate;
             if (newTurn != turn)
             {
                 turn = newTurn;
-                up = shrink * Lanes(partial => Math.Sin(newTurn * partial.Ratio));
-                along = shrink * Lanes(partial => Math.Cos(newTurn * partial.Ratio));
+                height = Eight(i => level * Math.Pow(shrink, i) * Math.Sin(phase + i * turn));
+                width = Eight(i => level * Math.Pow(shrink, i) * Math.Cos(phase + i * turn));
+                up = (float)(Math.Pow(shrink, 8) * Math.Sin(8 * turn));
+                along = (float)(Math.Pow(shrink, 8) * Math.Cos(8 * turn));
             }
-            foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
+            foreach (ref var samples in MemoryMarshal.Cast<float, Vector256<float>>(wave.Slice(start, Stride)))
             {
+                samples += height;
                 (height, width) = (height * along + width * up, width * along - height * up);
-                sample = Vector256.Sum(height);
             }
+            phase += Stride * turn;
+            level *= Math.Pow(shrink, Stride);
         }
+    }
+
+    /// <summary>A strong stroke opens the overtones, and none finds quite the same ones.</summary>
+    double Level(Partial partial, Note note)
+    {
+        var frequency = partial.Ratio * Frequency(note, 0);
+        if (frequency > Rate * 0.45) return 0;
+        var chance = Math.Sin(12.9898 * (note.Take + 1) * partial.Ratio + note.From);
+        var resonance = Body.Sum(peak => 1 / (1 + Math.Pow(6 * Math.Log2(frequency / peak), 2)));
+        return partial.Level * Math.Pow(note.Level, Math.Max(0, Math.Log2(partial.Ratio))) * (1 + 0.2 * chance) * (1 + 0.4 * resonance);
     }
 
     /// <summary>The higher a note, the sooner its body has spent the energy of the stroke.</summary>
     static double Damping(double frequency) => Math.Sqrt(440 / frequency);
 
-    Vector256<float> Lanes(Func<Partial, double> value)
+    static Vector256<float> Eight(Func<int, double> sample)
     {
-        Span<float> lanes = stackalloc float[Vector256<float>.Count];
-        for (var i = 0; i < Partials.Length; i++) lanes[i] = (float)value(Partials[i]);
-        return Vector256.Create<float>(lanes);
+        Span<float> samples = stackalloc float[8];
+        for (var i = 0; i < samples.Length; i++) samples[i] = (float)sample(i);
+        return Vector256.Create<float>(samples);
     }
 }

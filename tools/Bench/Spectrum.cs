@@ -1,0 +1,45 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>How the energy of a sound is spread over the frequencies.</summary>
+sealed class Spectrum
+{
+    const int Block = 4096;
+
+    readonly double[] energy = new double[Block / 2];
+    readonly int rate;
+
+    public Spectrum(SoundClip clip)
+    {
+        rate = clip.Rate;
+        var wave = new Complex[Block];
+        for (var start = 0; start + Block <= clip.Frames; start += Block)
+        {
+            for (var i = 0; i < Block; i++)
+                wave[i] = clip.Samples[(start + i) * clip.Channels] * Math.Pow(Math.Sin(Math.PI * i / Block), 2);
+            var waves = Split(wave);
+            for (var i = 0; i < energy.Length; i++) energy[i] += waves[i].Magnitude * waves[i].Magnitude;
+        }
+    }
+
+    /// <summary>In decibels, which mean something only beside those of another range.</summary>
+    public double Between(int low, int high) => 10 * Math.Log10(energy.Where((_, i) => i * (long)rate / Block >= low && i * (long)rate / Block < high).Sum());
+
+    /// <summary>The pure waves a sound is made of: those of its even and its odd samples, put together.</summary>
+    static Complex[] Split(Complex[] samples)
+    {
+        if (samples.Length == 1) return samples;
+        var half = samples.Length / 2;
+        var even = Split([.. samples.Where((_, i) => i % 2 == 0)]);
+        var odd = Split([.. samples.Where((_, i) => i % 2 == 1)]);
+        var waves = new Complex[samples.Length];
+        for (var i = 0; i < half; i++)
+        {
+            var turned = Complex.FromPolarCoordinates(1, -2 * Math.PI * i / samples.Length) * odd[i];
+            (waves[i], waves[i + half]) = (even[i] + turned, even[i] - turned);
+        }
+        return waves;
+    }
+}
