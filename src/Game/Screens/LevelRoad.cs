@@ -24,13 +24,8 @@ public sealed class LevelRoad
     /// <summary>The dock is full.</summary>
     public void OnFailedLevel() => AtEndOfLevel("BeforeLose", () => StateManager.I.LoadPopup("TimeUp"));
 
-    /// <summary>To new tiles when enough levels are won for them, else to the end of the road.</summary>
-    public void DecideWhereToGo()
-    {
-        var areTilesDue = NewPackController.HasObjectToUnlock()
-            && NewPackController.GetLevelProgressUnlockPack() >= NewPackController.LevelsToUnlockNewObject();
-        StateManager.I.LoadPopup(areTilesDue ? "NewPackProgress" : "Clear");
-    }
+    /// <summary>To new tiles that the player has not seen yet, else to the end of the road.</summary>
+    public void DecideWhereToGo() => StateManager.I.LoadPopup(NewPackController.LevelsOfNewTiles > 0 ? "NewPackProgress" : "Clear");
 
     public void PlayNext()
     {

@@ -120,7 +120,7 @@ public sealed class GameDataTests
         GameData.SetIsSound(false);
         BoosterType.Hint.Stock.Change(5, "test");
         NewPackController.SetTotalPackUnlocked(3);
-        NewPackController.IncreaseLevelProgressUnlockPack();
+        NewPackController.SetLevelProgressUnlockPack(2);
         GameData.DeleteDeviceData();
         Assert.Equal((1, 1000, 0, 3), (GameData.GetCurrentLevel(), GameData.GetGem(), GameData.GetStarChestProgress(), BoosterType.Hint.GetTotal()));
         Assert.Equal((0, 0), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));

@@ -34,11 +34,18 @@ public sealed class NewPackControllerTests
         Assert.False(NewPackController.IsPriority());
     }
 
+    /// <summary>Whatever becomes of the screens after it: they only show what the player has.</summary>
     [Fact]
-    public void A_step_that_was_shown_late_loses_no_level()
+    public void New_tiles_come_with_the_win_that_completes_them()
     {
-        for (var level = 0; level < 5; level++) NewPackController.IncreaseLevelProgressUnlockPack();
-        NewPackController.IncreaseTotalObjectUnlocked();
+        for (var level = 1; level <= 9; level++)
+        {
+            NewPackController.OnWin();
+            Assert.Equal((level / 4, level % 4), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
+            Assert.Equal(level < 4 ? 0 : 4, NewPackController.LevelsOfNewTiles);
+        }
+        NewPackController.SetTotalPackUnlocked(46);
+        NewPackController.OnWin();
         Assert.Equal(1, NewPackController.GetLevelProgressUnlockPack());
     }
 

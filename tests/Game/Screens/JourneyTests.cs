@@ -27,7 +27,8 @@ public sealed class JourneyTests : IDisposable
         Assert.Empty(faults);
         Assert.Equal(player.Coins, GameData.GetGem());
         Assert.Equal(4 * 3 + player.Boosters, BoosterType.AllBoosters.Sum(booster => booster.GetTotal()));
-        Assert.Equal(player.Met.Count(screen => screen == "NewPackProgress"), NewPackController.GetTotalPackUnlocked());
+        // Seven packs came with four levels each, five with six, and the next has two behind it.
+        Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
         Assert.Equal(player.Chests, new[] { "ClaimLevelChestTime", "ClaimStarChestTime" }.Sum(key => new Stored<int>(key, 0, Fate.Device).Value));
         string[] roads = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest"];
         Assert.Empty(roads.Except(player.Met));

@@ -14,6 +14,7 @@ public static class NewPackController
     static readonly Stored<int> levelProgress = new("collection_level_to_unlock", 0, Fate.Account);
     static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, Fate.Progress);
     static readonly Stored<int> tilesBeforeLastStep = new("TileUnlockedPre", 0, Fate.Progress);
+    static readonly Stored<int> levelsOfNewTiles = new("LevelsOfNewTiles", 0, Fate.Progress);
 
     /// <summary>All tiles there are, in their order.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => ThisRun.Tiles; set => ThisRun.Tiles = value; }
@@ -30,18 +31,29 @@ public static class NewPackController
     /// <summary>Levels won towards the next step.</summary>
     public static int GetLevelProgressUnlockPack() => levelProgress.Value;
     public static void SetLevelProgressUnlockPack(int levels) => levelProgress.Value = levels;
-    public static void IncreaseLevelProgressUnlockPack() => levelProgress.Value++;
+
+    /// <summary>How many levels the newest tiles took, until the player has been shown them; then 0.</summary>
+    public static int LevelsOfNewTiles { get => levelsOfNewTiles.Value; set => levelsOfNewTiles.Value = value; }
 
     public static bool HasObjectToUnlock() => Tiles.Any(tile => tile.CollectionID > GetTotalPackUnlocked());
 
     /// <summary>Levels that the next step takes in all.</summary>
     public static int LevelsToUnlockNewObject() => GetTotalPackUnlocked() switch { <= 6 => 4, <= 11 => 6, <= 30 => 10, _ => 12 };
 
+    /// <summary>A won level brings the next tiles nearer, and gives them when it was the last that they took.</summary>
+    public static void OnWin()
+    {
+        if (!HasObjectToUnlock()) return;
+        var needed = LevelsToUnlockNewObject();
+        if (++levelProgress.Value < needed) return;
+        IncreaseTotalObjectUnlocked();
+        LevelsOfNewTiles = needed;
+    }
+
     /// <summary>Unlocks what is next.</summary>
     public static void IncreaseTotalObjectUnlocked()
     {
-        // A step that waited, because the game was closed before it was shown, has more levels behind it than it takes.
-        levelProgress.Value = Math.Max(0, levelProgress.Value - LevelsToUnlockNewObject());
+        levelProgress.Value = 0;
         tilesBeforeLastStep.Value = tilesOfNext.Value;
         if (packs.Value >= PacksUnlockedWhole && tilesOfNext.Value == 0)
         {

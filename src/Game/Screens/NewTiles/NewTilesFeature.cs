@@ -8,6 +8,6 @@ public sealed class NewTilesFeature : Feature
 {
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result.IsWon && NewPackController.HasObjectToUnlock()) NewPackController.IncreaseLevelProgressUnlockPack();
+        if (result.IsWon) NewPackController.OnWin();
     }
 }

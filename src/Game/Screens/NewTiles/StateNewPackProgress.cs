@@ -24,10 +24,9 @@ public sealed class StateNewPackProgress : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        var needed = NewPackController.LevelsToUnlockNewObject();
-        var before = (Math.Min(NewPackController.GetLevelProgressUnlockPack(), needed) - 1f) / needed;
-        // The tiles are the player's from here on; the rest is for the eye.
-        NewPackController.IncreaseTotalObjectUnlocked();
+        var needed = NewPackController.LevelsOfNewTiles;
+        var before = (needed - 1f) / needed;
+        NewPackController.LevelsOfNewTiles = 0;
 
         Fill(before);
         holder.Zoom = 1;
