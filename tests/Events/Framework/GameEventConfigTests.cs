@@ -18,12 +18,6 @@ public sealed class GameEventConfigTests : IDisposable
 
     public void Dispose() => listening.Dispose();
 
-    sealed class Settings(Dictionary<string, string> values) : IRemoteConfiguration
-    {
-        public void Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
-        public string? Get(string key) => values.GetValueOrDefault(key);
-    }
-
     [Theory]
     [InlineData("")]
     [InlineData("nonsense")]
@@ -40,7 +34,7 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "hour", "value": 2147483647, "delay": 2147483647 } }""")]
     public void A_broken_text_hides_what_it_stands_for_alone(string broken)
     {
-        game.Register<IRemoteConfiguration>(new Settings(new()
+        game.Register<IRemoteConfiguration>(new Settings
         {
             ["GameEvent"] = """
                 { "events": [
@@ -51,7 +45,7 @@ public sealed class GameEventConfigTests : IDisposable
             ["b"] = broken,
             ["c"] = Whole,
             ["d"] = Whole,
-        }));
+        });
         var configs = GameEventConfig.FetchEvents<DefaultEventConfig>("race");
         Assert.Equal(["a", "d"], configs.Select(config => config.Key));
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
@@ -67,7 +61,7 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData("""{ "events": null }""")]
     public void Without_a_list_there_are_no_events(string? list)
     {
-        game.Register<IRemoteConfiguration>(new Settings(list is null ? [] : new() { ["GameEvent"] = list }));
+        game.Register<IRemoteConfiguration>(list is null ? new Settings() : new Settings { ["GameEvent"] = list });
         Assert.Empty(GameEventConfig.FetchEvents<DefaultEventConfig>("race"));
     }
 }

@@ -10,7 +10,7 @@ public sealed class SeasonTests : IDisposable
 
     readonly TemporaryFolder folder = new();
     readonly HandClock clock = new() { Date = new(2024, 5, 1) };
-    readonly Dictionary<string, string> settings = new()
+    readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",
         ["week"] = Week(levels: 3, Prize),

@@ -6,18 +6,16 @@ using Trillium.Ports;
 namespace Trillium.Tests;
 
 /// <summary>A run of the game with nothing in it but the sample event, for a player whose store lasts from run to run.</summary>
-sealed class Session : IRemoteConfiguration, ITimeServer, INetwork, IGameEventManager
+sealed class Session : ITimeServer, INetwork, IGameEventManager
 {
-    readonly Dictionary<string, string> settings;
     Action<DateTimeOffset?>? told;
 
-    public Session(string file, HandClock clock, Dictionary<string, string> settings, bool knowsTime = true, Func<Feature>? first = null)
+    public Session(string file, HandClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? first = null)
     {
-        this.settings = settings;
         Game = new() { Time = clock };
         Hand = new(Game);
         Game.Register(new Storage(new(file)));
-        Game.Register<IRemoteConfiguration>(this);
+        Game.Register(settings);
         Game.Register<INetwork>(this);
         Game.Register<IGameEventManager>(this);
         Game.Register(new TimeServerManager(this));
@@ -60,8 +58,6 @@ sealed class Session : IRemoteConfiguration, ITimeServer, INetwork, IGameEventMa
             if (step.Open() is { } steps) Game.Scope.Run(steps);
     }
 
-    void IRemoteConfiguration.Fetch(Action<bool> fetched) => fetched(true);
-    string? IRemoteConfiguration.Get(string key) => settings.GetValueOrDefault(key);
     void ITimeServer.Ask(Action<DateTimeOffset?> answer) => told = answer;
     int IGameEventManager.GetCurrentLevel() => Level;
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }

@@ -3,9 +3,9 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A remote configuration that sets one key.</summary>
-sealed class Settings(string key, string value) : IRemoteConfiguration
+/// <summary>A remote configuration: <c>new Settings { ["key"] = "value" }</c>.</summary>
+sealed class Settings : Dictionary<string, string>, IRemoteConfiguration
 {
     public void Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
-    public string? Get(string asked) => asked == key ? value : null;
+    public string? Get(string key) => this.GetValueOrDefault(key);
 }

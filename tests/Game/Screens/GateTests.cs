@@ -33,7 +33,7 @@ public sealed class GateTests : IDisposable
 
     void Start(string setting, string value)
     {
-        fresh.Game.Register<IRemoteConfiguration>(new Settings(setting, value));
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { [setting] = value });
         fresh.Game.Register<INetwork>(network);
         fresh.Game.Register<IStorePage>(shop);
         GameData.SetLevel(4);

@@ -40,7 +40,7 @@ public sealed class RoadTests
     [InlineData("-5", 900, 1350, 1800)]
     public void Going_on_costs_more_each_time_in_one_level(string configured, params int[] prices)
     {
-        game.Register<IRemoteConfiguration>(new Settings("CoinToContinue", configured));
+        game.Register<IRemoteConfiguration>(new Settings { ["CoinToContinue"] = configured });
         Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.PriceAfter));
     }
 

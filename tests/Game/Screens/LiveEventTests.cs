@@ -1,0 +1,96 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class LiveEventTests : IDisposable, INetwork
+{
+    readonly FreshGame fresh = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+
+    public LiveEventTests()
+    {
+        fresh.Game.Time = clock;
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",
+            ["week"] = """
+                { "enable": true, "startDate": "2024-05-01", "loop": { "type": "day", "value": 7, "delay": 0 },
+                  "levels": 1, "prize": [ { "type": "C", "amount": 300 }, { "type": "M", "amount": 2 }, { "type": "TTime", "amount": 15 } ] }
+                """,
+        });
+        fresh.Game.Register<INetwork>(this);
+        GameData.SetLevel(13);
+        Features.I.Add(new SampleEvent());
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Hand.Wait(1.1f);
+    }
+
+    public bool IsReachable { get; private set; } = true;
+
+    public void Dispose() => fresh.Dispose();
+
+    void GoHome()
+    {
+        StateManager.I.ExitPopUpAll();
+        fresh.Hand.Wait(1);
+        if (StateManager.I.CurrentStateName != "Home") StateManager.I.LoadState("Home");
+        fresh.Hand.Wait(4);
+    }
+
+    void Tap(string button)
+    {
+        var screen = (GameState?)StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
+        fresh.Hand.Tap(screen.FindAll<Control>().First(control => control is { IsActive: true } && control.Name == button));
+        fresh.Hand.Wait(2);
+    }
+
+    [Fact]
+    public void A_season_is_lived_in_the_real_game()
+    {
+        List<Booking> paid = [];
+        Bookings.I.Booked += paid.Add;
+        StateManager.I.Begin("Home", enters: true);
+        fresh.Hand.Wait(2);
+        Tap("Sample");
+        Tap("JOIN");
+        StateHome.I.Play();
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        MergeGameAdapter.I.OnWinLevel();
+        fresh.Hand.Wait(2);
+        Assert.Equal(1, Features.I.Get<SampleEvent>().Progress.Levels);
+
+        clock.Pass(TimeSpan.FromDays(7));
+        paid.Clear();
+        GoHome();
+        Assert.True(StateManager.I.IsShowingPopUp("ClaimAllReward"));
+        Assert.Empty(paid);
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(2);
+        fresh.Hand.Press(Key.Back);
+        Assert.Equal(["Sample", "Sample", "Sample"], paid.Select(booking => booking.Reason));
+        fresh.Hand.Wait(4);
+        Assert.False(StateManager.I.IsPopUpShowing || StateManager.I.IsShielded);
+    }
+
+    [Theory]
+    [InlineData(true, 3, "Level 5", null)]
+    [InlineData(true, 13, "7 Days", "SamplePopUp")]
+    [InlineData(false, 13, "7 Days", null)]
+    public void Its_button_tells_what_keeps_the_player_from_it(bool isReachable, int level, string text, string? popUp)
+    {
+        IsReachable = isReachable;
+        GameData.SetLevel(level);
+        StateManager.I.Begin("Home", enters: true);
+        fresh.Hand.Wait(1);
+        Assert.Equal(text, StateHome.I.FindAll<SideButton>().First(button => button.Name == "Sample").Text);
+        Tap("Sample");
+        Assert.Equal(popUp, StateManager.I.ShowingPopups.LastOrDefault()?.Name);
+    }
+}
