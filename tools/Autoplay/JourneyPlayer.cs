@@ -137,6 +137,14 @@ sealed class JourneyPlayer
                 Chests++;
                 Tap(screen, times == 2 ? "Claim x2" : "Claim");
                 break;
+            case "ClaimAllReward" when screen.Find<PushButton>() is { IsActive: false }:
+                hand.Tap(screen);
+                break;
+            case "ClaimAllReward":
+                foreach (var reward in screen.FindAll<RewardView>().Select(view => view.Reward))
+                    if (reward.Kind == Rewards.I.Coins) Coins += reward.Quantity;
+                Tap(screen, "CLAIM");
+                break;
             case "StatePiggyBank":
                 Coins += (int)screen.Find<Number>()!.Value;
                 Tap(screen, "FREE");

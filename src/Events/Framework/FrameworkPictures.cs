@@ -21,6 +21,8 @@ public static class FrameworkPictures
         foreach (var count in new[] { 1, 4, 12 }) gallery.Add($"reward-box-open-{count}", () => Box(count, taps: 1));
         gallery.Add("reward-box-claimed", () => Box(4, taps: 2, seconds: 0.7f));
         foreach (var count in new[] { 1, 2, 3, 4 }) gallery.Add($"rewards-{count}", () => AtHome(() => Fly(count)));
+        gallery.AddStrip("reward-box-opens", 1.2f, () => Box(4, taps: 1, seconds: 0));
+        gallery.AddStrip("reward-box-claims", 1.2f, () => Box(4, taps: 2, seconds: 0));
         gallery.Add("no-internet", () => AtHome(NoInternetNotice.Show));
         gallery.Add("event-buttons", () =>
         {
