@@ -69,10 +69,12 @@ sealed class SimulatedPlayer
     /// <summary>Into something that has only so much room.</summary>
     public void Fill(string what, int amount, int room, string source) => Note(what, Math.Min(amount, room - Ledger.Owed(what)), source);
 
+    /// <summary>Minutes of a booster leave no number behind.</summary>
     public void Note(RewardView reward, int times, string source)
     {
-        var what = BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == reward.Reward.Kind)?.Title ?? Stock.Coins.Name;
-        Note(what, times * Read(reward.Text), source);
+        var kind = reward.Reward.Kind;
+        var what = kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
+        if (what is not null) Note(what, times * Read(reward.Text), source);
     }
 
     /// <summary>Watches every second film that is offered.</summary>
@@ -137,6 +139,7 @@ sealed class SimulatedPlayer
         });
         Program.Register(Game, new StartOptions { DataFolder = folder });
         Game.Get<GardenFilms>().AreInstant = true;
+        FirebaseRemoteConfigMgr.Fetch();
         Features.I.Add(new Witness(this));
         StateManager.I.PopUpOpened += name => Met[name] = Met.GetValueOrDefault(name) + 1;
         var isNew = GameData.GetCurrentLevel() == 0;

@@ -1,7 +1,6 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
-using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
