@@ -17,7 +17,7 @@ public sealed class AdUnitTests
     {
         var network = new ScriptedNetwork { Revenues = revenues };
         game.Register<IAdNetwork>(network);
-        game.Register<IRemoteConfiguration>(new Settings("MultipleAdUnits", settings));
+        game.Register<IRemoteConfiguration>(new Settings { ["MultipleAdUnits"] = settings });
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
         new Hand(game).Wait(seconds + 2);

@@ -102,8 +102,7 @@ sealed class GameEventClaimAllReward : PopUp
     void Claim()
     {
         if (IsClosing) return;
-        PendingRewards.Claim();
-        Rewards.Show([.. grid.Children.Cast<RewardView>()]);
+        if (PendingRewards.Claim()) Rewards.Show([.. grid.Children.Cast<RewardView>()]);
         Close();
     }
 }

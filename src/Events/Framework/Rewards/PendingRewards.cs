@@ -30,13 +30,12 @@ public static class PendingRewards
         }
     }
 
-    /// <summary>Gives the player what lies in the first box and takes the box away, in one step. Answers what was given.</summary>
-    internal static Reward[] Claim()
+    /// <summary>Gives the player what lies in the first box and takes the box away, in one step; false when it is gone already.</summary>
+    internal static bool Claim()
     {
-        if (packs.Value is not [var pack, .. var others]) return [];
+        if (packs.Value is not [var pack, .. var others]) return false;
         packs.Value = others;
-        var rewards = RewardData.Read(pack.Rewards);
-        foreach (var reward in rewards) reward.Grant(pack.Reason);
-        return rewards;
+        foreach (var reward in RewardData.Read(pack.Rewards)) reward.Grant(pack.Reason);
+        return true;
     }
 }
