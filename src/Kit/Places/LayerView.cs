@@ -5,18 +5,25 @@ namespace Trillium.Kit;
 /// <summary>A layer that moves.</summary>
 sealed class LayerView : Image
 {
+    /// <summary>What moves as slowly as most layers do needs no more than so many steps each time, and so many a second.</summary>
+    const float Steps = 100, StepsPerSecond = 15;
+
     readonly PlaceLayer layer;
+    readonly double step;
 
     public LayerView(string picture, PlaceLayer layer) : base(picture)
     {
         this.layer = layer;
+        step = Math.Min(layer.Seconds / Steps, 1 / StepsPerSecond);
         var root = layer.Root / Picture.Size;
         (Anchor, Pivot) = (Anchor.At(root.X, root.Y), root);
     }
 
     protected override void OnFrame()
     {
-        var time = (float)((Game.Clock.Game / layer.Seconds + layer.Ahead) % 1);
+        // Neighbours take their steps in different frames, so that little of the window is drawn anew in each.
+        var seconds = Math.Floor(Game.Clock.Game / step + layer.Ahead) * step;
+        var time = (float)((seconds / layer.Seconds + layer.Ahead) % 1);
         var share = layer.Flows ? time : MathF.Sin(time * MathF.Tau);
         Rotation = layer.Turn * share;
         Position = layer.Way * share;
