@@ -54,6 +54,7 @@ public sealed class GameController : Node
     {
         UnloadLevel();
         var laid = Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        Background.React(PlaceMood.Calm);
         laid.Dock.MatchCombined += (_, _) => Background.React(laid.IsOpen ? PlaceMood.Triple : PlaceMood.Won);
         laid.Lost += () => Background.React(PlaceMood.Lost);
         Page.OnLevelStarted(Level, GameData.GetCurrentLevel() + 1);

@@ -24,6 +24,7 @@ public sealed partial class MergeGameAdapter
     {
         if (game.Level is not { } level) return;
         UnPause();
+        game.Background.React(PlaceMood.Calm);
         var isSlotOutBox = !BoardSettings.Current.LogicContinue;
         level.Revive(isSlotOutBox, hasTiles =>
         {

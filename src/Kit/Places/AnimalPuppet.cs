@@ -37,11 +37,15 @@ sealed class AnimalPuppet : Puppet
 
     public void React(PlaceMood mood)
     {
-        // Until somebody cheers it up, it does not even breathe deeply.
+        // It keeps hanging its head until something else happens.
         if (mood == PlaceMood.Lost) Stop();
         else Play("breathe", loops: true);
         switch (mood)
         {
+            case PlaceMood.Calm:
+                Stop(track: 1);
+                See("eyes");
+                break;
             case PlaceMood.Triple: Show("look up", "eyes-wide"); break;
             case PlaceMood.Won: Show("leap", "eyes-glad"); break;
             case PlaceMood.Lost: Show("droop", "eyes-sad"); break;

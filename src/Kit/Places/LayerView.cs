@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A layer that moves.</summary>
 sealed class LayerView : Image
 {
-    /// <summary>What moves as slowly as most layers do needs no more than so many steps each time, and so many a second.</summary>
+    /// <summary>What moves as slowly as most layers do needs no more steps than so many for a whole movement, nor than so many a second.</summary>
     const float Steps = 100, StepsPerSecond = 15;
 
     readonly PlaceLayer layer;

@@ -23,7 +23,7 @@ public sealed record Place(string Name)
 
     public IReadOnlyList<Emitter> Air { get; init; } = [];
 
-    /// <summary>Makes what else is alive there: lanterns, smoke, butterflies.</summary>
+    /// <summary>Makes what else is alive there: smoke, butterflies, a door that opens.</summary>
     public Func<IEnumerable<Visual>> Life { get; init; } = () => [];
 
     /// <summary>Its drawing, to be prepared before it is seen.</summary>

@@ -13,7 +13,7 @@ public sealed record PlaceLayer(string Part)
     /// <summary>How far it goes.</summary>
     public Vector2 Way { get; init; }
 
-    /// <summary>Moves in one direction only and begins anew at the end: out of sight where it travels, as running water does.</summary>
+    /// <summary>Moves in one direction only and then begins anew. What goes a way comes into sight at its start and fades at its end.</summary>
     public bool Flows { get; init; }
 
     /// <summary>The time that this takes, and the share of it by which it is ahead, so that neighbours do not move in step.</summary>

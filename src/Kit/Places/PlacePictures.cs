@@ -25,32 +25,23 @@ static class PlacePictures
         if (mood is { } felt) view.React(felt);
     }
 
-    /// <summary>A line for each: at rest, looking up, at three moments of its leaps, drooping.</summary>
+    /// <summary>A line for each: at rest, after a loss, at a triple, about to leap.</summary>
     static IEnumerator<Wait> Animals()
     {
-        (PlaceMood? Mood, float Seconds)[] moments =
-            [(null, 0), (PlaceMood.Triple, 0.5f), (PlaceMood.Won, 0.1f), (PlaceMood.Won, 0.35f), (PlaceMood.Won, 1), (PlaceMood.Lost, 0.6f)];
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));
-        var animals = Scenery.OnTheWay.Append(Scenery.Garden).Select(place => place.Animal!).ToList();
-        var actors = new List<(AnimalPuppet Puppet, PlaceMood Mood, float Start)>();
-        foreach (var animal in animals)
+        var lines = new List<AnimalPuppet[]>();
+        foreach (var place in Scenery.OnTheWay.Append(Scenery.Garden))
         {
-            var line = new List<Box>();
-            foreach (var (mood, seconds) in moments)
-            {
-                var puppet = new AnimalPuppet(animal with { Size = 0.48f }) { Anchor = Anchor.Bottom };
-                line.Add(new Box { Size = new(160, 160), Children = [puppet] });
-                if (mood is { } felt) actors.Add((puppet, felt, 1 - seconds));
-            }
-            sheet.Line("", 150, [.. line]);
+            var small = place.Animal! with { Size = 0.4f };
+            AnimalPuppet[] line = [.. Enumerable.Range(0, 4).Select(_ => new AnimalPuppet(small) { Anchor = Anchor.Bottom })];
+            sheet.Line("", 120, [.. line.Select(puppet => new Box { Size = new(220, 120), Children = [puppet] })]);
+            lines.Add(line);
         }
         yield return Wait.Frame;
-        var start = Game.Current.Clock.Game;
-        foreach (var (puppet, mood, begin) in actors.OrderBy(actor => actor.Start))
+        foreach (var (column, mood, seconds) in new[] { (1, PlaceMood.Lost, 0.1f), (2, PlaceMood.Triple, 0.4f), (3, PlaceMood.Won, 0.1f) })
         {
-            yield return Wait.Until(() => Game.Current.Clock.Game - start >= begin);
-            puppet.React(mood);
+            foreach (var line in lines) line[column].React(mood);
+            yield return Wait.Seconds(seconds);
         }
-        yield return Wait.Until(() => Game.Current.Clock.Game - start >= 1);
     }
 }
