@@ -26,6 +26,9 @@ public sealed class Painter
     /// <summary>The first picture of this frame that was made for the whole canvas and fills it.</summary>
     internal Picture? Scene { get; private set; }
 
+    /// <summary>The light in which it lies.</summary>
+    internal Color SceneLight { get; private set; }
+
     /// <summary>What was laid over the whole canvas in this frame: the veils behind popups.</summary>
     internal Color Dusk { get; private set; }
 
@@ -33,7 +36,8 @@ public sealed class Painter
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
     {
         var place = Place * view;
-        if (picture.Size == Canvas.DesignSize && area.Around(Place).Covers(Canvas.DesignSize)) Scene ??= picture;
+        if (Scene is null && picture.Size == Canvas.DesignSize && area.Around(Place).Covers(Canvas.DesignSize))
+            (Scene, SceneLight) = (picture, Light);
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);

@@ -11,23 +11,24 @@ sealed class Letterbox
     static readonly Color calm = "#AEC0BC";
     static readonly Color shade = "#1B403C";
     Picture? scene, formerScene;
-    Color dusk;
+    Color light, formerLight, dusk;
     float age;
 
     /// <summary>Goes over to a new scene, softly, and into the same dusk as the canvas.</summary>
-    public void Follow(Picture? seen, Color veil, double seconds)
+    public void Follow(Picture? seen, Color seenLight, Color veil, double seconds)
     {
         dusk = veil;
         age += (float)seconds / FadeSeconds;
-        if (seen is null || seen == scene) return;
-        (formerScene, scene, age) = (scene, seen, 0);
+        if (seen is null) return;
+        if (seen != scene) (formerScene, formerLight, scene, age) = (scene, light, seen, 0);
+        light = seenLight;
     }
 
     /// <summary>Draws all over the window, whose area is given in canvas units.</summary>
     public void Draw(Painter painter, Rect window)
     {
-        if (age < 1) Show(painter, formerScene, window, 1);
-        Show(painter, scene, window, age);
+        if (age < 1) Show(painter, formerScene, formerLight, window, 1);
+        Show(painter, scene, light, window, age);
         if (dusk.A > 0) painter.Fill(window, dusk);
 
         // The canvas casts a soft shadow to all sides, here turned to each of them.
@@ -42,12 +43,12 @@ sealed class Letterbox
         painter.Fill(new(Vector2.Zero, Canvas.DesignSize), Ground);
     }
 
-    static void Show(Painter painter, Picture? picture, Rect window, float alpha)
+    static void Show(Painter painter, Picture? picture, Color light, Rect window, float alpha)
     {
         if (picture is null) return;
         // A little larger than the window, for the edges are out of focus, too.
         var scale = MathF.Max(window.Width / picture.Size.X, window.Height / picture.Size.Y) * 1.1f;
         var size = picture.Size * scale;
-        painter.Picture(picture.Blurred, new(window.Center - size / 2, size), calm.WithAlpha(alpha));
+        painter.Picture(picture.Blurred, new(window.Center - size / 2, size), (calm * light).WithAlpha(alpha));
     }
 }

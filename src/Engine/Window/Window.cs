@@ -104,7 +104,7 @@ public sealed class Window : IDisposable
         var atlas = whole.Cut(new Rect(Vector2.Zero, Canvas.DesignSize).Around(view));
         backBuffer.Begin(width, height);
         batch.Begin(width, height);
-        surround.Follow(painter.Scene, painter.Dusk, FrameSeconds);
+        surround.Follow(painter.Scene, painter.SceneLight, painter.Dusk, FrameSeconds);
         frameStart = Stopwatch.GetTimestamp();
         painter.Begin(cache, batch, view, whole);
         painter.Ground(Letterbox.Ground);
