@@ -8,13 +8,15 @@ namespace Trillium.Screens;
 /// <summary>The road from level to level: what a win or a loss is followed by, and the ways on from there.</summary>
 public sealed class LevelRoad
 {
+    const float ShortestLook = 0.5f;
+
     public static LevelRoad I => Game.Current.Get(() => new LevelRoad());
 
     /// <summary>A level is won, and all that it brings is booked; the screens that follow only show it.</summary>
     public void OnWinLevel()
     {
         var route = WinRoute.After(GameData.GetCurrentLevel());
-        AtEndOfLevel("BeforeWin", () => Wait(route.Delay, () =>
+        AtEndOfLevel("BeforeWin", () => Look(route.Delay, () =>
         {
             if (route.PopUp is { } popUp) StateManager.I.LoadPopup(popUp);
             else DecideWhereToGo();
@@ -47,15 +49,22 @@ public sealed class LevelRoad
         MergeGameAdapter.I.OnBackToHome();
     }
 
-    /// <summary>Lets the player look at what happened; nothing can be tapped meanwhile.</summary>
-    static void Wait(float seconds, Action next)
+    /// <summary>Lets the player look at what happened; a press goes on, once all has been seen.</summary>
+    static void Look(float seconds, Action next)
     {
-        var shield = StateManager.I.EnableShield();
-        StateManager.I.Scope.AfterReal(seconds, () =>
+        StateManager.I.Scope.Run(Steps());
+
+        IEnumerator<Wait> Steps()
         {
-            shield.Dispose();
+            using (StateManager.I.EnableShield())
+            {
+                var game = Game.Current;
+                var end = game.Clock.Real + seconds;
+                yield return Wait.RealSeconds(ShortestLook);
+                yield return Wait.Until(() => game.Clock.Real >= end || game.Pointers.WasPressed);
+            }
             next();
-        });
+        }
     }
 
     static void AtEndOfLevel(string placement, Action next)

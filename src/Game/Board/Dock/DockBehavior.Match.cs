@@ -25,10 +25,14 @@ public sealed partial class DockBehavior
             Size = (26, 64), GrowTo = 0, Tints = ["#FFFFFF", "#FFF0B8"],
         }));
 
-    bool wasClosed;
+    static readonly Template<Particles> glowing = new("Last match", () => new Particles(
+        new Emitter("effects/glow") { Burst = 2, Life = 0.5f, Size = (620, 760), GrowFrom = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"] }));
 
     /// <summary>Three tiles begin to leave; they meet at this point of the canvas, after so many seconds.</summary>
     public event Action<Vector2, float>? MatchCombined;
+
+    /// <summary>Whether the level's last triple leaves, or has left.</summary>
+    public bool IsClosing { get; private set; }
 
     /// <summary>Three tiles have left.</summary>
     public event Action? MatchRemoved;
@@ -36,14 +40,12 @@ public sealed partial class DockBehavior
     void RemoveMatch(SlotCase[] match)
     {
         TileBehavior[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
-        // The level's last triple may take its time.
-        var isClosing = !wasClosed && level.Board.Tiles.Count == 0 && IsOutBoxClear;
-        wasClosed |= isClosing;
-        var (meeting, seconds) = isClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
-        level.Particles.PlayParticle(matching, meeting, seconds).Zoom = isClosing ? 2.4f : 1;
+        IsClosing = level.Board.Tiles.Count == 0 && IsOutBoxClear && Tiles.All(docked => docked.State == DockedState.Leaving);
+        var (meeting, seconds) = IsClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
+        if (!IsClosing) level.Particles.PlayParticle(matching, meeting, seconds);
         MatchCombined?.Invoke(meeting, seconds);
 
-        Scope.After(isClosing ? 0.7f : 0.3f, () =>
+        Scope.After(IsClosing ? 0.7f : 0.3f, () =>
         {
             model.Remove(match);
             foreach (var tile in tiles) tile.Destroy();
@@ -69,22 +71,20 @@ public sealed partial class DockBehavior
         return (meeting, 0.25f);
     }
 
-    /// <summary>They fly to the middle of the empty board, turn about each other and burst into bloom.</summary>
+    /// <summary>They glow where they stand and turn into the bud of the great bloom.</summary>
     (Vector2 Meeting, float Seconds) AnimMatchFinal(TileBehavior[] tiles)
     {
-        var meeting = level.Scaler.Field.Center;
+        var meeting = tiles[1].Position;
         for (var i = 0; i < tiles.Length; i++)
         {
             var tile = tiles[i];
-            var side = i - 1;
             tile.KillTweens();
             tile.SetSortingOrder(DrawOrder.Match + (i == 1 ? 1 : 0));
-            tile.FlyAlong(0.6f, meeting + new Vector2(side * 2.4f, 1.2f) * WorldUnit, meeting + new Vector2(side * 1.6f, -1.4f) * WorldUnit, meeting)
-                .With(Ease.InOutSine);
-            tile.TurnTo(side * 360, 0.6f).With(Ease.InOutSine);
-            tile.ScaleTo(tile.Zoom * 1.6f, 0.4f);
-            tile.ScaleTo(0, 0.1f).With(Ease.InQuad).After(0.6f);
+            tile.MoveTo(Vector2.Lerp(tile.Position, meeting, 0.7f), 0.25f).With(Ease.InQuad);
+            tile.Sequence().Append(tile.ScaleTo(tile.Zoom * 1.2f, 0.12f)).Append(tile.ScaleTo(0, 0.15f).With(Ease.InQuad));
         }
-        return (meeting, 0.6f);
+        level.Particles.PlayParticle(glowing, meeting);
+        level.Add(new WinBloom(meeting));
+        return (meeting, 0.2f);
     }
 }

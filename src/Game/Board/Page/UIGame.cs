@@ -40,6 +40,11 @@ public sealed class UIGame : Canvas
     public void OnLevelStarted(LevelController level, int shownLevel)
     {
         number.Text = string.Format(LevelLabel, shownLevel);
+        foreach (var part in new Visual[] { number, exit, Combo })
+        {
+            part.CompleteTweens();
+            part.Alpha = 1;
+        }
         Combo.ResetNewGame(shownLevel);
         Boosters.OnLevelStarted(level);
         level.Dock.MatchCombined += (meeting, seconds) => OnMatchCombined(level, meeting, seconds);
@@ -50,6 +55,13 @@ public sealed class UIGame : Canvas
     {
         Combo.OnMatchCombined(meeting, seconds);
         level.MatchStep = Combo.Step;
+        if (level.Dock.IsClosing)
+        {
+            // The stage belongs to the win.
+            shout?.FallSilent(0);
+            foreach (var part in new Visual[] { number, exit, Combo }) part.FadeTo(0, 0.3f).After(0.1f);
+            return;
+        }
         if (Combo.ComboIndex < FirstShout) return;
         shout?.FallSilent(seconds);
         // Tiles fly past before it.
