@@ -29,9 +29,9 @@ static class ScreensPictures
         gallery.Add("piggy-bank", () => AtHome(Opening("StatePiggyBank")));
 
         gallery.Add("pause", () => InLevel(() => MergeGameAdapter.I.ShowPausePanel()));
-        gallery.Add("time-up", () => InLevel(Opening("TimeUp")));
-        gallery.Add("time-up-coins", () => InLevel(LoseWithoutFilms));
-        gallery.Add("time-up-stars", () => InLevel(Opening("TimeUp"), button: "GIVE UP"));
+        gallery.Add("time-up", () => InLevel(Lose, seconds: 3));
+        gallery.Add("time-up-coins", () => InLevel(LoseWithoutFilms, seconds: 3));
+        gallery.Add("time-up-stars", () => InLevel(Lose, button: "GIVE UP", seconds: 3));
         gallery.Add("fail", () => InLevel(Opening("Fail")));
         gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2.4f));
         gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
@@ -51,7 +51,14 @@ static class ScreensPictures
     static void LoseWithoutFilms()
     {
         for (var film = 0; film < FirebaseRemoteConfigMgr.OptionLimitContinueVideo; film++) SecondChance.CountVideo();
-        StateManager.I.LoadPopup("TimeUp");
+        Lose();
+    }
+
+    /// <summary>Takes tiles that do not match until the holder is full.</summary>
+    static void Lose()
+    {
+        var level = GameController.I.Level!;
+        while (level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2) is { } tile && level.Tap(tile)) { }
     }
 
     static void Gain()

@@ -18,5 +18,9 @@ public sealed class Rays : Box
         ];
     }
 
-    protected override void OnCreate() => rays.TurnBy(360, TurnTime).With(Ease.Linear).Forever().Adding();
+    protected override void OnCreate()
+    {
+        rays.TurnBy(360, TurnTime).With(Ease.Linear).Forever().Adding();
+        this.Appear(seconds: 0.4f);
+    }
 }

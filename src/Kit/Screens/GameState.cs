@@ -28,11 +28,11 @@ public abstract class GameState : Canvas
         TakesInput = true;
         this.KillTweens();
         Panel?.KillTweens();
-        Alpha = isAnimated ? 0 : 1;
-        // Most of it at once: while a panel is seen through, so is each of its buttons by itself.
-        if (isAnimated) this.FadeTo(1, 0.5f).With(Ease.OutQuart);
-        Panel?.Zoom = isAnimated ? 0.9f : 1;
-        if (isAnimated) Panel?.ScaleTo(1, 0.2f).With(Ease.InQuad);
+        // A panel that is seen through shows what lies below among its own words: it grows instead.
+        Alpha = isAnimated && Panel is null ? 0 : 1;
+        if (Alpha == 0) this.FadeTo(1, 0.5f).With(Ease.OutQuart);
+        Panel?.Zoom = isAnimated ? 0.45f : 1;
+        if (isAnimated) Panel?.ScaleTo(1, 0.3f).With(Ease.OutBack);
 
         var delay = 0f;
         foreach (var node in StateNodes)

@@ -21,7 +21,8 @@ public sealed class Picture
     internal Artwork Artwork { get; }
 
     /// <summary>The same picture out of focus; of a part the whole drawing.</summary>
-    internal Picture Blurred => field ??= new(Name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).Whole, Size));
+    public Picture Blurred =>
+        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.Whole, Size)) : this;
 
     /// <summary>The same picture without its colours, for what is out of reach.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));

@@ -37,6 +37,7 @@ public sealed class WinBloom : Box
     readonly Vector2 from;
     readonly Image ring;
     readonly Box rays, bloom;
+    StateManager? screens;
 
     /// <param name="from">Where the last three have matched.</param>
     public WinBloom(Vector2 from) : base("bloom")
@@ -47,7 +48,7 @@ public sealed class WinBloom : Box
         Children =
         [
             rays = new() { Position = middle, Anchor = Anchor.TopLeft, Zoom = 0, Children = [new Rays { Anchor = Anchor.Center }] },
-            ring = new("effects/win-wave") { Position = middle, Anchor = Anchor.TopLeft, Blend = Blend.Add, Zoom = 0 },
+            ring = new("effects/win-wave") { Position = middle, Anchor = Anchor.TopLeft, Zoom = 0 },
             bloom = new()
             {
                 Position = from, Anchor = Anchor.TopLeft, Zoom = 0,
@@ -71,10 +72,11 @@ public sealed class WinBloom : Box
         bloom.ScaleTo(0.98f, Open - Opens + 0.12f).With(Ease.OutBack).After(Opens);
         rays.ScaleTo(1, 0.5f).After(Opens);
         Scope.After(Opens + 0.08f, PassOn);
-        StateManager.I.PopUpOpened += Leave;
+        screens = Game.Find<StateManager>();
+        screens?.PopUpOpened += Leave;
     }
 
-    protected override void OnDestroy() => StateManager.I.PopUpOpened -= Leave;
+    protected override void OnDestroy() => screens?.PopUpOpened -= Leave;
 
     /// <summary>The ring of light sets out.</summary>
     void PassOn()
