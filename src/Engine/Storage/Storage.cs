@@ -54,9 +54,9 @@ public sealed class Storage
     }
 
     /// <summary>The value as it is stored, whose fate is known from now on.</summary>
-    internal StoredText? Find(string key, Fate? fate)
+    internal StoredText? Find(string key, Fate fate)
     {
-        if (!values.TryGetValue(key, out var value) || fate is null || value.Fate == fate) return value;
+        if (!values.TryGetValue(key, out var value) || value.Fate == fate) return value;
         value.Fate = fate;
         Changed();
         if (!value.IsWiped || fate == Fate.Device) return value;
@@ -64,10 +64,10 @@ public sealed class Storage
         return null;
     }
 
-    internal void Set<T>(string key, T value, Fate? fate) where T : notnull
+    internal void Set<T>(string key, T value, Fate fate) where T : notnull
     {
         var former = Find(key, fate);
-        var fresh = StoredText.Of(value, fate ?? former?.Fate);
+        var fresh = StoredText.Of(value, fate);
         if (former?.Text == fresh.Text) return;
         if (former?.TryRead(key, out T _) == false) KeepBeside(key, former);
         values[key] = fresh;

@@ -1,7 +1,9 @@
 namespace Trillium.Engine;
 
-/// <summary>A value that outlives the run, declared once in a static field: <c>static readonly Stored&lt;int&gt; level = new("level", 0, Fate.Account)</c>.
-/// It can be a number, a text, a flag, a date, or any immutable record, which is kept as JSON. What changes in the same step is kept or lost together.</summary>
+/// <summary>A value that outlives the run, declared once in a static field:
+/// <c>static readonly Stored&lt;int&gt; level = new("level", 0, Fate.Account)</c>.
+/// It can be a number, a text, a flag, a date, or any immutable record, which is kept as JSON; what a record gains later needs a default.
+/// Values that change in the same step are kept or lost together.</summary>
 public sealed class Stored<T>(string key, T otherwise, Fate fate) where T : notnull
 {
     /// <summary>The default as long as nothing is stored, or nothing that makes sense.</summary>

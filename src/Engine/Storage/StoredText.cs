@@ -9,7 +9,7 @@ sealed class StoredText(string text, Fate? fate)
     static readonly JsonSerializerOptions format = new() { IncludeFields = true };
 
     object? value;
-    bool isUnreadable;
+    Type? unreadableAs;
 
     public string Text { get; } = text;
 
@@ -19,7 +19,7 @@ sealed class StoredText(string text, Fate? fate)
     /// <summary>The progress was wiped while the fate was not known.</summary>
     public bool IsWiped { get; set; }
 
-    public static StoredText Of<T>(T value, Fate? fate) where T : notnull => new(Write(value), fate) { value = value };
+    public static StoredText Of<T>(T value, Fate fate) where T : notnull => new(Write(value), fate) { value = value };
 
     /// <summary>False for a text that is none of this type.</summary>
     public bool TryRead<T>(string key, out T result) where T : notnull
@@ -30,16 +30,17 @@ sealed class StoredText(string text, Fate? fate)
             return true;
         }
         result = default!;
-        if (isUnreadable) return false;
+        if (unreadableAs == typeof(T)) return false;
         try
         {
             result = Parse<T>(Text);
             value = result;
             return true;
         }
-        catch (Exception error) when (error is FormatException or OverflowException or JsonException or NotSupportedException)
+        catch (Exception error)
         {
-            isUnreadable = true;
+            // Also what the type itself has to say against it.
+            unreadableAs = typeof(T);
             Log.Warn($"The stored \"{key}\" makes no sense: {error.Message}");
             return false;
         }
