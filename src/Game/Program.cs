@@ -6,6 +6,7 @@ using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
+using Trillium.Shop;
 using Trillium.Tracking;
 
 namespace Trillium;
@@ -24,6 +25,7 @@ static class Program
         () => new GameEventManager(),
         () => new NewTilesFeature(),
         () => new PiggyBankFeature(),
+        () => new ShopFeature(),
     ];
 
     static int Main(string[] words)
@@ -85,7 +87,7 @@ static class Program
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
-        game.Register<IStore>(new FreeStore());
+        game.Register<IStore>(new GardenersCart(() => FirebaseRemoteConfigMgr.ThingsPerDay));
         game.Register<IStorePage>(new NoStorePage());
         game.Register<ISupportDesk>(new NoSupportDesk());
         game.Register<IRemoteConfiguration>(
@@ -106,11 +108,13 @@ static class Program
     {
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
+        ShopRoom.Register(game);
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
         foreach (var feature in features) Features.I.Add(feature());
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         Report(MergeGameAdapter.I);
         Report(Bookings.I);
+        Report(Checkout.I);
     }
 
     /// <summary>Notes how levels begin and end.</summary>
@@ -134,6 +138,22 @@ static class Program
         Sounds.I.Play("SpendCoin", 0.45f);
         TrackingManager.I.TrackSpendVirtualCurrency("coin", -booking.Change, booking.Reason);
     };
+
+    /// <summary>Says that a purchase takes its time, and when it has failed.</summary>
+    static void Report(Checkout checkout)
+    {
+        checkout.Waiting += () => RestorePanel.I.Show("LOADING");
+        checkout.Answered += (_, purchase) =>
+        {
+            if (purchase != Purchase.Failed)
+            {
+                RestorePanel.I.InstantHide();
+                return;
+            }
+            RestorePanel.I.Show("LOADING");
+            RestorePanel.I.Hide("PURCHASE FAILED");
+        };
+    }
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
     static void Begin(Game game, Window window)
@@ -161,6 +181,7 @@ static class Program
         AppPictures.Register(gallery);
         BoardPictures.Register(gallery);
         ScreensPictures.Register(gallery);
+        ShopPictures.Register(gallery);
         FilmPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
     }

@@ -72,10 +72,11 @@ sealed class SimulatedPlayer
     /// <summary>Minutes of a booster leave no number behind.</summary>
     public void Note(RewardView reward, int times, string source)
     {
-        var kind = reward.Reward.Kind;
-        var what = kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
-        if (what is not null) Note(what, times * Read(reward.Text), source);
+        if (NameOf(reward.Reward.Kind) is { } what) Note(what, times * Read(reward.Text), source);
     }
+
+    public static string? NameOf(RewardKind kind) =>
+        kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
     /// <summary>Watches every second film that is offered.</summary>
     public bool LikesFilm(GameState screen, string word) =>
@@ -86,7 +87,12 @@ sealed class SimulatedPlayer
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
         Require(button is not null, $"{screen.Name} has no button \"{word}\"");
-        Require(Game.Pointers.At(button!.CanvasArea.Center) == button, $"\"{word}\" cannot be reached on {screen.Name}");
+        Tap(button!);
+    }
+
+    public void Tap(PushButton button)
+    {
+        Require(Game.Pointers.At(button.CanvasArea.Center) == button, $"\"{button.Text}\" cannot be reached on {Top.Name}");
         Hand.Tap(button);
         Hand.Tap(button);
         Hand.Wait(0.1f);

@@ -32,7 +32,6 @@ public static class BoardRoom
             ("LOSE", InLevel(game => game.OnFailedLevel())),
             ("AGAIN", InLevel(game => game.RestartGame("", "", trackStart: false, trackEnd: false))),
         ]);
-        foreach (var booster in BoosterType.AllBoosters) StateManager.I.AddPopUp(booster.Shop, () => new BoosterGift(booster));
     }
 
     static Action InLevel(Action<MergeGameAdapter> act) => () =>

@@ -13,6 +13,9 @@ public sealed class InterstitialGate
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
+    /// <summary>The player has met a first ad.</summary>
+    public static bool DidShow => firstShown.Value.Length > 0;
+
     /// <summary>An ad was shown at this place.</summary>
     public event Action<string>? Shown;
 

@@ -14,7 +14,6 @@ static class ScreensPictures
         gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));
         gallery.Add("home-gains", () => AtHome(Gain, seconds: 1.4f));
         gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
-        gallery.Add("home-shop", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop)));
         gallery.Add("home-ranking", () => AtHome(() => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
         gallery.Add("settings", () => AtHome(Opening("Setting")));
         gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
@@ -22,7 +21,6 @@ static class ScreensPictures
         gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>()))));
         gallery.Add("reward-coins", () => AtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
         gallery.Add("reward-booster", () => AtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
-        gallery.Add("few-coins", () => InLevel(Opening("Shop")));
         gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins")));
         gallery.Add("gate-internet", () => AtHome(Opening("StateForceInternet")));
         gallery.Add("gate-update", () => AtHome(Opening("StateForceUpdate")));

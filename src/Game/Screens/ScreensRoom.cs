@@ -24,7 +24,6 @@ public static class ScreensRoom
         screens.AddPopUp("Fail", () => new StateFail());
 
         screens.AddPopUp("StatePiggyBank", () => new StatePiggyBank());
-        screens.AddPopUp("Shop", () => new StateFewCoins());
         screens.AddPopUp("StateFreeCoins", () => new StateFreeCoins());
         screens.AddPopUp("Setting", () => new StateSetting());
         screens.AddPopUp("StateForceInternet", () => new StateForceInternet());

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -29,6 +30,19 @@ public sealed class Rewards
         return null;
     }
 
+    /// <summary>What of a table can be given, equal kinds together, in the order in which the kinds are shown. All else is left out, with a line
+    /// in the log.</summary>
+    public Reward[] Read(IEnumerable<(string? Code, int Amount)> table)
+    {
+        var amounts = new Dictionary<RewardKind, int>();
+        foreach (var (code, amount) in table)
+        {
+            if (amount <= 0) Log.Warn($"{amount} of \"{code}\" is no reward");
+            else if (Find(code ?? "") is { } kind) amounts[kind] = amounts.GetValueOrDefault(kind) + amount;
+        }
+        return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
+    }
+
     /// <summary>Shows rewards that the player has got already: they appear and fly to the counters that are in sight. Nothing can be tapped
     /// meanwhile.</summary>
     public static Routine Show(params Reward[] rewards)
@@ -42,6 +56,19 @@ public sealed class Rewards
     {
         HoldBack(views.Select(view => view.Reward));
         return Overlay.I.Run(RewardShow.Leave(views));
+    }
+
+    /// <summary>Lets rewards fly off from the thing that held them.</summary>
+    public static Routine Show(Visual from, IReadOnlyList<Reward> rewards)
+    {
+        const float gap = 130;
+        var views = rewards.Select(reward => Overlay.I.Add(new RewardView(reward))).ToArray();
+        for (var i = 0; i < views.Length; i++)
+        {
+            views[i].CanvasPosition = from.CanvasArea.Center + new Vector2((i - (views.Length - 1) / 2f) * gap, 0);
+            views[i].Appear();
+        }
+        return Show(views);
     }
 
     static void HoldBack(IEnumerable<Reward> rewards) =>

@@ -30,6 +30,9 @@ public sealed class TimeServerManager
 
     public static TimeServerManager I => Game.Current.Get(() => new TimeServerManager());
 
+    /// <summary>For what may be done once a day or every so many hours.</summary>
+    public static Throttle Throttle { get; } = new(() => I.CurrentDateTime, () => I.Initialized);
+
     /// <summary>The network was lost or came back.</summary>
     public event Action? ConnectivityChanged;
 

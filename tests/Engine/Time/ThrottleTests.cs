@@ -30,7 +30,7 @@ public sealed class ThrottleTests
     }
 
     [Theory]
-    [InlineData(0, true)]
+    [InlineData(0, false)]
     [InlineData(359, false)]
     [InlineData(360, true)]
     [InlineData(-1, false)]

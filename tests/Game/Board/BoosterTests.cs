@@ -2,6 +2,8 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Screens;
+using Trillium.Shop;
 
 namespace Trillium.Tests;
 
@@ -82,14 +84,26 @@ public sealed class BoosterTests
     [Fact]
     public void Without_any_left_its_shop_opens()
     {
-        StateManager.I.AddPopUp("StateShopHint", () => new BoosterGift(BoosterType.Hint));
+        var offer = BoosterOffer.All.First(offer => offer.Booster == BoosterType.Hint);
+        StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(offer));
+        StateManager.I.AddPopUp("Shop", () => new EmptyPopUp());
         BoosterType.Hint.Stock.Set(0);
+        Stock.Coins.Set(offer.Price - 1);
         Tap(BoosterType.Hint);
         game.Hand.Wait(1);
         Assert.Equal("aaabbb", game.Free);
-        game.Hand.Tap(StateManager.I.ShowingPopups[^1].Find<Control>("TAKE")!);
+        var buy = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button is not VideoButton);
+        game.Hand.Tap(buy);
+        game.Hand.Wait(1);
+        Assert.Equal(("Shop", 0), (StateManager.I.ShowingPopups[^1].Name, BoosterType.Hint.GetTotal()));
+
+        StateManager.I.ExitPopUp();
+        Stock.Coins.Change(1, "found");
+        game.Hand.Wait(1);
+        game.Hand.Tap(buy);
+        game.Hand.Tap(buy);
         game.Hand.Wait(1.5f);
-        Assert.Equal((3, "3", false), (BoosterType.Hint.GetTotal(), Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
+        Assert.Equal((0, 3, "3", false), (Stock.Coins.Count, BoosterType.Hint.GetTotal(), Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
 
     [Fact]

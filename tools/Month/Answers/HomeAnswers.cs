@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Screens;
 
 namespace Trillium.Tools;
 
@@ -13,14 +14,23 @@ static class HomeAnswers
         new("OpenChest", OpenChest),
         new("StatePiggyBank", BreakPiggyBank),
         new("StateFreeCoins", TakeFreeCoins),
-        new("Shop", Leave),
     ];
 
     /// <summary>Now and then faster than what home would open by itself.</summary>
     static void LookAround(SimulatedPlayer player, GameState screen)
     {
+        if (StateHome.I.Pages.Current == TabType.Shop)
+        {
+            ShopAnswers.LookAround(player, screen);
+            return;
+        }
         if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
-        if (player.HasEnough) player.Leave();
+        if (player.Random.Next(4) == 0)
+        {
+            player.Hand.Tap(StateHome.I.Pages.TabOf(TabType.Shop));
+            player.Hand.Wait(1);
+        }
+        else if (player.HasEnough) player.Leave();
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 
@@ -35,6 +45,11 @@ static class HomeAnswers
 
     static void BreakPiggyBank(SimulatedPlayer player, GameState screen)
     {
+        if (screen.Find<BuyButton>() is not { Text: "FREE" })
+        {
+            Leave(player, screen);
+            return;
+        }
         var coins = (int)screen.Find<Number>()!.Value;
         player.Note(Stock.Coins.Name, coins, "piggy bank");
         player.Note("piggy bank", -coins, "broken");
@@ -52,5 +67,5 @@ static class HomeAnswers
         player.Tap(screen, "FREE");
     }
 
-    static void Leave(SimulatedPlayer player, GameState screen) => player.Hand.Press(Key.Back);
+    public static void Leave(SimulatedPlayer player, GameState screen) => player.Hand.Press(Key.Back);
 }

@@ -45,9 +45,10 @@ static class LevelAnswers
     {
         var button = player.OneOf([.. player.Game.Root.FindAll<PUUIBehavior>()]);
         var count = button.Find<Number>()!;
-        if (!button.Interactable || count.Value <= 0) return;
+        if (!button.Interactable) return;
         var before = count.Value;
         player.Hand.Tap(button);
+        if (before <= 0) return;
         player.Hand.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, atMost: 3);
         player.Hand.Wait(0.5f);
         player.Note(button.Name, (int)(count.Value - before), "used");

@@ -30,6 +30,9 @@ public static partial class FirebaseRemoteConfigMgr
     public static int ShopGetFreeCoin => Positive("ShopGetFreeCoin", 100);
     public static int ContinueGetFreeCoin => Positive("ContinueGetFreeCoin", 100);
 
+    /// <summary>What a player may take from the gardener's cart in a day, whatever it is.</summary>
+    public static int ThingsPerDay => Whole("ThingsPerDay", 1);
+
     // Levels and board.
     public static string LevelCollection => Text("LevelCollection");
     public static string CustomLevel => Text("CustomLevel");

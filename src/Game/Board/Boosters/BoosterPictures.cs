@@ -15,7 +15,6 @@ static class BoosterPictures
         gallery.Add("booster-extra", () => Use(BoosterType.ExtraBox, 0.4f));
         gallery.Add("booster-extra-place", () => Use(BoosterType.ExtraBox, 1.2f));
         gallery.Add("boosters", Bar);
-        gallery.Add("booster-gift", Gift);
     }
 
     /// <summary>A booster so many seconds after the tap.</summary>
@@ -39,12 +38,5 @@ static class BoosterPictures
         var level = BoardPictures.Lay(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         yield return Wait.Seconds(0.5f);
-    }
-
-    static IEnumerator<Wait> Gift()
-    {
-        yield return Wait.For(Bar());
-        GameController.I.Page.Boosters.GetPanel(BoosterType.Shuffle).Click();
-        yield return Wait.Seconds(1);
     }
 }

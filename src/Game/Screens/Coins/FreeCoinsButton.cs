@@ -1,12 +1,15 @@
 using Trillium.App;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
 /// <summary>A few coins for a video, some times a day. Afterwards it tells how long the day still lasts.</summary>
 public sealed class FreeCoinsButton : VideoButton
 {
-    static readonly DailyAllowance videos = new("VideoCoinCount", "VideoCoin", () => Constant.VideoCoinPerDay);
+    /// <summary>The videos of a day that are paid with coins, wherever they are watched.</summary>
+    public static readonly DailyAllowance Videos = new("VideoCoinCount", "VideoCoin", () => Constant.VideoCoinPerDay);
+
     readonly CoinCounter coins;
 
     /// <param name="coins">Where they fly to.</param>
@@ -17,19 +20,19 @@ public sealed class FreeCoinsButton : VideoButton
         Clicked += Watch;
     }
 
-    protected override bool IsOffered => base.IsOffered && videos.Left > 0;
+    protected override bool IsOffered => base.IsOffered && Videos.Left > 0;
 
     protected override void Refresh()
     {
         base.Refresh();
-        Text = videos.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : $"{videos.UntilNextDay:hh\\:mm\\:ss}";
+        Text = Videos.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : $"{Videos.UntilNextDay:hh\\:mm\\:ss}";
     }
 
     void Watch() => RewardedVideo.Watch("FreeCoinShop", wasWatched =>
     {
         if (!wasWatched) return;
         var amount = FirebaseRemoteConfigMgr.ContinueGetFreeCoin;
-        videos.Use();
+        Videos.Use();
         Stock.Coins.Change(amount, "video for coins");
         coins.Pour(amount, CanvasArea.Center);
     });

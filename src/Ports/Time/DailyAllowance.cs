@@ -1,21 +1,20 @@
-using Trillium.App;
 using Trillium.Engine;
 
-namespace Trillium.Screens;
+namespace Trillium.Ports;
 
-/// <summary>Something that can be had so many times a day.</summary>
+/// <summary>Something that can be had so many times a day, by the trusted clock.</summary>
 /// <param name="countKey">Where the times are counted, and <paramref name="dayKey"/> the day for which they count.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
     readonly Stored<int> count = new(countKey, 0, Fate.Device);
 
-    public int Used => TimeFromEventHelper.MeetConditionToExecuteNextEvent(dayKey) ? 0 : count.Value;
+    public int Used => TimeServerManager.Throttle.IsNewDay(dayKey) ? 0 : count.Value;
     public int Left => Math.Max(0, limit() - Used);
-    public TimeSpan UntilNextDay => TimeFromEventHelper.TimeToNewDay(dayKey);
+    public TimeSpan UntilNextDay => TimeServerManager.Throttle.LeftOfDay(dayKey);
 
     public void Use()
     {
         count.Value = Used + 1;
-        TimeFromEventHelper.OnEventExecute(dayKey);
+        TimeServerManager.Throttle.Mark(dayKey);
     }
 }

@@ -1,0 +1,15 @@
+using Trillium.App;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>Buys what the piggy bank holds, wherever it is offered.</summary>
+public sealed class BreakButton : BuyButton
+{
+    public BreakButton() : base("Piggy Bank", Look.Leaf)
+    {
+        Content = () => [Reward.Coins(PiggyBankController.GetPiggybankProgress())];
+        Beside = PiggyBankController.OnBought;
+        Refusal = () => PiggyBankController.CanBuy() ? null : $"It opens from {PiggyBankController.BuyableFrom} coins on";
+    }
+}

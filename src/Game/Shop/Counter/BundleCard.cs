@@ -1,0 +1,60 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>The large card of a pack that holds several things.</summary>
+public sealed class BundleCard : Box
+{
+    public BundleCard(Pack pack, Action<Box, IReadOnlyList<Reward>> obtained) : base(pack.Name)
+    {
+        Size = new(1000, 362);
+        var content = pack.Content;
+        Children =
+        [
+            new SoftShadow(),
+            new Skin("kit/cell-berry"),
+            new Box
+            {
+                Anchor = Anchor.Fill, Size = new(-24, -40), Y = -8, Clips = true,
+                Children = [new Image("effects/rays") { Position = new(-268, 170), Size = new(800, 800), Tint = "#FFF0B8", Alpha = 0.35f }],
+            },
+            new Box { Position = new(-266, 152), Size = new(430, 356), Children = [new Icon(pack.Picture)] },
+            new Row
+            {
+                Position = new(222, 60), Gap = 12,
+                Children =
+                [
+                    .. content.Where(IsCoins).SelectMany<Reward, Box>(coins =>
+                    [
+                        new Image("kit/coin") { Size = new(92, 92) },
+                        new Label(Number.Group(coins.Quantity), Look.Title(Look.Berry, 82) with { Top = "#FFF3B0", Bottom = "#FFC23C" }) { Hugs = true },
+                    ]),
+                ],
+            },
+            new Row
+            {
+                Position = new(222, 154), Gap = 20,
+                Children =
+                [
+                    .. content.Where(reward => !IsCoins(reward)).Select(reward => new RewardView(reward) { Size = new(88, 88) }),
+                    .. pack.RemovesAds ? new[] { new Label("No more ads", Look.LightText with { Size = 46 }) { Hugs = true } } : [],
+                ],
+            },
+            new PackButton(pack, Look.Honey, isInShop: true) { Position = new(222, 274), Size = new(485, 112), Obtained = what => obtained(this, what) },
+        ];
+        if (!pack.IsSpecial) return;
+        Label timeLeft;
+        Add(new Skin("kit/label")
+        {
+            Anchor = Anchor.Top, Position = new(-266, 4), Size = new(430, 62),
+            Children = [timeLeft = new("", Look.Tag with { Size = 34 }) { Anchor = Anchor.Fill, Size = new(-40, 0), Shrinks = true }],
+        });
+        ShowTime();
+        Scope.Every(1, ShowTime);
+
+        void ShowTime() => timeLeft.Text = $"{pack.Title}  {SpecialOfferController.TimeLeft}";
+    }
+
+    static bool IsCoins(Reward reward) => reward.Kind == Rewards.I.Coins;
+}

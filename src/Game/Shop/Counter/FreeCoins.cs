@@ -1,0 +1,29 @@
+using Trillium.App;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Shop;
+
+/// <summary>Some coins for nothing, every few hours.</summary>
+public static class FreeCoins
+{
+    const string Taken = "FreeCoin";
+    const int Hours = 6;
+
+    public static Reward Reward => Reward.Coins(100);
+
+    /// <summary>Not before the time is known, unless they were never taken.</summary>
+    public static bool AreReady => TimeFromEventHelper.GetDateTimeExecuteEvent(Taken) == DateTime.MinValue
+        || (TimeServerManager.I.Initialized && TimeFromEventHelper.MeetConditionToExecuteNextEvent(Taken, Hours));
+
+    public static TimeSpan Left => TimeSpan.FromHours(Hours) - TimeFromEventHelper.TimeFromEvent(Taken);
+
+    /// <summary>False when they are not ready.</summary>
+    public static bool TryTake()
+    {
+        if (!AreReady) return false;
+        TimeFromEventHelper.OnEventExecute(Taken);
+        Reward.Grant("free coins");
+        return true;
+    }
+}

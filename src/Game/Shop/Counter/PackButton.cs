@@ -1,0 +1,25 @@
+using Trillium.Ads;
+using Trillium.Kit;
+using Trillium.Tracking;
+
+namespace Trillium.Shop;
+
+/// <summary>Buys a pack, with all that belongs to it.</summary>
+public sealed class PackButton : BuyButton
+{
+    /// <param name="isInShop">Else it is the special offer's own window.</param>
+    public PackButton(Pack pack, Family family, bool isInShop) : base(pack.Product, family)
+    {
+        Content = () => pack.Content;
+        Beside = () =>
+        {
+            if (pack.RemovesAds) AdsManager.I.PurchaseRemoveAds();
+            if (pack == Pack.Beginner)
+            {
+                SpecialOfferController.DidBuyBeginner = true;
+                TrackingManager.I.TrackEvent("boughtBeginnerSpecial", ("location", isInShop ? "sceneShop" : "sceneSpecialOffer"));
+            }
+            if (isInShop && (pack.RemovesAds || pack == Pack.Beginner)) SpecialOfferController.ResetSpecialOffer();
+        };
+    }
+}

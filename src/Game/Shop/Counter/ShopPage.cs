@@ -1,0 +1,13 @@
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>The shop as a tab of the home screen.</summary>
+public sealed class ShopPage : HomePage
+{
+    readonly ShopNode shop;
+
+    public ShopPage() : base("Shop") => Children = [shop = new(below: 200)];
+
+    public override void WillPresent() => shop.Open(showsAll: true);
+}

@@ -1,0 +1,40 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>The gardener's cart with him behind it: he breathes, blinks, and jumps for joy when something is taken.</summary>
+public sealed class Stall : Puppet
+{
+    /// <summary>The height of its drawing.</summary>
+    const float Drawn = 740;
+
+    public Stall(string board) : base("stall")
+    {
+        Size = new(960, Drawn);
+        Children =
+        [
+            new Skin("shop/gardener-cart#back"),
+            // He stands on his feet behind the counter.
+            new Box("gardener")
+            {
+                Anchor = Anchor.Fill, Pivot = new(0.5f, 506 / Drawn),
+                Children = [new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" }],
+            },
+            new Skin("shop/gardener-cart#front"),
+            new Label(board, Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
+        ];
+        Acts =
+        [
+            new Act("wait", 4.8f)
+                .Scale("gardener", (0, 1, 1), (1.2f, 1, 1.02f), (2.4f, 1, 1), (3.6f, 1, 1.02f), (4.8f, 1, 1))
+                .Fade("lids", (4, 0), (4.04f, 1), (4.12f, 1), (4.16f, 0)),
+            new Act("rejoice", 0.7f)
+                .Move("gardener", (0, 0, 0), (0.2f, 0, -24, Ease.OutQuad), (0.35f, 0, 0, Ease.InQuad), (0.5f, 0, -14, Ease.OutQuad), (0.65f, 0, 0, Ease.InQuad)),
+        ];
+    }
+
+    public void Rejoice() => Play("rejoice", track: 1);
+
+    protected override void OnCreate() => Play("wait", loops: true);
+}

@@ -1,0 +1,50 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>An offer that lasts two days, and then another: no more ads, with something beside it, or the beginner's basket.</summary>
+public static class SpecialOfferController
+{
+    const string Period = "special";
+    const int PeriodHours = 48;
+
+    /// <summary>The number of the present period, counted from 0.</summary>
+    static readonly Stored<int> refreshTime = new("refreshTime", -1, Fate.Device);
+    static readonly Stored<bool> didBuyBeginner = new("Special", false, Fate.Device);
+
+    /// <summary>The basket can be had once.</summary>
+    public static bool DidBuyBeginner { get => didBuyBeginner.Value; set => didBuyBeginner.Value = value; }
+
+    /// <summary>What is left of the period; zero when the next is due.</summary>
+    public static TimeSpan TimeToNextSpecialOffer => TimeFromEventHelper.GetDateTimeExecuteEvent(Period) == DateTime.MinValue ? TimeSpan.Zero
+        : TimeSpan.FromHours(PeriodHours) - TimeFromEventHelper.TimeFromEvent(Period) is var left && left > TimeSpan.Zero ? left
+        : TimeSpan.Zero;
+
+    public static string TimeLeft => TimeToNextSpecialOffer is var left ? $"{(int)left.TotalHours:00}:{left:mm\\:ss}" : "";
+
+    /// <summary>Whether there is an offer now, at home and in the shop.</summary>
+    public static bool IsOffered =>
+        !DidBuyBeginner && TimeToNextSpecialOffer > TimeSpan.Zero && (InterstitialGate.DidShow || AdsManager.I.IsAdsRemoved());
+
+    /// <summary>Which of the two it is.</summary>
+    public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (refreshTime.Value % 2 == 0 || !DidBuyBeginner);
+
+    public static Pack Offered => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;
+
+    /// <summary>Begins the next period when it is due.</summary>
+    public static void Init()
+    {
+        var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.DidShow
+            && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
+        if (!isTooEarly && TimeFromEventHelper.MeetConditionToExecuteNextEvent(Period, PeriodHours)) ResetSpecialOffer();
+    }
+
+    public static void ResetSpecialOffer()
+    {
+        TimeFromEventHelper.OnEventExecute(Period);
+        refreshTime.Value++;
+    }
+}

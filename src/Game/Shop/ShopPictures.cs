@@ -1,0 +1,48 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>The shop, its offers and the boosters' own counters.</summary>
+static class ShopPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("shop", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop)));
+        gallery.Add("shop-popup", () => AtHome(() => StateManager.I.LoadPopup("Shop")));
+        foreach (var offer in BoosterOffer.All)
+        {
+            var name = $"shop-{offer.Booster.Title.Replace(' ', '-').ToLowerInvariant()}";
+            gallery.Add(name, () => InLevel(offer.Booster));
+            gallery.AddStrip(name, 3, () => InLevel(offer.Booster));
+        }
+    }
+
+    static IEnumerator<Wait> InLevel(BoosterType booster)
+    {
+        FirebaseRemoteConfigMgr.Fetch();
+        GameData.SetLevel(23);
+        Stock.Coins.Set(1450);
+        booster.Stock.Set(0);
+        var level = BoardPictures.Lay(BoardPictures.Ring);
+        yield return Wait.Until(() => !level.IsBusy && AdsManager.I.IsRewardAvailable());
+        StateManager.I.LoadPopup(booster.Shop);
+        yield return Wait.Seconds(1.2f);
+    }
+
+    static IEnumerator<Wait> AtHome(Action then, int level = 24)
+    {
+        GameData.SetLevel(level - 1);
+        Stock.Coins.Set(1250);
+        FirebaseRemoteConfigMgr.Fetch();
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
+        then();
+        yield return Wait.Seconds(1.5f);
+    }
+}

@@ -1,0 +1,15 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>Brings this room's screens into the house.</summary>
+public static class ShopRoom
+{
+    public static void Register(Game game)
+    {
+        var screens = game.Get<StateManager>();
+        screens.AddPopUp("Shop", () => new StateShop());
+        foreach (var offer in BoosterOffer.All) screens.AddPopUp(offer.Booster.Shop, () => new StateShopBooster(offer));
+    }
+}

@@ -1,0 +1,68 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Kit;
+
+/// <summary>Buys something. It shows the store's price, and while the store is closed it says when that opens again.</summary>
+public class BuyButton : PushButton
+{
+    readonly string product;
+    readonly Family family;
+
+    /// <param name="family">Its colour while the store is open.</param>
+    public BuyButton(string product, Family family) : base("", family)
+    {
+        (this.product, this.family) = (product, family);
+        Clicked += Buy;
+    }
+
+    /// <summary>What is bought, looked at in the moment of payment.</summary>
+    public Func<IReadOnlyList<Reward>> Content { get; init; } = () => [];
+
+    /// <summary>What else belongs to it: the ads go, a bank is emptied.</summary>
+    public Action? Beside { get; init; }
+
+    /// <summary>Lets the player see what is theirs by now; only asked while the button still stands.</summary>
+    public required Action<IReadOnlyList<Reward>> Obtained { get; init; }
+
+    /// <summary>Why it cannot be bought yet, wherever the store is open; null when it can.</summary>
+    public Func<string?> Refusal { get; init; } = () => null;
+
+    protected override void OnCreate()
+    {
+        Refresh();
+        Scope.Every(0.2f, Refresh);
+    }
+
+    void Refresh()
+    {
+        var store = Game.Get<IStore>();
+        var closed = store.Closed;
+        var word = closed?.Word ?? store.Price(product);
+        if (Text != word) Text = word;
+        var worn = closed is null && Refusal() is null ? family : Look.Off;
+        if (Family != worn) Family = worn;
+    }
+
+    void Buy()
+    {
+        if ((Refusal() ?? Game.Get<IStore>().Closed?.Reason) is { } reason)
+        {
+            Sounds.I.Play("ui_decline");
+            Hint.Show(reason);
+            return;
+        }
+        IReadOnlyList<Reward> pack = [];
+        Checkout.I.Buy(product, Give, () =>
+        {
+            if (IsActive) Obtained(pack);
+        });
+
+        void Give()
+        {
+            pack = Content();
+            foreach (var reward in pack) reward.Grant(product);
+            Beside?.Invoke();
+        }
+    }
+}

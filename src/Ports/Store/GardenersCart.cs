@@ -1,0 +1,31 @@
+namespace Trillium.Ports;
+
+/// <summary>Takes no money, for there is no till on this machine. Instead the player may take so many things a day, whatever they are.</summary>
+public sealed class GardenersCart(Func<int> thingsPerDay) : IStore
+{
+    readonly DailyAllowance things = new("CartThings", "CartDay", thingsPerDay);
+    bool isBusy;
+
+    public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener looks what day it is.")
+        : things.Left > 0 ? null
+        : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.");
+
+    public string Price(string product) => "FREE";
+    public string Id(string product) => "local." + product;
+
+    public void Buy(string product, Action<Purchase> answer)
+    {
+        if (isBusy || Closed is not null)
+        {
+            Port.Answer(answer, Purchase.Failed);
+            return;
+        }
+        isBusy = true;
+        Port.Answer(() =>
+        {
+            isBusy = false;
+            things.Use();
+            answer(Purchase.Obtained);
+        });
+    }
+}

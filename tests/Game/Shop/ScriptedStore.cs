@@ -1,0 +1,13 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+/// <summary>Answers as the test wants it to.</summary>
+sealed class ScriptedStore(Purchase answer) : IStore
+{
+    public StoreClosed? Closed => null;
+    public string Price(string product) => "FREE";
+    public string Id(string product) => product;
+    public void Buy(string product, Action<Purchase> answered) => Game.Current.Post(() => answered(answer));
+}

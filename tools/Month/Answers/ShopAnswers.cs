@@ -1,0 +1,69 @@
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+using Trillium.Shop;
+
+namespace Trillium.Tools;
+
+/// <summary>At the gardener's cart, and where boosters are sold in a level.</summary>
+static class ShopAnswers
+{
+    public static readonly Answer[] All =
+    [
+        new("Shop", LookAround),
+        .. BoosterOffer.All.Select(offer => new Answer(offer.Booster.Shop, (player, screen) => BuyBoosters(player, screen, offer.Booster))),
+    ];
+
+    /// <summary>Takes one of the things in sight that can be had, or leaves.</summary>
+    public static void LookAround(SimulatedPlayer player, GameState screen)
+    {
+        PushButton[] open = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
+            button is { IsActive: true, Interactable: true, Text: "FREE" } && button.Family != Look.Off
+            && player.Game.Pointers.At(button.CanvasArea.Center) == button)];
+        if (open.Length == 0 || player.Random.Next(4) == 0)
+        {
+            HomeAnswers.Leave(player, screen);
+            return;
+        }
+        var button = player.OneOf(open);
+        if (button.Above<CoinRow>() is { } row) player.Note(Stock.Coins.Name, Read(row), button is VideoButton ? "videos" : "free coins");
+        else if (button.Above<PackCard>() is { } card)
+        {
+            var pack = Pack.All.First(pack => pack.Name == card.Name);
+            if (pack.Content is [var thing]) player.Note(SimulatedPlayer.NameOf(thing.Kind)!, Read(card), "cart");
+        }
+        else if (button.Above<BundleCard>() is { } bundle)
+        {
+            player.Note(Stock.Coins.Name, Read(bundle), "cart");
+            foreach (var reward in bundle.FindAll<RewardView>()) player.Note(reward, 1, "cart");
+        }
+        player.Tap(button);
+        player.Hand.Wait(2);
+    }
+
+    /// <summary>For a film, for coins, or not at all.</summary>
+    static void BuyBoosters(SimulatedPlayer player, GameState screen, BoosterType booster)
+    {
+        var buy = screen.FindAll<PushButton>().First(button => button is not VideoButton);
+        var price = SimulatedPlayer.Read(buy.Text);
+        if (player.LikesFilm(screen, "FREE"))
+        {
+            player.Tap(screen, "FREE");
+            player.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, atMost: 5);
+            player.Hand.Wait(0.5f);
+            // It was used at once where it could do something.
+            player.Note(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<Number>()!.Value, "videos");
+        }
+        else if (price <= player.Ledger.Owed(Stock.Coins.Name) && player.Random.Next(3) > 0)
+        {
+            player.Note(Stock.Coins.Name, -price, "boosters");
+            player.Note(booster.Title, BoosterOffer.Amount, "bought");
+            player.Tap(buy);
+        }
+        else HomeAnswers.Leave(player, screen);
+    }
+
+    /// <summary>The amount that stands on it.</summary>
+    static int Read(Node card) => SimulatedPlayer.Read(card.FindAll<Label>().First(label => label.Text.Length > 0 && char.IsAsciiDigit(label.Text[^1])).Text);
+}
