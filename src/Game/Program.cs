@@ -1,6 +1,7 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
+using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -26,6 +27,7 @@ static class Program
         () => new NewTilesFeature(),
         () => new PiggyBankFeature(),
         () => new ShopFeature(),
+        () => new DailyRewardFeature(),
     ];
 
     static int Main(string[] words)
@@ -110,8 +112,10 @@ static class Program
         ScreensRoom.Register(game);
         ShopRoom.Register(game);
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
+        game.Register<IDailyRewardGame>(new DailyRewardDelegate());
         foreach (var feature in features) Features.I.Add(feature());
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
+        FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
         Report(MergeGameAdapter.I);
         Report(Bookings.I);
         Report(Checkout.I);
@@ -182,6 +186,7 @@ static class Program
         BoardPictures.Register(gallery);
         ScreensPictures.Register(gallery);
         ShopPictures.Register(gallery);
+        DailyRewardPictures.Register(gallery);
         FilmPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
     }

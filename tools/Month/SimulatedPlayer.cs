@@ -4,7 +4,6 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 
 namespace Trillium.Tools;
 
@@ -80,7 +79,7 @@ sealed class SimulatedPlayer
 
     /// <summary>Watches every second film that is offered.</summary>
     public bool LikesFilm(GameState screen, string word) =>
-        screen.FindAll<VideoButton>().Any(button => button is { IsActive: true, Interactable: true } && button.Text == word) && Random.Next(2) == 0;
+        screen.FindAll<PushButton>().Any(button => button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word) && Random.Next(2) == 0;
 
     /// <summary>Twice in a breath, as impatient players do.</summary>
     public void Tap(GameState screen, string word)
@@ -148,6 +147,7 @@ sealed class SimulatedPlayer
         FirebaseRemoteConfigMgr.Fetch();
         Features.I.Add(new Witness(this));
         StateManager.I.PopUpOpened += name => Met[name] = Met.GetValueOrDefault(name) + 1;
+        GameData.EnterSession();
         var isNew = GameData.GetCurrentLevel() == 0;
         StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);
         if (isNew) MergeGameAdapter.I.PlayGame("play_home", 0);

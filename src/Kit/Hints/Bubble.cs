@@ -12,10 +12,11 @@ public sealed class Bubble : LayoutBox
     readonly Visual about;
     readonly Box content;
     readonly Image tail;
+    readonly bool isBelow;
 
-    Bubble(Visual about, Box content) : base("bubble")
+    Bubble(Visual about, Box content, bool isBelow) : base("bubble")
     {
-        (this.about, this.content) = (about, content);
+        (this.about, this.content, this.isBelow) = (about, content, isBelow);
         (Anchor, Pivot) = (Anchor.TopLeft, default);
         content.Anchor = Anchor.Center;
         Children = [new SoftShadow(), new Skin("kit/bubble"), tail = new("kit/bubble-tail") { Anchor = Anchor.TopLeft }, content];
@@ -29,11 +30,13 @@ public sealed class Bubble : LayoutBox
     }
 
     /// <summary>What is in a present, three to a line.</summary>
-    public static void Show(Visual about, params Amount[] things) =>
+    public static Bubble Show(Visual about, params Amount[] things) =>
         Show(about, new Grid { Columns = 3, Cell = new(130, 130), Gap = new(10, 10), Children = things });
 
     /// <summary>With a content of its own size, such as a <see cref="Row"/>.</summary>
-    public static void Show(Visual about, Box content) => about.Above<Canvas>()!.Add(new Bubble(about, content));
+    /// <param name="isBelow">Whether it rather hides what lies below the thing.</param>
+    public static Bubble Show(Visual about, Box content, bool isBelow = false) =>
+        about.Above<Canvas>()!.Add(new Bubble(about, content, isBelow));
 
     public override void Arrange()
     {
@@ -41,7 +44,7 @@ public sealed class Bubble : LayoutBox
         var canvas = Above<Canvas>()!;
         var target = about.CanvasArea;
         var room = tail.Height - TailOverlap;
-        var isAbove = target.Y - Height - room > Margin;
+        var isAbove = target.Y - Height - room > Margin && !(isBelow && target.Bottom + room + Height < canvas.Area.Height - Margin);
 
         var x = Math.Clamp(target.Center.X - Width / 2, Margin, canvas.Area.Width - Margin - Width);
         Position = new(x, isAbove ? target.Y - room - Height : target.Bottom + room);

@@ -39,11 +39,14 @@ public static class ConfigLoader
 
     /// <summary>The setting of that name as a record of its own. Null where nobody set it, and with a line in the log where a member is
     /// missing that it must have, or is of another kind.</summary>
-    public static T? Read<T>(string key) where T : class
+    public static T? Read<T>(string key) where T : class => Parse<T>(Game.Current.Find<IRemoteConfiguration>()?.Get(key), key);
+
+    /// <summary>The same for a text that was kept.</summary>
+    public static T? Parse<T>(string? json, string key) where T : class
     {
         try
         {
-            return Game.Current.Find<IRemoteConfiguration>()?.Get(key) is { Length: > 0 } json ? JsonSerializer.Deserialize<T>(json, format) : null;
+            return string.IsNullOrEmpty(json) ? null : JsonSerializer.Deserialize<T>(json, format);
         }
         catch (Exception error) when (error is JsonException or ArgumentException or NotSupportedException)
         {

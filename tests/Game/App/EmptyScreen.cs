@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 sealed class EmptyScreen : GameState
 {
     /// <summary>The same as a popup.</summary>
-    sealed class EmptyPopUp : PopUp;
+    public sealed class EmptyPopUp : PopUp;
 
     /// <summary>Gives the player such screens under these names.</summary>
     public static StateManager Register(Game game, params ReadOnlySpan<string> names)

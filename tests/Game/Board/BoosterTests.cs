@@ -86,7 +86,7 @@ public sealed class BoosterTests
     {
         var offer = BoosterOffer.All.First(offer => offer.Booster == BoosterType.Hint);
         StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(offer));
-        StateManager.I.AddPopUp("Shop", () => new EmptyPopUp());
+        StateManager.I.AddPopUp("Shop", () => new EmptyScreen.EmptyPopUp());
         BoosterType.Hint.Stock.Set(0);
         Stock.Coins.Set(offer.Price - 1);
         Tap(BoosterType.Hint);

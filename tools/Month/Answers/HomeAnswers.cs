@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
@@ -14,6 +15,7 @@ static class HomeAnswers
         new("OpenChest", OpenChest),
         new("StatePiggyBank", BreakPiggyBank),
         new("StateFreeCoins", TakeFreeCoins),
+        new("DailyReward", ClaimDailyReward),
     ];
 
     /// <summary>Now and then faster than what home would open by itself.</summary>
@@ -54,6 +56,23 @@ static class HomeAnswers
         player.Note(Stock.Coins.Name, coins, "piggy bank");
         player.Note("piggy bank", -coins, "broken");
         player.Tap(screen, "FREE");
+    }
+
+    static void ClaimDailyReward(SimulatedPlayer player, GameState screen)
+    {
+        var word = player.LikesFilm(screen, "Claim x2") ? "Claim x2" : player.LikesFilm(screen, "Get more") ? "Get more" : "Claim";
+        var button = screen.FindAll<PushButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true } && button.Text == word);
+        if (button is null)
+        {
+            Leave(player, screen);
+            return;
+        }
+        var (card, times) = (screen.Find<TodayCard>()!, word == "Claim x2" ? 2 : 1);
+        foreach (var reward in card.FindAll<RewardView>()) player.Note(reward, times, "daily reward");
+        if (card.Find<RewardView>() is null)
+            player.Note(Stock.Coins.Name, times * SimulatedPlayer.Read(card.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text), "daily reward");
+        player.Tap(button);
+        player.Hand.Wait(2);
     }
 
     static void TakeFreeCoins(SimulatedPlayer player, GameState screen)

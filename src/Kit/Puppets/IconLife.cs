@@ -1,7 +1,6 @@
 using Trillium.Engine;
-using Trillium.Kit;
 
-namespace Trillium.Screens;
+namespace Trillium.Kit;
 
 /// <summary>Lets the icon that it stands on breathe, and every few seconds do something that catches the eye.</summary>
 public sealed class IconLife : Node

@@ -1,0 +1,45 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.DailyReward;
+
+/// <summary>A reward for each day on which the player comes, and a better one for coming again.</summary>
+public sealed class DailyRewardFeature : Feature
+{
+    const string PopUp = "DailyReward";
+
+    /// <summary>The day on which the calendar was last seen.</summary>
+    const string Seen = "DailyRewardAutoShow";
+
+    DailyRewardConfig? config = DailyRewardConfig.Kept;
+
+    public DailyRewardFeature() => StateManager.I.AddPopUp(PopUp, () => new StateDailyReward(config!));
+
+    static bool IsWaiting => TimeServerManager.I.Known is { } now && ClaimCycle.Look(now).Open == Claim.Normal;
+
+    bool IsShown => config is not null && !IDailyRewardGame.I.IsFirstSession;
+
+    public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.DailyReward()), "Daily Reward", Open)
+    {
+        IsShown = () => IsShown,
+        Text = () => TimeServerManager.I.Known is not { } now ? "Daily Reward"
+            : ClaimCycle.Look(now) is { Open: Claim.None, Left: var left } ? $"{left:hh\\:mm\\:ss}" : "Claim",
+        News = () => IsWaiting ? 1 : 0,
+    };
+
+    /// <summary>Once a day, unless the player was faster.</summary>
+    public override IEnumerable<HomeStep> Steps =>
+        [HomeStep.Of(HomeMoment.DailyReward, () => IsShown && IsWaiting && TimeServerManager.Throttle.IsNewDay(Seen), PopUp)];
+
+    public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
+
+    /// <summary>The settings were fetched, well or badly.</summary>
+    public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get("DailyReward"));
+
+    static void Open()
+    {
+        if (TimeServerManager.I.Initialized) StateManager.I.LoadPopup(PopUp);
+        else Hint.Show("Please check\nyour internet connection");
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.DailyReward;
+
+/// <summary>Today's gift: closed it is shaken three times, then its lid flies up and floats over what lies in it.</summary>
+public sealed class TodayGift : Puppet
+{
+    static readonly Vector2 drawing = new(580, 520);
+
+    public TodayGift() : base("gift")
+    {
+        Size = drawing;
+        Children =
+        [
+            new Box("all")
+            {
+                Anchor = Anchor.Fill, Pivot = new Vector2(290, 488) / drawing,
+                Children =
+                [
+                    Part("shadow", 290, 260), Part("shine", 290, 320), Part("hollow", 290, 260), Part("heap", 290, 330), Part("body", 290, 488),
+                    Part("cover", 292, 118), Part("sparks", 290, 250),
+                ],
+            },
+        ];
+        const float opens = 0.95f, flown = opens + 0.45f;
+        Acts =
+        [
+            new Act("open", flown)
+                .Turn("all", (0.2f, 0), (0.27f, -4), (0.37f, 4), (0.44f, 0), (0.45f, 0), (0.52f, -4), (0.62f, 4), (0.69f, 0), (0.77f, -5), (0.87f, 5), (opens, 0))
+                .Scale("body", (0.8f, 1, 1), (0.92f, 1.03f, 0.95f), (1.05f, 0.98f, 1.03f), (1.2f, 1, 1))
+                .Move("cover", (opens, -2, 176), (flown, 0, 0, Ease.OutBack)).Turn("cover", (opens, 9), (flown, 0, Ease.OutBack))
+                .Scale("heap", (opens - 0.02f, 0, Ease.Linear), (opens, 0.6f, Ease.Linear), (flown, 1, Ease.OutBack))
+                .Fade("shine", (opens, 0), (flown, 1)).Scale("sparks", (opens, 0), (flown, 1, Ease.OutBack)),
+            Float("full"),
+            Float("empty").Scale("heap", (0, 0)).Scale("sparks", (0, 0)).Fade("shine", (0, 0.4f)),
+        ];
+        Finished += _ => Play("full", loops: true);
+    }
+
+    static Act Float(string name) => new Act(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
+
+    /// <summary>Turns and grows about a point of the drawing.</summary>
+    static Image Part(string name, float x, float y) =>
+        new($"shop/gift-opened#{name}") { Name = name, Anchor = Anchor.Fill, Size = default, Pivot = new Vector2(x, y) / drawing };
+}

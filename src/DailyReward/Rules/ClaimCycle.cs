@@ -1,0 +1,43 @@
+using Trillium.Engine;
+
+namespace Trillium.DailyReward;
+
+/// <summary>The streak of days on which a reward was claimed. A day left out ends it. Looking changes nothing, and a claim counts for the day
+/// on which its button was pressed, however long its video took.</summary>
+public static class ClaimCycle
+{
+    static readonly Stored<DateTime> claimed = new("DailyRewardTimeClaim", default, Fate.Device);
+    static readonly Stored<DateTime> claimedExtra = new("DailyRewardLastTimeClaim", default, Fate.Device);
+
+    /// <summary>The days of the streak, up to the last claim.</summary>
+    static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, Fate.Device);
+
+    public static Today Look(DateTime now)
+    {
+        var day = Math.Max(1, count.Value);
+        var passed = (now.Date - claimed.Value.Date).Days;
+        // Whoever never claimed is as somebody who came too late; and a streak cannot have begun after today.
+        if (passed > 1 || passed <= -day) return new(1, Claim.Normal, TimeSpan.Zero);
+        if (passed == 1) return new(day + 1, Claim.Normal, TimeSpan.Zero);
+        var isExtraOpen = passed == 0 && claimedExtra.Value.Date != now.Date;
+        return new(day, isExtraOpen ? Claim.Extra : Claim.None, claimed.Value.Date.AddDays(1) - now);
+    }
+
+    /// <summary>Takes it up, when it was open at that moment. Answers the day that is paid; null for none.</summary>
+    public static int? TryClaim(Claim claim, DateTime pressedAt)
+    {
+        var today = Look(pressedAt);
+        if (claim == Claim.None || today.Open != claim) return null;
+        if (claim == Claim.Extra) claimedExtra.Value = pressedAt;
+        else (claimed.Value, count.Value) = (pressedAt, today.Day);
+        return today.Day;
+    }
+
+    /// <summary>Forgets the streak: for testers.</summary>
+    public static void Clear()
+    {
+        claimed.Delete();
+        claimedExtra.Delete();
+        count.Delete();
+    }
+}

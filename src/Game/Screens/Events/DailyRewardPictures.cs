@@ -1,0 +1,38 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.DailyReward;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Screens;
+
+/// <summary>The calendar on several days.</summary>
+static class DailyRewardPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("daily-reward-day-1", () => OnDay(1));
+        gallery.Add("daily-reward", () => OnDay(4));
+        gallery.Add("daily-reward-day-7", () => OnDay(7));
+        gallery.Add("daily-reward-week-2", () => OnDay(10));
+        gallery.Add("daily-reward-more", () => OnDay(4, Claim.Normal));
+        gallery.Add("daily-reward-complete", () => OnDay(4, Claim.Normal, Claim.Extra));
+        gallery.AddStrip("daily-reward", 2.4f, () => OnDay(4, seconds: 0));
+    }
+
+    static IEnumerator<Wait> OnDay(int day, params Claim[] claims) => OnDay(day, 2.2f, claims);
+
+    static IEnumerator<Wait> OnDay(int day, float seconds, params Claim[] claims)
+    {
+        FirebaseRemoteConfigMgr.Fetch();
+        Stock.Coins.Set(1250);
+        StateManager.I.Begin("Home", enters: false);
+        yield return Wait.Until(() => TimeServerManager.I.Initialized && AdsManager.I.IsRewardAvailable());
+        var now = TimeServerManager.I.CurrentDateTime;
+        for (var past = day - 1; past > 0; past--) ClaimCycle.TryClaim(Claim.Normal, now.AddDays(-past));
+        foreach (var claim in claims) ClaimCycle.TryClaim(claim, now);
+        StateManager.I.LoadPopup("DailyReward");
+        yield return Wait.Seconds(seconds);
+    }
+}

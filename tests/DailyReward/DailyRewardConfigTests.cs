@@ -1,0 +1,39 @@
+using Trillium.DailyReward;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class DailyRewardConfigTests
+{
+    public DailyRewardConfigTests() => _ = new Game();
+
+    [Theory]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20")]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "C,20")]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "C,0")]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "C, 20")]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "C,20\\n")]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "C,12345678901")]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", "H,5")]
+    [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", null)]
+    public void A_calendar_that_cannot_be_paid_leaves_the_last_good_one(params string?[] days)
+    {
+        var good = DailyRewardConfig.Load(Write("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
+        Assert.Equal([new(Rewards.I.Coins, 7)], good!.Of(14).All);
+        foreach (var bad in new[] { Write(days), "null", "{", "[]", """{"DailyReward":null}""" })
+            Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(bad)!.Of(14).All);
+        Assert.Null(DailyRewardConfig.Load(""));
+        Assert.Null(DailyRewardConfig.Kept);
+    }
+
+    [Fact]
+    public void The_lists_of_a_day_take_turns_from_week_to_week()
+    {
+        var config = DailyRewardConfig.Load(Write("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7").Replace("\"C,7\"]", "\"C,7\"]},{\"Rewards\":[\"C,70\"]"))!;
+        Assert.Equal([7, 70, 7], new[] { 7, 14, 21 }.Select(day => config.Of(day).All[0].Quantity));
+    }
+
+    static string Write(params string?[] days) => $$"""{"DailyReward":[{{string.Join(',', days.Select(day =>
+        $$"""{"Note":"","RewardLists":[{"Rewards":[{{(day is null ? "null" : $"\"{day}\"")}}],"HasReward":false}]}"""))}}]}""";
+}
