@@ -23,16 +23,15 @@ install_missing() {
 }
 
 # Builds a project into artifacts/NAME, compiled for this machine ahead of time, so that it starts at once.
-# Where nothing has changed since the last time, that is all the quicker.
+# Where none of the files it is made of has changed since the last time, that is all the quicker.
 publish() { # PROJECT NAME
-    local built=artifacts/$2/built
+    local built=artifacts/$2/built files
+    files=$(find src assets tools/machine.sh "${1%/*}" ./*.props global.json \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort -u)
     if [ ! -e "$built" ]; then
         echo "Building, which takes a minute the first time" >&2
-    elif [ -z "$(find . \( -name bin -o -name obj -o -name artifacts -o -name .git \) -prune -o -newer "$built" -print -quit)" ]; then
+    elif [ "$files" = "$(<"$built")" ]; then
         return
     fi
-    mkdir -p "artifacts/$2"
-    touch "$built.new"
     dotnet publish "$1" -c Release --use-current-runtime --no-self-contained -p:PublishReadyToRun=true -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
-    mv "$built.new" "$built"
+    echo "$files" >"$built"
 }

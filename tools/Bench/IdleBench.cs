@@ -8,16 +8,22 @@ static class IdleBench
     public static IEnumerable<Measure> Run()
     {
         using var window = new Window("Trillium");
+        var stage = new WindowLoop(Still(), window);
+        do stage.Step(Hand.Frame);
+        while (!window.IsArtReady);
+
+        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", BytesAFrame(stage), 0);
+    }
+
+    /// <summary>A screen full of pictures and words of which none moves.</summary>
+    public static Game Still()
+    {
         var game = new Game();
         var canvas = game.Root.Add(new Canvas());
         for (var i = 0; i < 480; i++)
             canvas.Add(new Image("tiles/00-garden/bee") { X = i % 20 * 50 - 500, Y = i / 20 * 60 + 100, Size = new(50, 50) });
         for (var i = 0; i < 20; i++) canvas.Add(new Label($"Label {i}") { Y = i * 80 + 100 });
-        var stage = new WindowLoop(game, window);
-        do stage.Step(Hand.Frame);
-        while (!window.IsArtReady);
-
-        yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", BytesAFrame(stage), 0);
+        return game;
     }
 
     /// <summary>The runtime itself allocates now and then while it still improves the code; what each frame costs shows in every round.</summary>

@@ -1,11 +1,13 @@
+using System.Diagnostics;
+using Trillium.Engine;
 namespace Trillium.Tools;
 
 /// <summary>What the game takes from the processor while nobody plays it.</summary>
 static class RestBench
 {
     const int Level = 30;
-    /// <summary>Until all is drawn and compiled, and for how long it is measured.</summary>
-    const double Settling = 6, Seconds = 5;
+    const int Spans = 8;
+    const double Seconds = 2.5;
 
     public static IEnumerable<Measure> Run()
     {
@@ -17,16 +19,24 @@ static class RestBench
     /// <summary>Measures one screen.</summary>
     public static int Show(string[] words)
     {
-        using var session = new Session(Level);
-        switch (words[0])
+        if (words[0] == "still")
         {
-            case "home": session.GoHome(); break;
-            case "level": session.EnterLevel(); break;
-            default: session.StandStill(); break;
+            using var window = new Window("Trillium");
+            var loop = new WindowLoop(IdleBench.Still(), window);
+            return Child.Tell(ShareOfCore(loop.Beat));
         }
-        session.Play(Settling);
-        var before = Environment.CpuUsage.TotalTime;
-        session.Play(Seconds);
-        return Child.Tell((Environment.CpuUsage.TotalTime - before).TotalSeconds / Seconds * 100);
+        using var session = new Session(Level);
+        if (words[0] == "home") session.GoHome();
+        else session.EnterLevel();
+        var x = ShareOfCore(session.Beat);
+        return Child.Tell(x);
     }
+
+    /// <summary>In the quietest of some spans: the runtime compiles for a while, and other programs weigh on this one.</summary>
+    static double ShareOfCore(Action beat) => Enumerable.Range(0, Spans).Min(_ =>
+    {
+        var (watch, before) = (Stopwatch.StartNew(), Environment.CpuUsage.TotalTime);
+        while (watch.Elapsed.TotalSeconds < Seconds) beat();
+        return (Environment.CpuUsage.TotalTime - before) / watch.Elapsed * 100;
+    });
 }

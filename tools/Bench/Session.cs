@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -35,18 +34,7 @@ sealed class Session : IDisposable
         PlayUntil(() => Board.GameController.I.Level is { IsBusy: false });
     }
 
-    /// <summary>A level that stands as in a photograph.</summary>
-    public void StandStill()
-    {
-        EnterLevel();
-        Game.Current.Clock.Scale = 0;
-    }
-
-    public void Play(double seconds)
-    {
-        var watch = Stopwatch.StartNew();
-        PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
-    }
+    public void Beat() => loop.Beat();
 
     public void PlayUntil(Func<bool> isThere)
     {

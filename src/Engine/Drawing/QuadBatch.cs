@@ -1,5 +1,5 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
+using System.Runtime.CompilerServices;
 using Raylib_cs;
 
 namespace Trillium.Engine;
@@ -13,6 +13,7 @@ sealed unsafe class QuadBatch : IDisposable
     const int IndicesEach = 6;
 
     readonly ChangedAreas changes = new();
+    readonly SmallMoves moves = new(MostQuads);
     readonly Vertex[] vertices = new Vertex[MostQuads * 4];
     /// <summary>The pixels that each quad can reach.</summary>
     readonly Clip[] reaches = new Clip[MostQuads];
@@ -44,6 +45,7 @@ sealed unsafe class QuadBatch : IDisposable
     {
         whole = new(0, 0, width, height);
         changes.Begin(width, height);
+        moves.Begin();
         isTorn = false;
         Clear();
     }
@@ -53,8 +55,9 @@ sealed unsafe class QuadBatch : IDisposable
     {
         if (quads == MostQuads)
         {
-            FindReaches();
+            Settle();
             Draw(whole);
+            moves.Begin();
             isTorn = true;
             Clear();
         }
@@ -66,7 +69,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// differs.</summary>
     public bool End(bool isLastThere)
     {
-        FindReaches();
+        Settle();
         var areas = changes.Find();
         if (isLastThere && !isTorn) Draw(areas);
         else Draw(whole);
@@ -98,8 +101,10 @@ sealed unsafe class QuadBatch : IDisposable
 
     int EndOf(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads;
 
-    void FindReaches()
+    /// <summary>Settles where each quad is drawn, which pixels it can reach, and what these will look like.</summary>
+    void Settle()
     {
+        var touchesLast = false;
         for (var i = 0; i < runs.Count; i++)
         {
             var (texture, clip, start) = runs[i];
@@ -107,18 +112,35 @@ sealed unsafe class QuadBatch : IDisposable
             for (var quad = start; quad < EndOf(i); quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
-                reaches[quad] = clip.Under(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
                 var look = surroundings;
-                foreach (var part in MemoryMarshal.Cast<Vertex, ulong>(corners)) look = Mix(look, part);
+                foreach (ref readonly var corner in corners) look = Mix(Mix(look, Bits(corner.Source)), corner.Color);
+
+                var touchesNext = quad + 1 < quads && Touch(corners, vertices.AsSpan(quad * 4 + 4, 4));
+                moves.Hold(corners, look, isAlone: !touchesLast && !touchesNext);
+                touchesLast = touchesNext;
+
+                reaches[quad] = clip.Under(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
+                foreach (ref readonly var corner in corners) look = Mix(look, Bits(corner.Position));
                 changes.Add(reaches[quad], look);
             }
         }
+
+        static ulong Bits(Vector2 vector) => Unsafe.BitCast<Vector2, ulong>(vector);
 
         static ulong Mix(ulong look, ulong part)
         {
             look = (look ^ part) * 0x9E3779B97F4A7C15;
             return look ^ look >> 32;
         }
+    }
+
+    /// <summary>Whether two quads share a corner, as the pieces of one picture do.</summary>
+    static bool Touch(ReadOnlySpan<Vertex> quad, ReadOnlySpan<Vertex> next)
+    {
+        foreach (ref readonly var corner in quad)
+            foreach (ref readonly var other in next)
+                if (corner.Position == other.Position) return true;
+        return false;
     }
 
     void Draw(params ReadOnlySpan<Clip> areas)

@@ -16,10 +16,10 @@ public sealed class Window : IDisposable
     readonly InputReader listener = new();
     readonly Letterbox surround = new();
     readonly WindowIcon icon = new("icon");
-    readonly QuickClicks quickClicks;
-    readonly TimeSpan beat;
+    readonly EventQueue events;
+    readonly TimeSpan shortestFrame;
     long frameStart = Stopwatch.GetTimestamp();
-    long lastBeat = Stopwatch.GetTimestamp();
+    long lastEnd = Stopwatch.GetTimestamp();
     int sameFrames;
     Painter? painter;
     Matrix3x2 view;
@@ -36,10 +36,10 @@ public sealed class Window : IDisposable
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);
-        beat = TimeSpan.FromSeconds(1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
+        shortestFrame = TimeSpan.FromSeconds(1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         cache = new();
         batch = new();
-        quickClicks = new();
+        events = new();
         view = FindView();
     }
 
@@ -139,18 +139,18 @@ public sealed class Window : IDisposable
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
         if (HasArt) icon.Step();
-        Wait();
+        // The screen itself may set the pace; this does where it does not. Nobody wants to wait for the first picture.
+        var rest = shortestFrame - Stopwatch.GetElapsedTime(lastEnd);
+        if (KeepsPace && HasArt && rest > TimeSpan.Zero) Thread.Sleep(rest);
+        lastEnd = Stopwatch.GetTimestamp();
+        Listen();
     }
 
-    /// <summary>Waits until the screen could show another frame, and hears what was done meanwhile.</summary>
-    public void Wait()
+    /// <summary>Waits until something is done in the window, or for so many seconds.</summary>
+    public void Wait(double atMost)
     {
-        // The screen itself may set the pace; this does where it does not. Nobody wants to wait for the first picture.
-        var rest = beat - Stopwatch.GetElapsedTime(lastBeat);
-        if (KeepsPace && HasArt && rest > TimeSpan.Zero) Thread.Sleep(rest);
-        lastBeat = Stopwatch.GetTimestamp();
-        quickClicks.KeepBack();
-        Raylib.PollInputEvents();
+        events.Wait(TimeSpan.FromSeconds(atMost));
+        Listen();
     }
 
     /// <summary>Draws all of the last frame once more, without showing it.</summary>
@@ -167,6 +167,12 @@ public sealed class Window : IDisposable
         batch.Dispose();
         cache.Dispose();
         Raylib.CloseWindow();
+    }
+
+    void Listen()
+    {
+        events.KeepBack();
+        Raylib.PollInputEvents();
     }
 
     /// <summary>Makes a window smaller that is higher than the screen.</summary>

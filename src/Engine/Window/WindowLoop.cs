@@ -4,8 +4,8 @@ namespace Trillium.Engine;
 public sealed class WindowLoop(Game game, Window window)
 {
     /// <summary>How long a frame stays where only air and small animals move, where nothing moves at all, and where the player is busy with
-    /// another window. Each is a little less than some frames of the screen.</summary>
-    const double Calm = 0.03, Still = 0.08, Aside = 0.06;
+    /// another window.</summary>
+    const double Calm = 1 / 30.0, Still = 1 / 12.0, Aside = 1 / 15.0;
     /// <summary>Whoever did something is likely to go on.</summary>
     const double Awake = 1;
 
@@ -24,7 +24,7 @@ public sealed class WindowLoop(Game game, Window window)
         game.Pause(true);
     }
 
-    /// <summary>Plays the next frame if it is time for it; else waits until the screen could show one.</summary>
+    /// <summary>Plays the next frame if it is time for it, else waits for that time or for the player.</summary>
     public void Beat()
     {
         if (IsCalled?.Invoke() == true) window.ComeForward();
@@ -32,8 +32,9 @@ public sealed class WindowLoop(Game game, Window window)
         if (window.IsMinimised != isAside) game.Pause(isAside = window.IsMinimised);
         var isTouched = window.Poll(signals);
         if (isTouched) sinceTouched = 0;
-        if (!isAside && (isTouched || window.FrameSeconds >= ShortestFrame())) Play(window.FrameSeconds);
-        else window.Wait();
+        var rest = isAside ? Still : isTouched ? 0 : ShortestFrame() - window.FrameSeconds;
+        if (rest > 0) window.Wait(rest);
+        else Play(window.FrameSeconds);
     }
 
     /// <summary>One frame, of so many seconds.</summary>

@@ -22,6 +22,7 @@ public static class BoardRoom
             Packs = () =>
                 new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
+        Task.Run(database.DefaultLevel.Initialize);
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         game.Lasting.Add(new MergeGameAdapter(database));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))

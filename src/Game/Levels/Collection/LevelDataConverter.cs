@@ -10,6 +10,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
     public const int MaxSize = 16 << 20;
 
     readonly LevelLog log = log ?? LevelLog.Silent;
+    readonly Lock reading = new();
     bool initialized;
     byte[] bytes = [];
     string[] names = [];
@@ -27,8 +28,10 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         }
     }
 
+    /// <summary>Reads the file, if nobody has yet. That takes some frames' time, so another thread had better do it ahead.</summary>
     public void Initialize()
     {
+        using var turn = reading.EnterScope();
         if (initialized) return;
         initialized = true;
         try

@@ -2,16 +2,28 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>raylib only looks once a frame whether the mouse button is down, so a click as short as a tap on a touchpad would be lost.
-/// Under X11 this lets through one change of a button a frame; what the mouse did after it waits for the next.</summary>
-sealed unsafe class QuickClicks
+/// <summary>What was done in the window and waits to be read. raylib only looks once a frame whether the mouse button is down, so a click as
+/// short as a tap on a touchpad would be lost. Under X11 this lets through one change of a button a frame; what the mouse did after it waits
+/// for the next.</summary>
+sealed unsafe class EventQueue
 {
+    /// <summary>Where one cannot wait for events, they are looked for so often.</summary>
+    static readonly TimeSpan glance = TimeSpan.FromSeconds(1 / 60.0);
     const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
     /// <summary>Higher ones are the turns of the wheel.</summary>
     const uint LastButton = 3;
 
     readonly nint display = FindDisplay();
     readonly Stack<XEvent> waiting = new();
+
+    /// <summary>Sleeps until something is done in the window, or for so long.</summary>
+    public void Wait(TimeSpan atMost)
+    {
+        if (display == 0) Thread.Sleep(atMost < glance ? atMost : glance);
+        if (display == 0 || waiting.Count > 0 || XPending(display) > 0) return;
+        var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
+        poll(&connection, 1, (int)Math.Ceiling(atMost.TotalMilliseconds));
+    }
 
     /// <summary>To be called right before the window's events are read.</summary>
     public void KeepBack()
@@ -57,6 +69,22 @@ sealed unsafe class QuickClicks
 
     [DllImport("libX11.so.6")]
     static extern int XPutBackEvent(nint display, XEvent* putBack);
+
+    [DllImport("libX11.so.6")]
+    static extern int XPending(nint display);
+
+    [DllImport("libX11.so.6")]
+    static extern int XConnectionNumber(nint display);
+
+    [DllImport("libc")]
+    static extern int poll(PollEntry* entries, nuint count, int milliseconds);
+
+    struct PollEntry
+    {
+        public const short HasInput = 1;
+        public int Descriptor;
+        public short Events, Happened;
+    }
 
     /// <summary>As X11 lays it out for 64 bits.</summary>
     [StructLayout(LayoutKind.Explicit, Size = 192)]
