@@ -50,6 +50,7 @@ static class BoardPictures
         gallery.AddStrip("tap", 0.9f, TapOne);
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
+        gallery.AddStrip("loss", 2.2f, TapLastPlace);
         for (var stage = 0; stage < Scenery.OnTheWay.Count; stage++)
         {
             var level = stage * Places.LevelsInAPlace + 8;
@@ -139,11 +140,23 @@ static class BoardPictures
         var level = GameController.I.Level!;
         while (level.Dock.Tiles.Count < count)
         {
-            var other = level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.All(docked => !docked.Tile.IsSameType(tile)));
-            if (other is not null) level.Tap(other);
+            TapOther(level);
             yield return Wait.Seconds(0.1f);
         }
         yield return Wait.Seconds(0.35f);
+    }
+
+    static void TapOther(LevelController level)
+    {
+        var other = level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.All(docked => !docked.Tile.IsSameType(tile)));
+        if (other is not null) level.Tap(other);
+    }
+
+    static IEnumerator<Wait> TapLastPlace()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        yield return Wait.For(FillDock(DockModel.UsualSlots - 1));
+        TapOther(GameController.I.Level!);
     }
 
     static IEnumerator<Wait> Revive()

@@ -53,10 +53,8 @@ public sealed class GameController : Node
     public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles)
     {
         UnloadLevel();
-        var laid = Level = Add(new LevelController(level, tiles, BoardSettings.Current));
-        Background.React(PlaceMood.Calm);
-        laid.Dock.MatchCombined += (_, _) => Background.React(laid.IsOpen ? PlaceMood.Triple : PlaceMood.Won);
-        laid.Lost += () => Background.React(PlaceMood.Lost);
+        Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        TellAnimal(Level);
         Page.OnLevelStarted(Level, GameData.GetCurrentLevel() + 1);
         Page.Visible = true;
         LevelLaid?.Invoke(Level);
@@ -81,6 +79,15 @@ public sealed class GameController : Node
     public void UnloadBackground() => Background.Visible = false;
 
     protected override void OnCreate() => Game.Register(this);
+
+    /// <summary>The animal of the place takes part in the level.</summary>
+    void TellAnimal(LevelController level)
+    {
+        Background.React(PlaceMood.Calm);
+        level.Dock.MatchCombined += (_, _) => Background.React(level.IsOpen ? PlaceMood.Triple : PlaceMood.Won);
+        level.Dock.Filled += () => Background.React(PlaceMood.Lost);
+        level.TileReturned += () => Background.React(PlaceMood.Calm);
+    }
 
     Place? FindPlace() => database.GetLastAvailableBackgroundData() is { } stage ? Places.I.OfLevel(stage.AvailableFromLevel) : null;
 }
