@@ -4,6 +4,7 @@ Verb[] verbs =
 [
     new("gallery", "NAME... | --all | --list   writes pictures of the game's screens", words => GalleryVerb.Run(words, isStrip: false)),
     new("strip", "NAME... | --all | --list   writes film strips of its moments", words => GalleryVerb.Run(words, isStrip: true)),
+    new("listen", "[NAME...]   writes sounds and music to files, or what is heard in a situation of the gallery", ListenVerb.Run),
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("first-picture", "  opens the game and leaves after its first frame", StartBench.FirstPicture),
     new("rest", "home | level | still   tells what a screen takes from the processor while nobody plays", RestBench.Show),

@@ -28,9 +28,6 @@ public sealed class GameController : Node
     /// <summary>The level on the table.</summary>
     public LevelController? Level { get; private set; }
 
-    /// <summary>The name of the place in which the player's level lies.</summary>
-    public string Place => database.GetLastAvailableBackgroundData()?.Picture ?? "";
-
     /// <summary>Lays the player's level; false when there is none that could be played.</summary>
     public bool LoadLevel()
     {

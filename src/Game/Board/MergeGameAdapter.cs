@@ -106,7 +106,7 @@ public sealed partial class MergeGameAdapter : Node
     IEnumerator<Wait> WaitToLoadGame(float delay)
     {
         IsInGamePlay = true;
-        MusicManager.PlayMusicAtGame(game.Place);
+        MusicManager.PlayMusicAtGame();
         game.Page.HasExit = false;
         // From another screen one sees the place only when the petals part.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) game.LoadBackground();

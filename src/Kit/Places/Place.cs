@@ -23,6 +23,9 @@ public sealed record Place(string Name)
 
     public IReadOnlyList<Emitter> Air { get; init; } = [];
 
+    /// <summary>What is heard while a level is played there.</summary>
+    public string Music { get; init; } = "MusicBG2";
+
     /// <summary>Makes what else is alive there: smoke, butterflies, a door that opens.</summary>
     public Func<IEnumerable<Visual>> Life { get; init; } = () => [];
 

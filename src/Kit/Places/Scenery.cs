@@ -5,6 +5,9 @@ namespace Trillium.Kit;
 /// <summary>The game's own places. Little moves in each, and slowly, so that the eye stays with the tiles.</summary>
 public static class Scenery
 {
+    /// <summary>A quieter tune, for water and for the night.</summary>
+    const string ByWater = "MusicBG3";
+
     public static readonly Place Garden = new("garden")
     {
         Layers =
@@ -57,6 +60,7 @@ public static class Scenery
             new("front"),
         ],
         Animal = new("frog") { LeftEar = new(110, 74), RightEar = new(204, 74) },
+        Music = ByWater,
         Air = [Air.Pollen],
     };
 
@@ -96,6 +100,7 @@ public static class Scenery
         ],
         Animal = new("otter"),
         Foreground = [.. Sway("flower", 2, (66, 1440), (160, 1470), (1014, 1440), (920, 1470))],
+        Music = ByWater,
         Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }],
     };
 
@@ -110,6 +115,7 @@ public static class Scenery
         Animal = new("owl"),
         LaterLight = PlaceLight.Aurora,
         Stage = new(700, 1462),
+        Music = ByWater,
         Air = [Air.Fireflies],
     };
 
@@ -136,6 +142,7 @@ public static class Scenery
         ],
         Life = () => [Smoke(430, 722)],
         Animal = new("fox"),
+        Music = ByWater,
         Air = [Air.Snow],
     };
 

@@ -11,7 +11,7 @@ public sealed class Jukebox
     const float Aside = 0.4f;
 
     /// <summary>How much of the whole way from silence to full loudness the music goes in a second, on its way back and on its way down.</summary>
-    const float Swelling = 0.5f, Sinking = 3;
+    const float Swelling = 0.8f, Sinking = 3;
 
     readonly Sounds sounds;
     readonly Dictionary<string, double> left = [];
@@ -19,7 +19,8 @@ public sealed class Jukebox
     string playing = "";
     bool isFading;
     string wanted = "";
-    float volume, presence, solo;
+    float volume, presence;
+    double solo;
 
     internal Jukebox(Sounds sounds) => this.sounds = sounds;
 
@@ -36,8 +37,8 @@ public sealed class Jukebox
 
     public void Stop() => wanted = "";
 
-    /// <summary>Leaves the foreground to a solo of so many seconds. While its last notes ring, the music swells again.</summary>
-    internal void StepBack(float seconds) => solo = seconds - 1;
+    /// <summary>Leaves the foreground to a solo of so many seconds, and swells again after it.</summary>
+    internal void StepBack(double seconds) => solo = seconds;
 
     /// <summary>Brings what is heard nearer to what is wanted, once a frame.</summary>
     internal void Follow(float seconds)

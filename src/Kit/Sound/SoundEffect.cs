@@ -8,6 +8,9 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>How many decibels a take is louder than the first.</summary>
     static readonly double[] strokes = [0, -1.5, 1, -0.6];
 
+    /// <summary>The seconds for which the last note of a solo has the foreground; while it rings out the music comes back.</summary>
+    const double LastNote = 0.2;
+
     /// <summary>How loud it is heard at its loudest, in decibels below the loudest possible. The music plays at -29.</summary>
     public double Loudness { get; init; } = Importance.Answer;
 
@@ -26,8 +29,9 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>How much of the room is heard around the sound.</summary>
     public float Air { get; init; } = 0.12f;
 
-    public override SoundVariants Render() =>
-        new([.. Enumerable.Range(0, Steps).Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())], IsSolo);
+    public override SoundVariants Render() => new(
+        [.. Enumerable.Range(0, Steps).Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
+        IsSolo ? Tunes.Max(tune => Notes(tune).Max(note => note.Start)) + LastNote : 0);
 
     SoundClip Render(int step, int take)
     {

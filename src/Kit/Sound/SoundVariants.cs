@@ -4,8 +4,8 @@ namespace Trillium.Kit;
 
 /// <summary>A sound that lies ready to be played.</summary>
 /// <param name="Steps">For each step up the scale its takes: the same notes, struck anew.</param>
-/// <param name="IsSolo">The music steps back while it is heard, and of two of them only the later one goes on.</param>
-public sealed record SoundVariants(SoundClip[][] Steps, bool IsSolo = false)
+/// <param name="Solo">So many seconds the music steps back for it. Of two such sounds only the later one goes on.</param>
+public sealed record SoundVariants(SoundClip[][] Steps, double Solo = 0)
 {
     public SoundVariants(SoundClip only) : this([[only]]) { }
 

@@ -59,10 +59,10 @@ public sealed class Sounds : Node
         if (Find(name) is not { } sound) return null;
         var number = played[name] = played.GetValueOrDefault(name, -1) + 1;
         var voice = Mixer.Play(sound.Take(number, step), effects, volume, loop: loop);
-        if (!sound.IsSolo) return voice;
+        if (sound.Solo == 0) return voice;
         solo?.Stop(SoloFade);
         solo = voice;
-        Music.StepBack((float)voice.Clip.Seconds);
+        if (!effects.Muted) Music.StepBack(sound.Solo);
         return voice;
     }
 

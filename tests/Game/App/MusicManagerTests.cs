@@ -29,9 +29,11 @@ public sealed class MusicManagerTests
     [Fact]
     public void Places_seasons_and_events_have_their_music()
     {
-        MusicManager.PlayMusicAtGame("glade");
+        MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG2", Heard());
-        MusicManager.PlayMusicAtGame("pond");
+        // By the pond.
+        GameData.SetLevel(20);
+        MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG3", Heard());
         MusicManager.Colour(Arrangements.Winter, isOn: true);
         Assert.Equal("MusicBG3 winter", Heard());

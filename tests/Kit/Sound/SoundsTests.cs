@@ -15,7 +15,7 @@ public sealed class SoundsTests
         sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name switch
         {
             "tap" => new([[Clip("1a"), Clip("1b")], [Clip("2a"), Clip("2b")]]),
-            "fanfare" => new([[Clip("fanfare", seconds: 3)]], IsSolo: true),
+            "fanfare" => new([[Clip("fanfare", seconds: 3)]], Solo: 2),
             _ => new(Clip(name, seconds: 10)),
         }));
     }

@@ -7,19 +7,13 @@ namespace Trillium.App;
 public static class MusicManager
 {
     const float Volume = 0.5f;
-    const string AtHome = "MusicBG1", OnLand = "MusicBG2", ByWater = "MusicBG3";
-
-    static readonly string[] quietPlaces = ["pond", "waterfall", "night", "snow"];
+    const string AtHome = "MusicBG1";
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
     public static void PlayMusicAtHome() => Play(atHome: true);
 
-    public static void PlayMusicAtGame(string place)
-    {
-        ThisRun.Level = quietPlaces.Contains(place) ? ByWater : OnLand;
-        Play(atHome: false);
-    }
+    public static void PlayMusicAtGame() => Play(atHome: false);
 
     /// <summary>Goes back to the music of the place, after something had its own.</summary>
     public static void RefreshCurrentMusic()
@@ -47,13 +41,13 @@ public static class MusicManager
     static void Play(bool atHome)
     {
         ThisRun.IsAtHome = atHome;
-        var piece = atHome ? ThisRun.Home : ThisRun.Level;
+        var piece = atHome ? ThisRun.Home : Places.I.OfLevel(GameData.GetCurrentLevel() + 1).Music;
         Sounds.I.Music.Play(ThisRun.Colours.LastOrDefault()?.Of(piece) ?? piece, Volume);
     }
 
     sealed class Run
     {
-        public string Home = AtHome, Level = OnLand;
+        public string Home = AtHome;
         public bool? IsAtHome;
         public readonly List<Arrangement> Colours = [];
     }

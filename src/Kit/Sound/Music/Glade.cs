@@ -10,7 +10,7 @@ static class Glade
         new("kalimba", Kalimba, 0.75, Side: 0.1),
         new("flute", Flute, 0.3, Side: -0.25),
         new("box", MusicBox, 0.6, Side: 0.3),
-        new("marimba", Marimba, 0.38, Side: -0.4, Floor: "a3"),
+        new("marimba", Marimba, 0.46, Side: -0.4, Floor: "a3"),
         new("harp", Harp, 0.22, Side: 0.4, Floor: "a3"),
         new("strings", Strings, 0.11, Floor: "a3"),
         new("bass", Bass, 0.42, Floor: "e2"),
@@ -24,6 +24,8 @@ static class Glade
         chords  | D                 | G/D                | D                  | A7sus4              |
         kalimba | .                 | .                  | .                  | . . . . . . a4 b4   |
         marimba | 1 . 3 2 . 3 1 .   | 1 . 3 2 . 3 4 .    |
+        harp    | 1 - - 4 - - 3 -   | 1 - - 5 - - 4 -    |
+        strings | 1+3+4             |
         bass    | 0 - - - - - - -   |
         shaker  | . . . . . . d8? . | . . d8? . . . d8? d8? |
 
@@ -119,7 +121,7 @@ static class Glade
         drum    | .                    | . . . . . . d3? .    | d3? . . . d3? . . .  | d3? . d3? . d3 . d3 . |
 
         A7 like A3
-        flute   | f#4 - - - - - - -    | a4 - - - f#4 - - -   | g4 - - - - - - -     | a4 - - - g4 - - - |
+        flute   | f#4? - - - - - - -   | a4? - - - f#4? - - - | g4? - - - - - - -    | a4? - - - g4? - - - |
         box     | d6? - d6? e6? - d6? b5? - | .               | .                    | . . . . a5? - d6? - |
         marimba | 4 . 3 4 . 3 2 .      | 4 . 3 4 . 2 3 .      |
         harp    | . . . 3+4 . . . 4+5  |
@@ -129,7 +131,7 @@ static class Glade
         A8 like A7
         chords  | D                      | Bm7                  | Em7 A7sus4           | D                 |
         kalimba | d5 - d5 e5 - f#5 a5 -  | b5 - a5 f#5 e5 - d5 - | e5 - g5 e5 - d5 b4 - | d5 - - - - - . .  |
-        flute   | f#4 - - - a4 - - -     | d5 - - - b4 - - -    | g4 - - - - - - -     | f#4 - - - a4 - - - |
+        flute   | f#4? - - - a4? - - -   | d5? - - - b4? - - -  | g4? - - - - - - -    | f#4? - - - a4? - - - |
         box     | .                      | .                    | .                    | . . d6 - f#6 - a6 - |
 
         B3 like B1

@@ -106,6 +106,7 @@ static class Pond
         chords   | Bm              | D/A             | G                | D/F#             |
         glass    | f#5 - - - b5 -  | a5 - - - - -    | g5 - - - b5 -    | a5 - - - f#5 -   |
         harp     | 1 - 3 - 4 -     | 5 - 4 - 3 -     |
+        strings  | 1+3+4           |
         bass     | 0 - - - - -     |
 
         E2 like E1

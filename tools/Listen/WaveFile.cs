@@ -1,0 +1,27 @@
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>A file of plain 16-bit samples.</summary>
+static class WaveFile
+{
+    /// <summary>Left and right alternate.</summary>
+    public static void Write(string path, float[] stereo)
+    {
+        const short plain = 1, channels = 2, bytesPerSample = 2;
+        using var file = new BinaryWriter(File.Create(path));
+        file.Write("RIFF"u8);
+        file.Write(36 + stereo.Length * bytesPerSample);
+        file.Write("WAVEfmt "u8);
+        file.Write(16);
+        file.Write(plain);
+        file.Write(channels);
+        file.Write(Mixer.Rate);
+        file.Write(Mixer.Rate * channels * bytesPerSample);
+        file.Write((short)(channels * bytesPerSample));
+        file.Write((short)(8 * bytesPerSample));
+        file.Write("data"u8);
+        file.Write(stereo.Length * bytesPerSample);
+        foreach (var sample in stereo) file.Write((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
+    }
+}
