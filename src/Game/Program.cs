@@ -27,6 +27,7 @@ static class Program
         () => new NewTilesFeature(),
         () => new PiggyBankFeature(),
         () => new ShopFeature(),
+        () => new SpecialOfferFeature(),
         () => new DailyRewardFeature(),
     ];
 

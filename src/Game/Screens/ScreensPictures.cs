@@ -14,7 +14,7 @@ static class ScreensPictures
         gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));
         gallery.Add("home-gains", () => AtHome(Gain, seconds: 1.4f));
         gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
-        gallery.Add("home-ranking", () => AtHome(() => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
+        gallery.Add("home-locked-tab", () => AtHome(() => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
         gallery.Add("settings", () => AtHome(Opening("Setting")));
         gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
         gallery.Add("chest-star", () => AtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));

@@ -14,6 +14,14 @@ static class ShopPictures
     {
         gallery.Add("shop", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop)));
         gallery.Add("shop-popup", () => AtHome(() => StateManager.I.LoadPopup("Shop")));
+        gallery.Add("shop-tomorrow", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop), () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
+        gallery.Add("shop-special", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop), SpecialOfferController.ResetSpecialOffer));
+        gallery.Add("offer-no-ads", () => AtHome(() => StateManager.I.LoadPopup("StateSpecialOffer"), SpecialOfferController.ResetSpecialOffer));
+        gallery.Add("offer-beginner", () => AtHome(() => StateManager.I.LoadPopup("StateSpecialOffer"), () =>
+        {
+            AdsManager.I.PurchaseRemoveAds();
+            SpecialOfferController.ResetSpecialOffer();
+        }));
         foreach (var offer in BoosterOffer.All)
         {
             var name = $"shop-{offer.Booster.Title.Replace(' ', '-').ToLowerInvariant()}";
@@ -34,14 +42,18 @@ static class ShopPictures
         yield return Wait.Seconds(1.2f);
     }
 
-    static IEnumerator<Wait> AtHome(Action then, int level = 24)
+    static IEnumerator<Wait> AtHome(Action then, Action? before = null)
     {
-        GameData.SetLevel(level - 1);
+        GameData.SetLevel(23);
         Stock.Coins.Set(1250);
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();
         yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
+        new Stored<string>("QL_FirstShowInter", "", Fate.Device).Value = "TriggerInter";
+        before?.Invoke();
+        StateHome.I.Refresh();
+        yield return Wait.Seconds(1);
         then();
         yield return Wait.Seconds(1.5f);
     }

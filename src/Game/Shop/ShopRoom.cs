@@ -10,6 +10,7 @@ public static class ShopRoom
     {
         var screens = game.Get<StateManager>();
         screens.AddPopUp("Shop", () => new StateShop());
+        screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer());
         foreach (var offer in BoosterOffer.All) screens.AddPopUp(offer.Booster.Shop, () => new StateShopBooster(offer));
     }
 }

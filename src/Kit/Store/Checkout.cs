@@ -13,6 +13,9 @@ public sealed class Checkout
 
     public static Checkout I => Game.Current.Get(() => new Checkout());
 
+    /// <summary>Whether anything can be bought now; else there is no need to offer it.</summary>
+    public bool IsOpen => Game.Current.Get<IStore>().Closed is null;
+
     /// <summary>The store takes its time.</summary>
     public event Action? Waiting;
 

@@ -46,6 +46,9 @@ public static partial class FirebaseRemoteConfigMgr
     public static int TutorialDrag => Whole("TutorialDrag", 0);
     public static string ExtraBoxCondition => Text("ExtraBoxCondition");
 
+    /// <summary>Whether a lost level offers the piggy bank.</summary>
+    public static bool PiggyBanner => Flag("PiggyBanner", true);
+
     // Offers and events, as JSON; empty means there is none.
     public static string EventOffer => Text("EventOffer");
     public static string SpecialWeek => Text("SpecialWeek");

@@ -35,6 +35,7 @@ public sealed class StateTimeUp : PopUp
                 },
             ],
         },
+        new PiggyBankOffer { Y = 1640 },
         coins,
     ];
 

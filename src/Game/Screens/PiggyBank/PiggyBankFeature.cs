@@ -22,7 +22,7 @@ public sealed class PiggyBankFeature : Feature
     public override IEnumerable<HomeStep> Steps =>
     [
         HomeStep.Of(HomeMoment.PiggyBank,
-            () => PiggyBankController.CanBuy() && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer), "StatePiggyBank"),
+            () => PiggyBankController.CanBuy() && Checkout.I.IsOpen && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer), "StatePiggyBank"),
     ];
 
     public static void OnSeen()

@@ -19,7 +19,11 @@ public sealed class BundleCard : Box
                 Anchor = Anchor.Fill, Size = new(-24, -40), Y = -8, Clips = true,
                 Children = [new Image("effects/rays") { Position = new(-268, 170), Size = new(800, 800), Tint = "#FFF0B8", Alpha = 0.35f }],
             },
-            new Box { Position = new(-266, 152), Size = new(430, 356), Children = [new Icon(pack.Picture)] },
+            // Over a special one stands a label.
+            new Box
+            {
+                Position = new(-266, pack.IsSpecial ? 186 : 152), Size = new(430, pack.IsSpecial ? 296 : 356), Children = [new Icon(pack.Picture)],
+            },
             new Row
             {
                 Position = new(222, 60), Gap = 12,

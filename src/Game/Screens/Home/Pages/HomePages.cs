@@ -10,6 +10,16 @@ public sealed class HomePages : Box
     const float SlideTime = 0.5f;
     const int PageWidth = 1080;
 
+    /// <summary>Each tab, and what it promises while nobody has built its page.</summary>
+    static readonly (string Name, string Picture, string Promise)[] tabs =
+    [
+        ("Shop", "kit/cart", "The cart is still on its way through the wood."),
+        ("Collection", "kit/book", "The pages of this book are still being painted."),
+        ("Home", "kit/home", ""),
+        ("Team", "kit/people", "Friends will meet here one day and help each other."),
+        ("Ranking", "kit/trophy", "Here the best players will stand one day. The cup is being polished."),
+    ];
+
     /// <summary>A bit for each page whose news was looked at.</summary>
     static readonly Stored<int> seenNews = new("MovingBaseAnim_Notification", 0, Fate.Device);
 
@@ -22,14 +32,14 @@ public sealed class HomePages : Box
     public HomePages(HomePage home) : base("pages")
     {
         Anchor = Anchor.Fill;
-        pages = [Find(TabType.Shop), Find(TabType.Collection), home, Find(TabType.Guild), Find(TabType.LeaderBoard)];
+        var built = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.Build());
+        built[TabType.Home] = home;
+        pages = [.. tabs.Select((tab, i) => built.GetValueOrDefault((TabType)i) ?? new Clearing())];
         for (var i = 0; i < pages.Length; i++) (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
         Children =
         [
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
-            bar = new(
-                new("Shop", "kit/cart"), new("Collection", "kit/book"), new("Home", "kit/home"),
-                new("Team", "kit/people"), new("Ranking", "kit/trophy")),
+            bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, tab.Picture) { Promise = pages[i] is Clearing ? tab.Promise : "" })]),
         ];
         bar.Changed += Slide;
         ShowHome();
@@ -57,8 +67,6 @@ public sealed class HomePages : Box
     {
         for (var i = 0; i < pages.Length; i++) bar.Tabs[i].HasNews = HasNews(i);
     }
-
-    static HomePage Find(TabType tab) => Features.I.All.Select(feature => feature.Tab).FirstOrDefault(page => page?.Tab == tab)?.Build() ?? new PageToCome(tab);
 
     /// <summary>All pages on the way slide past.</summary>
     void Slide(int index)
@@ -103,4 +111,7 @@ public sealed class HomePages : Box
         TabType.LeaderBoard => 8,
         _ => 0,
     };
+
+    /// <summary>Where a page will stand one day; on the way past it one sees the garden.</summary>
+    sealed class Clearing() : HomePage("clearing");
 }
