@@ -47,15 +47,17 @@ static class HomeAnswers
 
     static void BreakPiggyBank(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<BuyButton>() is not { Text: "FREE" })
-        {
-            Leave(player, screen);
-            return;
-        }
-        var coins = (int)screen.Find<Number>()!.Value;
+        if (screen.Find<BreakButton>() is { Text: "FREE" }) BreakPiggyBank(player, (Node)screen);
+        else Leave(player, screen);
+    }
+
+    /// <summary>Wherever it is offered.</summary>
+    public static void BreakPiggyBank(SimulatedPlayer player, Node offer)
+    {
+        var coins = (int)offer.Find<Number>()!.Value;
         player.Note(Stock.Coins.Name, coins, "piggy bank");
         player.Note("piggy bank", -coins, "broken");
-        player.Tap(screen, "FREE");
+        player.Tap(offer.Find<BreakButton>()!);
     }
 
     static void ClaimDailyReward(SimulatedPlayer player, GameState screen)

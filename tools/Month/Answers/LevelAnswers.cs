@@ -56,6 +56,14 @@ static class LevelAnswers
 
     static void GoOnOrGiveUp(SimulatedPlayer player, GameState screen)
     {
+        if (screen.Find<PiggyBankOffer>() is { IsActive: true } offer && player.Random.Next(2) == 0)
+        {
+            // Its coins are counted up first.
+            player.Hand.Wait(1);
+            HomeAnswers.BreakPiggyBank(player, offer);
+            player.Hand.Wait(3);
+            return;
+        }
         if (player.LikesFilm(screen, "FREE"))
         {
             player.Tap(screen, "FREE");

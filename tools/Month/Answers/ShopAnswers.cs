@@ -12,6 +12,7 @@ static class ShopAnswers
     public static readonly Answer[] All =
     [
         new("Shop", LookAround),
+        new("StateSpecialOffer", TakeOffer),
         .. BoosterOffer.All.Select(offer => new Answer(offer.Booster.Shop, (player, screen) => BuyBoosters(player, screen, offer.Booster))),
     ];
 
@@ -40,6 +41,17 @@ static class ShopAnswers
         }
         player.Tap(button);
         player.Hand.Wait(2);
+    }
+
+    static void TakeOffer(SimulatedPlayer player, GameState screen)
+    {
+        if (screen.Find<PackButton>() is not { Text: "FREE" } button || player.Random.Next(2) == 0)
+        {
+            HomeAnswers.Leave(player, screen);
+            return;
+        }
+        foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, "cart");
+        player.Tap(button);
     }
 
     /// <summary>For a film, for coins, or not at all.</summary>
