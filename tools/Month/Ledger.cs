@@ -39,10 +39,11 @@ sealed class Ledger(IReadOnlyList<Tally> tallies)
         return faults;
     }
 
-    /// <summary>What changed a number since an entry, from the largest source to the smallest.</summary>
-    public string Sources(string what, int since) => string.Join(", ", entries.Skip(since).Where(entry => entry.What == what)
-        .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change)))
-        .OrderByDescending(each => Math.Abs(each.Sum)).Select(each => $"{each.Source} {each.Sum:+#;-#;0}"));
+    /// <summary>What changed some numbers since an entry, from the largest source to the smallest; shared out over so many days.</summary>
+    public string Sources(IReadOnlyCollection<string> numbers, int since = 0, int days = 1) => string.Join(", ", entries.Skip(since)
+        .Where(entry => numbers.Contains(entry.What))
+        .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change) / (float)days))
+        .OrderByDescending(each => Math.Abs(each.Sum)).Select(each => $"{each.Source} {each.Sum:+0.#;-0.#;0}"));
 
     List<string> Faults() =>
         [.. tallies.Where(tally => tally.Stored() != owed[tally.Name]).Select(tally => $"{tally.Stored()} {tally.Name} instead of {owed[tally.Name]}")];

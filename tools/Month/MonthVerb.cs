@@ -30,7 +30,7 @@ static class MonthVerb
             player.LiveADay();
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  {boosters,3} boosters  "
-                + player.Ledger.Sources(Stock.Coins.Name, former));
+                + player.Ledger.Sources([Stock.Coins.Name], former));
             foreach (var fault in player.Ledger.Audit())
             {
                 wrong++;
@@ -39,6 +39,8 @@ static class MonthVerb
             player.Sleep();
         }
         Game.Current.Pause(true);
+        Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");
+        Console.WriteLine($"boosters a day: {player.Ledger.Sources([.. BoosterType.AllBoosters.Select(booster => booster.Title)], days: days)}");
         Console.WriteLine($"{days} days, {player.Ledger.Count} bookings, {wrong} wrong");
         return wrong == 0 ? 0 : 1;
     }

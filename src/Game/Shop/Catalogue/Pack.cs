@@ -8,12 +8,12 @@ public sealed class Pack
 {
     public static readonly Pack RemoveAds = new("noad", "RemoveAds") { Title = "No ads", Picture = "icons/no-ads", RemovesAds = true };
 
-    public static readonly Pack RemoveAdsOffer = new("noadspecial", "RemoveAdsOffer", ("C", 1500))
+    public static readonly Pack RemoveAdsOffer = new("noadspecial", "RemoveAdsOffer", ("C", 1000))
     {
         Title = "Special Offer", Picture = "shop/no-ads-large", RemovesAds = true, Product = "RemoveAds",
     };
 
-    public static readonly Pack Beginner = new("starter", "Beginner", ("C", 2000), ("U", 3), ("S", 2), ("M", 2), ("E", 2))
+    public static readonly Pack Beginner = new("starter", "Beginner", ("C", 1000), ("U", 3), ("S", 2), ("M", 2), ("E", 1))
     {
         Title = "Beginner Offer", LaterTitle = "Special Deal", Picture = "shop/gift-basket",
     };
@@ -22,17 +22,17 @@ public sealed class Pack
     public static IReadOnlyList<Pack> All { get; } =
     [
         RemoveAds, RemoveAdsOffer, Beginner,
-        new("legendary", "Legend", ("C", 1000), ("U", 1), ("S", 1), ("M", 1), ("E", 1)) { Picture = "shop/gift-basket" },
-        new("giant", "Giant", ("E", 4)) { Picture = "shop/extra-large" },
-        new("mega", "Mega", ("M", 5)) { Picture = "shop/magnet-large" },
-        new("super", "Super", ("S", 5)) { Picture = "shop/shuffle-large" },
-        new("master", "Master", ("U", 8)) { Picture = "shop/undo-large" },
-        new("packcoin1", "Pack 1", ("C", 1000)) { Picture = "icons/coins-pile" },
-        new("packcoin2", "Pack 2", ("C", 2500)) { Picture = "icons/coins-chest" },
-        new("packcoin3", "Pack 3", ("C", 5000)) { Picture = "icons/coins-bag" },
-        new("packcoin4", "Pack 4", ("C", 10_000)) { Picture = "icons/coins-basket" },
-        new("packcoin5", "Pack 5", ("C", 25_000)) { Picture = "icons/coins-chest" },
-        new("packcoin6", "Pack 6", ("C", 50_000)) { Picture = "icons/coins-cart" },
+        new("legendary", "Legend", ("C", 300), ("U", 1), ("S", 1), ("M", 1), ("E", 1)) { Picture = "shop/gift-basket" },
+        new("giant", "Giant", ("E", 3)) { Picture = "shop/extra-large" },
+        new("mega", "Mega", ("M", 4)) { Picture = "shop/magnet-large" },
+        new("super", "Super", ("S", 4)) { Picture = "shop/shuffle-large" },
+        new("master", "Master", ("U", 6)) { Picture = "shop/undo-large" },
+        new("packcoin1", "Pack 1", ("C", 500)) { Picture = "icons/coins-pile" },
+        new("packcoin2", "Pack 2", ("C", 1000)) { Picture = "icons/coins-bag" },
+        new("packcoin3", "Pack 3", ("C", 2000)) { Picture = "icons/coins-basket" },
+        new("packcoin4", "Pack 4", ("C", 3000)) { Picture = "icons/coins-chest" },
+        new("packcoin5", "Pack 5", ("C", 5000)) { Picture = "icons/coins-chest" },
+        new("packcoin6", "Pack 6", ("C", 10_000)) { Picture = "icons/coins-cart" },
     ];
 
     readonly (string?, int)[] usual;
