@@ -30,7 +30,8 @@ public sealed class DailyRewardConfigTests
     [Fact]
     public void The_lists_of_a_day_take_turns_from_week_to_week()
     {
-        var config = DailyRewardConfig.Load(Write("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7").Replace("\"C,7\"]", "\"C,7\"]},{\"Rewards\":[\"C,70\"]"))!;
+        var oneList = Write("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7");
+        var config = DailyRewardConfig.Load(oneList.Replace("\"C,7\"]", "\"C,7\"]},{\"Rewards\":[\"C,70\"]"))!;
         Assert.Equal([7, 70, 7], new[] { 7, 14, 21 }.Select(day => config.Of(day).All[0].Quantity));
     }
 

@@ -79,7 +79,8 @@ sealed class SimulatedPlayer
 
     /// <summary>Watches every second film that is offered.</summary>
     public bool LikesFilm(GameState screen, string word) =>
-        screen.FindAll<PushButton>().Any(button => button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word) && Random.Next(2) == 0;
+        screen.FindAll<PushButton>().Any(button =>
+            button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word) && Random.Next(2) == 0;
 
     /// <summary>Twice in a breath, as impatient players do.</summary>
     public void Tap(GameState screen, string word)

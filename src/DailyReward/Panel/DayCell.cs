@@ -49,7 +49,7 @@ public sealed class DayCell : Control
     /// <summary>Shows what the day holds.</summary>
     public Bubble Tell()
     {
-        var things = new Grid { Columns = 5, Cell = new(112, 104), Children = [.. content.All.Select(reward => new RewardView(reward) { Size = new(102, 102) })] };
-        return Bubble.Show(this, things, isBelow: true);
+        var things = content.All.Select(reward => new RewardView(reward) { Size = new(102, 102) });
+        return Bubble.Show(this, new Grid { Columns = 5, Cell = new(112, 104), Children = [.. things] }, isBelow: true);
     }
 }

@@ -24,7 +24,7 @@ public sealed class StateDailyReward : PopUp
     public StateDailyReward(DailyRewardConfig config)
     {
         this.config = config;
-        days.Position = new(0, 700);
+        days.Position = new(0, 706);
         Children =
         [
             new Rays { Y = 820 },
@@ -83,7 +83,11 @@ public sealed class StateDailyReward : PopUp
     void Fill()
     {
         shown = ClaimCycle.Look(Now);
-        foreach (var former in days.Children.ToList()) former.Destroy();
+        foreach (var former in days.Children)
+        {
+            former.Active = false;
+            former.Destroy();
+        }
         var (first, last) = (WeekOf(shown.Day) + 1, WeekOf(shown.Day) + DailyRewardConfig.TotalDay);
         int[] past = [.. Enumerable.Range(first, shown.Day - first)], ahead = [.. Enumerable.Range(shown.Day + 1, last - shown.Day)];
         foreach (var line in past.Chunk(ahead.Length == 0 ? 3 : 6)) days.Add(Line(line, isPast: true));

@@ -27,7 +27,8 @@ public sealed class TodayGift : Puppet
         Acts =
         [
             new Act("open", flown)
-                .Turn("all", (0.2f, 0), (0.27f, -4), (0.37f, 4), (0.44f, 0), (0.45f, 0), (0.52f, -4), (0.62f, 4), (0.69f, 0), (0.77f, -5), (0.87f, 5), (opens, 0))
+                .Turn("all",
+                    (0.2f, 0), (0.27f, -4), (0.37f, 4), (0.45f, 0), (0.52f, -4), (0.62f, 4), (0.7f, 0), (0.77f, -5), (0.87f, 5), (opens, 0))
                 .Scale("body", (0.8f, 1, 1), (0.92f, 1.03f, 0.95f), (1.05f, 0.98f, 1.03f), (1.2f, 1, 1))
                 .Move("cover", (opens, -2, 176), (flown, 0, 0, Ease.OutBack)).Turn("cover", (opens, 9), (flown, 0, Ease.OutBack))
                 .Scale("heap", (opens - 0.02f, 0, Ease.Linear), (opens, 0.6f, Ease.Linear), (flown, 1, Ease.OutBack))

@@ -32,12 +32,4 @@ public static class ClaimCycle
         else (claimed.Value, count.Value) = (pressedAt, today.Day);
         return today.Day;
     }
-
-    /// <summary>Forgets the streak: for testers.</summary>
-    public static void Clear()
-    {
-        claimed.Delete();
-        claimedExtra.Delete();
-        count.Delete();
-    }
 }

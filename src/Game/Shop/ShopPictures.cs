@@ -12,16 +12,17 @@ static class ShopPictures
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("shop", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop)));
-        gallery.Add("shop-popup", () => AtHome(() => StateManager.I.LoadPopup("Shop")));
-        gallery.Add("shop-tomorrow", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop), () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
-        gallery.Add("shop-special", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Shop), SpecialOfferController.ResetSpecialOffer));
-        gallery.Add("offer-no-ads", () => AtHome(() => StateManager.I.LoadPopup("StateSpecialOffer"), SpecialOfferController.ResetSpecialOffer));
-        gallery.Add("offer-beginner", () => AtHome(() => StateManager.I.LoadPopup("StateSpecialOffer"), () =>
+        gallery.Add("shop", () => AtHome(OpenTab));
+        gallery.Add("shop-popup", () => AtHome(Opening("Shop")));
+        gallery.Add("shop-tomorrow", () => AtHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
+        gallery.Add("shop-special", () => AtHome(OpenTab, before: SpecialOfferController.ResetSpecialOffer));
+        gallery.Add("offer-no-ads", () => AtHome(Opening("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
+        gallery.Add("offer-beginner", () => AtHome(Opening("StateSpecialOffer"), before: () =>
         {
             AdsManager.I.PurchaseRemoveAds();
             SpecialOfferController.ResetSpecialOffer();
         }));
+        gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, next: () => StateHome.I.Find<PackButton>()!.Click()));
         foreach (var offer in BoosterOffer.All)
         {
             var name = $"shop-{offer.Booster.Title.Replace(' ', '-').ToLowerInvariant()}";
@@ -29,6 +30,10 @@ static class ShopPictures
             gallery.AddStrip(name, 3, () => InLevel(offer.Booster));
         }
     }
+
+    static void OpenTab() => StateHome.I.Pages.Choose(TabType.Shop);
+
+    static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
     static IEnumerator<Wait> InLevel(BoosterType booster)
     {
@@ -42,7 +47,7 @@ static class ShopPictures
         yield return Wait.Seconds(1.2f);
     }
 
-    static IEnumerator<Wait> AtHome(Action then, Action? before = null)
+    static IEnumerator<Wait> AtHome(Action then, Action? before = null, Action? next = null)
     {
         GameData.SetLevel(23);
         Stock.Coins.Set(1250);
@@ -56,5 +61,6 @@ static class ShopPictures
         yield return Wait.Seconds(1);
         then();
         yield return Wait.Seconds(1.5f);
+        next?.Invoke();
     }
 }

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -12,5 +13,8 @@ public static class ShopRoom
         screens.AddPopUp("Shop", () => new StateShop());
         screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer());
         foreach (var offer in BoosterOffer.All) screens.AddPopUp(offer.Booster.Shop, () => new StateShopBooster(offer));
+        DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);
+        DeveloperPanel.I?.Add("Piggy bank", () => $"{PiggyBankController.GetPiggybankProgress()}",
+            [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);
     }
 }

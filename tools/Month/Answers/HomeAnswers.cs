@@ -71,8 +71,7 @@ static class HomeAnswers
         }
         var (card, times) = (screen.Find<TodayCard>()!, word == "Claim x2" ? 2 : 1);
         foreach (var reward in card.FindAll<RewardView>()) player.Note(reward, times, "daily reward");
-        if (card.Find<RewardView>() is null)
-            player.Note(Stock.Coins.Name, times * SimulatedPlayer.Read(card.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text), "daily reward");
+        if (card.Find<RewardView>() is null) player.Note(Stock.Coins.Name, times * ReadGain(card), "daily reward");
         player.Tap(button);
         player.Hand.Wait(2);
     }
@@ -84,9 +83,12 @@ static class HomeAnswers
             Leave(player, screen);
             return;
         }
-        player.Note(Stock.Coins.Name, SimulatedPlayer.Read(screen.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text), "free coins");
+        player.Note(Stock.Coins.Name, ReadGain(screen), "free coins");
         player.Tap(screen, "FREE");
     }
+
+    /// <summary>The first "+100" that is seen.</summary>
+    static int ReadGain(Node place) => SimulatedPlayer.Read(place.FindAll<Label>().First(label => label.Text.StartsWith('+')).Text);
 
     public static void Leave(SimulatedPlayer player, GameState screen) => player.Hand.Press(Key.Back);
 }

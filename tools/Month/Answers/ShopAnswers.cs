@@ -77,5 +77,6 @@ static class ShopAnswers
     }
 
     /// <summary>The amount that stands on it.</summary>
-    static int Read(Node card) => SimulatedPlayer.Read(card.FindAll<Label>().First(label => label.Text.Length > 0 && char.IsAsciiDigit(label.Text[^1])).Text);
+    static int Read(Node card) =>
+        SimulatedPlayer.Read(card.FindAll<Label>().Select(label => label.Text).First(text => text.Length > 0 && char.IsAsciiDigit(text[^1])));
 }

@@ -21,8 +21,8 @@ public sealed class PiggyBankFeature : Feature
     /// <summary>Once a day, while it can be bought.</summary>
     public override IEnumerable<HomeStep> Steps =>
     [
-        HomeStep.Of(HomeMoment.PiggyBank,
-            () => PiggyBankController.CanBuy() && Checkout.I.IsOpen && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer), "StatePiggyBank"),
+        HomeStep.Of(HomeMoment.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
+            && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer), "StatePiggyBank"),
     ];
 
     public static void OnSeen()

@@ -19,7 +19,11 @@ public sealed class BoosterStage : Puppet
             .. booster == BoosterType.TileReturn ? Undo() : booster == BoosterType.Shuffle ? Shuffle()
                 : booster == BoosterType.Hint ? Magnet() : ExtraPlace(),
         ];
-        Acts = [booster == BoosterType.TileReturn ? undo : booster == BoosterType.Shuffle ? shuffle : booster == BoosterType.Hint ? magnet : extraPlace];
+        Acts =
+        [
+            booster == BoosterType.TileReturn ? undo : booster == BoosterType.Shuffle ? shuffle
+                : booster == BoosterType.Hint ? magnet : extraPlace,
+        ];
     }
 
     protected override void OnCreate() => Play("show", loops: true);

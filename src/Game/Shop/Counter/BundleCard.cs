@@ -6,6 +6,8 @@ namespace Trillium.Shop;
 /// <summary>The large card of a pack that holds several things.</summary>
 public sealed class BundleCard : Box
 {
+    static readonly TextStyle golden = Look.Title(Look.Berry, 82) with { Top = "#FFF3B0", Bottom = "#FFC23C" };
+
     public BundleCard(Pack pack, Action<Box, IReadOnlyList<Reward>> obtained) : base(pack.Name)
     {
         Size = new(1000, 362);
@@ -22,7 +24,8 @@ public sealed class BundleCard : Box
             // Over a special one stands a label.
             new Box
             {
-                Position = new(-266, pack.IsSpecial ? 186 : 152), Size = new(430, pack.IsSpecial ? 296 : 356), Children = [new Icon(pack.Picture)],
+                Position = new(-266, pack.IsSpecial ? 186 : 152), Size = new(430, pack.IsSpecial ? 296 : 356),
+                Children = [new Icon(pack.Picture)],
             },
             new Row
             {
@@ -32,7 +35,7 @@ public sealed class BundleCard : Box
                     .. content.Where(IsCoins).SelectMany<Reward, Box>(coins =>
                     [
                         new Image("kit/coin") { Size = new(92, 92) },
-                        new Label(Number.Group(coins.Quantity), Look.Title(Look.Berry, 82) with { Top = "#FFF3B0", Bottom = "#FFC23C" }) { Hugs = true },
+                        new Label(Number.Group(coins.Quantity), golden) { Hugs = true },
                     ]),
                 ],
             },
@@ -45,7 +48,10 @@ public sealed class BundleCard : Box
                     .. pack.RemovesAds ? new[] { new Label("No more ads", Look.LightText with { Size = 46 }) { Hugs = true } } : [],
                 ],
             },
-            new PackButton(pack, Look.Honey, isInShop: true) { Position = new(222, 274), Size = new(485, 112), Obtained = what => obtained(this, what) },
+            new PackButton(pack, Look.Honey, isInShop: true)
+            {
+                Position = new(222, 274), Size = new(485, 112), Obtained = what => obtained(this, what),
+            },
         ];
         if (!pack.IsSpecial) return;
         Label timeLeft;

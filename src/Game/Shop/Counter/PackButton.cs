@@ -11,6 +11,11 @@ public sealed class PackButton : BuyButton
     public PackButton(Pack pack, Family family, bool isInShop) : base(pack.Product, family)
     {
         Content = () => pack.Content;
+        if (pack.RemovesAds)
+        {
+            var place = !isInShop ? "removeAdSceneSpecialOffer" : pack.IsSpecial ? "removeAdSpecialShop" : "removeAdShop";
+            Clicked += () => TrackingManager.I.TrackEvent("clickButton", ("name", place));
+        }
         Beside = () =>
         {
             if (pack.RemovesAds) AdsManager.I.PurchaseRemoveAds();

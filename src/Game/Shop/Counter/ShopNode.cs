@@ -51,13 +51,21 @@ public sealed class ShopNode : Box
 
     void Fill()
     {
-        foreach (var former in cards.Children.ToList()) former.Destroy();
+        foreach (var former in cards.Children)
+        {
+            former.Active = false;
+            former.Destroy();
+        }
         var (some, all) = PackageLocation.Packs;
         Row? line = null;
         foreach (var entry in showsAll ? all : some)
         {
             if (Build(entry) is not { } card) continue;
-            if (card is not PackCard) cards.Add(card);
+            if (card is not PackCard)
+            {
+                cards.Add(card);
+                line = null;
+            }
             else
             {
                 if (line is null || line.Children.Count == CardsInLine) line = cards.Add(new Row { Gap = 20 });
@@ -75,7 +83,8 @@ public sealed class ShopNode : Box
         if (entry == "coinfreevideo") return new CoinRow(isForVideo: true, Obtain);
         if (Pack.Find(entry) is not { } pack) return null;
         if (pack.IsSpecial) return SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack ? new BundleCard(pack, Obtain) : null;
-        if (pack.RemovesAds && AdsManager.I.IsAdsRemoved()) return null;
+        // Plain "no ads" gives way to the offer that has something beside it.
+        if (pack.RemovesAds && (AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered)) return null;
         return pack.Content.Length > 1 ? new BundleCard(pack, Obtain) : new PackCard(pack, Obtain);
     }
 

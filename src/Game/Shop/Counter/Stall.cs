@@ -30,7 +30,9 @@ public sealed class Stall : Puppet
                 .Scale("gardener", (0, 1, 1), (1.2f, 1, 1.02f), (2.4f, 1, 1), (3.6f, 1, 1.02f), (4.8f, 1, 1))
                 .Fade("lids", (4, 0), (4.04f, 1), (4.12f, 1), (4.16f, 0)),
             new Act("rejoice", 0.7f)
-                .Move("gardener", (0, 0, 0), (0.2f, 0, -24, Ease.OutQuad), (0.35f, 0, 0, Ease.InQuad), (0.5f, 0, -14, Ease.OutQuad), (0.65f, 0, 0, Ease.InQuad)),
+                .Move("gardener",
+                    (0, 0, 0), (0.2f, 0, -24, Ease.OutQuad), (0.35f, 0, 0, Ease.InQuad),
+                    (0.5f, 0, -14, Ease.OutQuad), (0.65f, 0, 0, Ease.InQuad)),
         ];
     }
 

@@ -41,6 +41,8 @@ public sealed class HomePages : Box
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
             bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, tab.Picture) { Promise = pages[i] is Clearing ? tab.Promise : "" })]),
         ];
+        // What is given on another page waits at home.
+        TabOf(TabType.Home).Add(new RewardTarget());
         bar.Changed += Slide;
         ShowHome();
     }

@@ -1,0 +1,102 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Shop;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class ShopTests : IDisposable
+{
+    static readonly Stored<string> firstAd = new("QL_FirstShowInter", "", Fate.Device);
+
+    readonly FreshGame fresh = new();
+
+    public void Dispose() => fresh.Dispose();
+
+    [Theory]
+    [InlineData("", "coins, Legend, Master, Super, Pack 2")]
+    [InlineData("ad", "coins, RemoveAdsOffer, Legend, Master, Super, Pack 2")]
+    [InlineData("ad noAds", "coins, Beginner, Legend, Master, Super, Pack 2")]
+    [InlineData("ad noAds bought", "coins, Beginner, Legend, Master, Super, Pack 2")]
+    [InlineData("ad noAds bought beginner", "coins, Legend, Master, Super, Pack 2")]
+    [InlineData("all", "coins, coins, Legend, Master, Super, Mega, Giant, Pack 2, RemoveAds")]
+    [InlineData("all ad", "coins, coins, RemoveAdsOffer, Legend, Master, Super, Mega, Giant, Pack 2")]
+    [InlineData("all noAds", "coins, coins, Beginner, Legend, Master, Super, Mega, Giant, Pack 2")]
+    public void Each_player_finds_what_they_can_use(string player, string cards)
+    {
+        if (player.Contains("ad")) firstAd.Value = "TriggerInter";
+        if (player.Contains("noAds")) GameData.SetRemoveAds();
+        if (player.Contains("bought")) PurchasedSpendHistory.AddData(new("local.Beginner", 0, ""));
+        SpecialOfferController.DidBuyBeginner = player.Contains("beginner");
+        SpecialOfferController.ResetSpecialOffer();
+        Assert.Equal(cards, Cards(showsAll: player.Contains("all")));
+    }
+
+    [Theory]
+    [InlineData("", "Legend")]
+    [InlineData("{", "Legend")]
+    [InlineData("""{"Audiences":[{"AudienceType":"Purchaser","Default":["packcoin6"]}]}""", "Legend")]
+    [InlineData("""{"Audiences":[null,{"AudienceType":"NonPurchaser","More":["packcoin6"]}]}""", "Legend")]
+    [InlineData("""{"Audiences":[{"AudienceType":"NonPurchaser","Default":["packcoin6","nobody","eventoffer"]}]}""", "Pack 6")]
+    public void The_settings_choose_the_cards_and_what_they_leave_out_stays(string catalogue, string first)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["BundleLocation"] = catalogue });
+        Assert.StartsWith(first, Cards(showsAll: false).Replace("coins, ", ""));
+    }
+
+    [Theory]
+    [InlineData("""{"RewardName":"C","Quantity":70},{"RewardName":"C","Quantity":7}""", "C77")]
+    [InlineData("""{"RewardName":"C","Quantity":-5},{"RewardName":"X","Quantity":9},{"RewardName":"M","Quantity":2}""", "M2")]
+    [InlineData("""{"RewardName":"C","Quantity":0}""", "C300 U1 S1 M1 E1")]
+    [InlineData("", "C300 U1 S1 M1 E1")]
+    public void The_settings_fill_the_packs_with_what_can_be_given(string content, string given)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["InAppPurchaseValues"] = """{"ProductValues":[{"ProductId":"Legend","RewardList":{"Rewards":[""" + content + "]}}]}",
+        });
+        Assert.Equal(given, string.Join(' ', Pack.Find("legendary")!.Content.Select(reward => reward.Kind.Code + reward.Quantity)));
+    }
+
+    [Fact]
+    public void Free_coins_come_back_after_six_hours_and_not_in_the_same_breath()
+    {
+        fresh.Hand.Wait();
+        Assert.True(FreeCoins.TryTake());
+        Assert.False(FreeCoins.TryTake());
+        TimeServerManager.I.Journey = TimeSpan.FromHours(5.99);
+        Assert.False(FreeCoins.AreReady);
+        TimeServerManager.I.Journey = TimeSpan.FromHours(6.01);
+        Assert.True(FreeCoins.TryTake());
+        Assert.Equal(1200, Stock.Coins.Count);
+    }
+
+    [Fact]
+    public void An_offer_lasts_two_days()
+    {
+        fresh.Hand.Wait();
+        firstAd.Value = "TriggerInter";
+        GameData.SetLevel(20);
+        Assert.False(SpecialOfferController.IsOffered);
+        SpecialOfferController.Init();
+        Assert.True(SpecialOfferController.IsOffered);
+        TimeServerManager.I.Journey = TimeSpan.FromHours(47);
+        SpecialOfferController.Init();
+        Assert.StartsWith("00:59:", SpecialOfferController.TimeLeft);
+        TimeServerManager.I.Journey = TimeSpan.FromHours(49);
+        Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
+        SpecialOfferController.Init();
+        Assert.StartsWith("47:59:", SpecialOfferController.TimeLeft);
+    }
+
+    string Cards(bool showsAll)
+    {
+        var shop = new ShopNode(below: 0);
+        fresh.Game.Root.Add(new Canvas { Children = [shop] });
+        shop.Open(showsAll);
+        fresh.Hand.Wait(0.5f);
+        return string.Join(", ", shop.FindAll<Box>().Where(card => card is CoinRow or PackCard or BundleCard).Select(card => card.Name));
+    }
+}
