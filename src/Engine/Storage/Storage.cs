@@ -64,12 +64,12 @@ public sealed class Storage
         return null;
     }
 
-    internal void Set<T>(string key, T value, Fate fate) where T : notnull
+    internal void Set(string key, object value, Type type, Fate fate)
     {
         var former = Find(key, fate);
-        var fresh = StoredText.Of(value, fate);
+        var fresh = StoredText.Of(value, type, fate);
         if (former?.Text == fresh.Text) return;
-        if (former?.TryRead(key, out T _) == false) KeepBeside(key, former);
+        if (former is not null && former.Read(key, type) is null) KeepBeside(key, former);
         values[key] = fresh;
         Changed();
     }

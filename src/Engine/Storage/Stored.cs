@@ -9,8 +9,8 @@ public sealed class Stored<T>(string key, T otherwise, Fate fate) where T : notn
     /// <summary>The default as long as nothing is stored, or nothing that makes sense.</summary>
     public T Value
     {
-        get => Storage.I.Find(key, fate) is { } entry && entry.TryRead(key, out T value) ? value : otherwise;
-        set => Storage.I.Set(key, value, fate);
+        get => Storage.I.Find(key, fate)?.Read(key, typeof(T)) is T value ? value : otherwise;
+        set => Storage.I.Set(key, value, typeof(T), fate);
     }
 
     public bool Exists => Storage.I.Find(key, fate) is not null;

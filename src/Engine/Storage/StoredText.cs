@@ -3,7 +3,8 @@ using System.Text.Json;
 
 namespace Trillium.Engine;
 
-/// <summary>A stored value as the file has it, read when it is first asked for.</summary>
+/// <summary>A stored value as the file has it, read when it is first asked for. It is not generic, for what is compiled for each type anew
+/// costs the start of the game time.</summary>
 sealed class StoredText(string text, Fate? fate)
 {
     static readonly JsonSerializerOptions format = new() { IncludeFields = true };
@@ -19,48 +20,40 @@ sealed class StoredText(string text, Fate? fate)
     /// <summary>The progress was wiped while the fate was not known.</summary>
     public bool IsWiped { get; set; }
 
-    public static StoredText Of<T>(T value, Fate fate) where T : notnull => new(Write(value), fate) { value = value };
+    public static StoredText Of(object value, Type type, Fate fate) => new(Write(value, type), fate) { value = value };
 
-    /// <summary>False for a text that is none of this type.</summary>
-    public bool TryRead<T>(string key, out T result) where T : notnull
+    /// <summary>Null for a text that is none of this type.</summary>
+    public object? Read(string key, Type type)
     {
-        if (value is T known)
-        {
-            result = known;
-            return true;
-        }
-        result = default!;
-        if (unreadableAs == typeof(T)) return false;
+        if (type.IsInstanceOfType(value)) return value;
+        if (unreadableAs == type) return null;
         try
         {
-            result = Parse<T>(Text);
-            value = result;
-            return true;
+            return value = Parse(Text, type);
         }
         catch (Exception error)
         {
             // Also what the type itself has to say against it.
-            unreadableAs = typeof(T);
+            unreadableAs = type;
             Log.Warn($"The stored \"{key}\" makes no sense: {error.Message}");
-            return false;
+            return null;
         }
     }
 
-    static string Write<T>(T value) where T : notnull => value switch
+    static string Write(object value, Type type) => value switch
     {
         string text => text,
         bool flag => flag ? "1" : "0",
         DateTime date => StoredDate.Write(date),
-        IConvertible and not Enum => ((IConvertible)value).ToString(CultureInfo.InvariantCulture),
-        _ => JsonSerializer.Serialize(value, format),
+        IConvertible number and not Enum => number.ToString(CultureInfo.InvariantCulture),
+        _ => JsonSerializer.Serialize(value, type, format),
     };
 
-    static T Parse<T>(string text) where T : notnull
+    static object Parse(string text, Type type)
     {
-        if (typeof(T) == typeof(bool)) return (T)(object)(text is "0" or "1" ? text == "1" : throw new FormatException("it is no flag"));
-        if (typeof(T) == typeof(DateTime)) return (T)(object)(StoredDate.Read(text) ?? throw new FormatException("it is no date"));
-        if (typeof(T).IsAssignableTo(typeof(IConvertible)) && !typeof(T).IsEnum)
-            return (T)Convert.ChangeType(text, typeof(T), CultureInfo.InvariantCulture);
-        return JsonSerializer.Deserialize<T>(text, format) ?? throw new JsonException("it is empty");
+        if (type == typeof(bool)) return text is "0" or "1" ? text == "1" : throw new FormatException("it is no flag");
+        if (type == typeof(DateTime)) return StoredDate.Read(text) ?? throw new FormatException("it is no date");
+        if (type.IsAssignableTo(typeof(IConvertible)) && !type.IsEnum) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
+        return JsonSerializer.Deserialize(text, type, format) ?? throw new FormatException("it is empty");
     }
 }
