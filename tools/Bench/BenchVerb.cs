@@ -6,6 +6,7 @@ static class BenchVerb
     static readonly Dictionary<string, Func<IEnumerable<Measure>>> benches = new()
     {
         ["rest"] = RestBench.Run,
+        ["memory"] = MemoryBench.Run,
         ["frame"] = FrameBench.Run,
         ["idle"] = IdleBench.Run,
         ["pixels"] = PixelBench.Run,

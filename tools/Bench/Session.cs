@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -35,6 +36,12 @@ sealed class Session : IDisposable
     }
 
     public void Beat() => loop.Beat();
+
+    public void Play(double seconds)
+    {
+        var watch = Stopwatch.StartNew();
+        PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
+    }
 
     public void PlayUntil(Func<bool> isThere)
     {

@@ -18,6 +18,7 @@ sealed class GalleryVerb
 
     public static int Run(string[] words, bool isStrip)
     {
+        Log.Lowest = LogLevel.Warning;
         var gallery = new Gallery();
         Program.Register(gallery);
         var moments = isStrip ? gallery.Strips : gallery.Pictures;

@@ -23,7 +23,7 @@ sealed unsafe class QuadBatch : IDisposable
     readonly int* locations = Rlgl.GetShaderLocsDefault();
     int quads, indexCount;
     Clip whole;
-    bool isTorn;
+    bool isTorn, isLastForgotten;
 
     /// <summary>What shares a texture and a clip, from this quad or index on.</summary>
     record struct Run(uint Texture, Clip Clip, int Start);
@@ -39,6 +39,12 @@ sealed unsafe class QuadBatch : IDisposable
         indexBuffer = Rlgl.LoadVertexBufferElement(null, indices.Length * sizeof(ushort), true);
         Rlgl.DisableVertexArray();
     }
+
+    /// <summary>How often the last frame went from one texture or clip to another.</summary>
+    public int Switches => runs.Count;
+
+    /// <summary>Has the coming frame drawn as a whole, for textures that the last one showed may hold other pictures now.</summary>
+    public void ForgetLast() => isLastForgotten = true;
 
     /// <summary>Starts a frame of this size in pixels.</summary>
     public void Begin(int width, int height)
@@ -71,8 +77,9 @@ sealed unsafe class QuadBatch : IDisposable
     {
         Settle();
         var areas = changes.Find();
-        if (isLastThere && !isTorn) Draw(areas);
+        if (isLastThere && !isTorn && !isLastForgotten) Draw(areas);
         else Draw(whole);
+        isLastForgotten = false;
         return areas.Length > 0;
     }
 

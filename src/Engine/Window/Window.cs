@@ -73,7 +73,7 @@ public sealed class Window : IDisposable
 
     /// <summary>Has pictures made before they are first shown, to be seen at this share of their own size.</summary>
     public Preload Prepare(IEnumerable<Picture> pictures, float scale = 1) =>
-        new(pictures.Select(picture => cache.Prepare(picture.Artwork, scale * view.M11)).ToList());
+        new(pictures.Select(picture => cache.Prepare(picture.Artwork, scale, view.M11)).ToList());
 
     /// <summary>Puts the window aside as its own key would.</summary>
     public void Minimise() => Raylib.MinimizeWindow();
@@ -97,7 +97,7 @@ public sealed class Window : IDisposable
     {
         this.painter = painter;
         view = FindView();
-        cache.Step();
+        if (cache.Step(view.M11, batch.Switches)) batch.ForgetLast();
         Raylib.BeginDrawing();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var whole = new Clip(0, 0, width, height);

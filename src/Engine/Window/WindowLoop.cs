@@ -8,6 +8,8 @@ public sealed class WindowLoop(Game game, Window window)
     const double Calm = 1 / 30.0, Still = 1 / 12.0, Aside = 1 / 15.0;
     /// <summary>Whoever did something is likely to go on.</summary>
     const double Awake = 1;
+    /// <summary>Whoever did nothing for so long thinks.</summary>
+    const double Resting = 3;
 
     readonly FrameInput signals = new();
     readonly Painter painter = new();
@@ -33,6 +35,7 @@ public sealed class WindowLoop(Game game, Window window)
         var isTouched = window.Poll(signals);
         if (isTouched) sinceTouched = 0;
         var rest = isAside ? Still : isTouched ? 0 : ShortestFrame() - window.FrameSeconds;
+        if (rest > 0 && (isAside || sinceTouched > Resting)) Housekeeping.Tidy();
         if (rest > 0) window.Wait(rest);
         else Play(window.FrameSeconds);
     }

@@ -13,25 +13,26 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     /// What is fleeting makes do with the textures that are there, as long as one is large enough.</summary>
     public CachedTexture? Choose(float scale, float restingScale, int frame, bool isFleeting)
     {
-        if (textures.Count == 0) Order(restingScale);
         CachedTexture? best = null, same = null, spare = null;
+        // What always breathes never rests at any scale. It needs one that is sharp about its own.
+        var needed = restingScale * (isFleeting ? 0.7f : 0.95f);
         var isLargeEnough = false;
         foreach (var texture in textures)
         {
-            if (MathF.Abs(texture.Scale - scale) < scale * 0.002f) same = texture;
-            else if (!texture.IsOrdered && texture.LastFrame < frame - 1) spare = texture;
-            isLargeEnough |= texture.IsOrdered && texture.Scale > restingScale * 0.7f;
+            if (texture.IsFor(scale)) same = texture;
+            else if (texture is { IsOrdered: false, Atlas: null } && texture.LastFrame < frame - 1) spare = texture;
+            isLargeEnough |= texture.IsOrdered && texture.Scale > needed;
             if (texture.Atlas is not null && (best is null || IsBetter(texture.Scale, best.Scale, scale))) best = texture;
         }
+        if (!isLargeEnough && Order(restingScale) is var ordered && ordered.IsFor(scale)) same = ordered;
         if (isFleeting)
         {
-            if (!isLargeEnough) Order(restingScale);
             best?.See(frame);
             return best;
         }
         if (same is null)
         {
-            if (spare is null) textures.Add(spare = new(artwork));
+            if (spare is null or { IsOrdered: true }) textures.Add(spare = new(artwork));
             spare.Scale = scale;
             same = spare;
         }
@@ -44,13 +45,15 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public CachedTexture Order(float scale, bool isPatient = false)
     {
-        var texture = new CachedTexture(artwork) { Scale = scale };
-        textures.Add(texture);
+        var texture = textures.Find(texture => texture.IsFor(scale));
+        if (texture is null) textures.Add(texture = new(artwork) { Scale = scale });
         cache.Order(texture, isPatient);
         return texture;
     }
 
     public void Drop(CachedTexture texture) => textures.Remove(texture);
+
+    public void Drop(TextureAtlas atlas) => textures.RemoveAll(texture => texture.Atlas == atlas);
 
     /// <summary>Shrinking looks better than growing, and the closer the better.</summary>
     static bool IsBetter(float candidate, float best, float scale) =>

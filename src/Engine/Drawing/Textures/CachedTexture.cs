@@ -20,6 +20,8 @@ sealed class CachedTexture(Artwork artwork)
     /// <summary>The same part on the atlas, in shares of the atlas's size.</summary>
     public Rect Source { get; private set; }
 
+    public bool IsFor(float scale) => MathF.Abs(Scale - scale) < scale * 0.002f;
+
     public void See(int frame)
     {
         if (frame == LastFrame) return;

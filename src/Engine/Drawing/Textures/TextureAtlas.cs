@@ -6,6 +6,8 @@ namespace Trillium.Engine;
 /// <summary>Memory of the graphics card that holds one large picture alone, or many small ones side by side.</summary>
 sealed unsafe class TextureAtlas : IDisposable
 {
+    public const int BytesAPixel = 4;
+
     public TextureAtlas(int width, int height) : this(Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height)
     {
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
@@ -19,6 +21,7 @@ sealed unsafe class TextureAtlas : IDisposable
     public uint Texture { get; }
     public int Width { get; }
     public int Height { get; }
+    public long Bytes => (long)Width * Height * BytesAPixel;
 
     /// <summary>A white point, so that plain areas need no other atlas than the pictures around them; only shared atlases have one.</summary>
     public Vector2? White { get; private init; }
@@ -29,12 +32,13 @@ sealed unsafe class TextureAtlas : IDisposable
     /// <summary>The single white pixel that raylib has, for plain areas before there is any texture.</summary>
     public static TextureAtlas Dot() => new(Rlgl.GetTextureIdDefault(), 1, 1) { White = new(0.5f) };
 
-    public static TextureAtlas Shared(int side)
+    public static TextureAtlas Shared(int width, int height)
     {
         const int whiteSide = 4;
-        var packer = new AtlasPacker(side, side);
+        var packer = new AtlasPacker(width, height);
         var slot = packer.Place(whiteSide, whiteSide)!.Value;
-        var atlas = new TextureAtlas(side, side) { Packer = packer, White = new Vector2(slot.X + whiteSide / 2f, slot.Y + whiteSide / 2f) / side };
+        var middle = new Vector2(slot.X + whiteSide / 2f, slot.Y + whiteSide / 2f);
+        var atlas = new TextureAtlas(width, height) { Packer = packer, White = middle / new Vector2(width, height) };
         var white = stackalloc uint[whiteSide * whiteSide];
         new Span<uint>(white, whiteSide * whiteSide).Fill(uint.MaxValue);
         atlas.Write(slot.X, slot.Y, whiteSide, whiteSide, (nint)white);

@@ -1,26 +1,40 @@
+using System.Numerics;
+
 namespace Trillium.Engine;
 
-/// <summary>Keeps the textures of all that a window shows on the graphics card, each at the sizes at which it is seen.</summary>
+/// <summary>Keeps the textures of all that a window shows on the graphics card, each at the sizes at which it is seen. After a change of the
+/// window's size new ones take the place of all.</summary>
 sealed class TextureCache : IDisposable
 {
-    const int AtlasSize = 2048;
     const int PixelsPerFrame = 1 << 20;
     /// <summary>What was not seen for so many frames may go when room is needed.</summary>
     const int ForgottenFrames = 600;
-    const int MostLargePixels = 48 << 20;
+    /// <summary>Textures take no more memory than so many pictures of the whole canvas, unless more is seen at once.</summary>
+    const int MostCanvases = 16;
+    /// <summary>Drawing from one atlas, then from another takes time; beyond so many changes a frame it pays to bring together what is seen.</summary>
+    const int MostSwitches = 40;
+    /// <summary>When an atlas was seen that holds nothing any more.</summary>
+    const int Nobody = -1;
 
     readonly RasterWorkers workers = new();
     readonly Dictionary<Artwork, ArtworkTextures> textures = [];
-    readonly List<TextureAtlas> shared = [];
-    readonly List<CachedTexture> large = [];
+    /// <summary>What is made ahead, and at which share of its own size it will be seen.</summary>
+    readonly Dictionary<Artwork, float> prepared = [];
+    /// <summary>The oldest first.</summary>
+    readonly List<TextureAtlas> atlases = [];
     TextureUpload? upload;
     int frame = ForgottenFrames, lastBusyFrame = ForgottenFrames;
+    int lastResize;
+    float scale, nextScale;
+    /// <summary>Up to this place in the list atlases take nothing more, and up to the other all are for a former size of the window.</summary>
+    int closed, outdated;
+    bool isTidy, hasReleased;
 
-    /// <summary>A atlas from whose white point plain areas are filled.</summary>
-    public TextureAtlas Plain => shared.Count > 0 ? shared[0] : field ??= TextureAtlas.Dot();
+    /// <summary>An atlas from whose white point plain areas are filled.</summary>
+    public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Dot());
 
     /// <summary>Whether anything drawn by us can be seen yet.</summary>
-    public bool HasTextures => shared.Count + large.Count > 0;
+    public bool HasTextures => atlases.Count > 0;
 
     /// <summary>Whether all that was asked for can be seen, for so long that no resting picture still waits for a texture of its own size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
@@ -29,11 +43,12 @@ sealed class TextureCache : IDisposable
     public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isFleeting) =>
         TexturesOf(artwork).Choose(scale, restingScale, frame, isFleeting);
 
-    /// <summary>Has a texture made before it is needed, after all those that are needed now.</summary>
-    public CachedTexture Prepare(Artwork artwork, float scale)
+    /// <summary>Has a texture made before it is needed, after all those that are needed now. It will be seen at this share of its own size.</summary>
+    public CachedTexture Prepare(Artwork artwork, float share, float scale)
     {
+        prepared[artwork] = share;
         var found = TexturesOf(artwork);
-        return found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(scale, isPatient: true);
+        return found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(share * scale, isPatient: true);
     }
 
     public void Order(CachedTexture texture, bool isPatient = false)
@@ -43,19 +58,32 @@ sealed class TextureCache : IDisposable
         workers.Order(texture, isPatient);
     }
 
-    /// <summary>Once a frame: takes what was drawn meanwhile to the graphics card, as far as the frame's time allows.</summary>
-    public void Step()
+    /// <summary>Once a frame: takes what was drawn meanwhile to the graphics card, as far as the frame's time allows, and gives back what is not
+    /// needed. Tells whether places that were seen may hold other pictures now.</summary>
+    /// <param name="scale">Pixels for each unit of the canvas.</param>
+    /// <param name="switches">How often the last frame went from one atlas to another.</param>
+    public bool Step(float scale, int switches)
     {
         frame++;
-        if (workers.IsBusy || upload is not null) lastBusyFrame = frame;
+        hasReleased = false;
+        if (workers.IsBusy || upload is not null) (lastBusyFrame, isTidy) = (frame, false);
         var pixels = PixelsPerFrame;
-        while (pixels > 0 && (upload ?? Next()) is { } next) upload = next.Advance(ref pixels) ? null : next;
+        while (pixels > 0 && (upload ??= Next()) is { } next)
+        {
+            var (former, slot) = (next.Texture.Atlas, next.Texture.Slot);
+            if (!next.Advance(ref pixels)) continue;
+            upload = null;
+            if (former is not null) Release(former, slot);
+        }
+
+        Follow(scale);
+        if (IsDone && !isTidy) Tidy(switches);
+        return hasReleased;
     }
 
     public void Dispose()
     {
-        foreach (var atlas in shared) atlas.Dispose();
-        foreach (var texture in large) texture.Atlas?.Dispose();
+        foreach (var atlas in atlases) atlas.Dispose();
     }
 
     ArtworkTextures TexturesOf(Artwork artwork)
@@ -64,18 +92,85 @@ sealed class TextureCache : IDisposable
         return found;
     }
 
+    /// <summary>Goes over to another size of the window when that has settled.</summary>
+    void Follow(float seen)
+    {
+        if (seen != nextScale) (nextScale, lastResize) = (seen, frame);
+        if (seen == scale || (scale > 0 && frame - lastResize < ArtworkTextures.RestingFrames)) return;
+        var isFirst = scale == 0;
+        scale = seen;
+        if (isFirst) return;
+        Renew();
+        outdated = closed;
+        foreach (var (artwork, share) in prepared) TexturesOf(artwork).Order(share * scale, isPatient: true);
+    }
+
+    /// <summary>Has all that is seen drawn anew, side by side on new atlases. Until it is there, the old textures serve.</summary>
+    void Renew()
+    {
+        closed = atlases.Count;
+        lastBusyFrame = frame;
+        isTidy = false;
+        foreach (var each in textures.Values)
+            foreach (var texture in each.All) texture.IsOrdered = false;
+    }
+
+    /// <summary>Once all that is seen is there.</summary>
+    void Tidy(int switches)
+    {
+        isTidy = true;
+        var lastSeen = atlases.ToDictionary(atlas => atlas, _ => Nobody);
+        foreach (var texture in textures.Values.SelectMany(each => each.All))
+            if (texture.Atlas is { } atlas) lastSeen[atlas] = Math.Max(lastSeen[atlas], texture.LastFrame);
+
+        foreach (var atlas in atlases[..outdated]) Drop(atlas);
+        var limit = MostCanvases * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
+        foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
+            if (lastSeen[atlas] == Nobody || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
+
+        if (switches <= MostSwitches) return;
+        var seen = textures.Values.SelectMany(each => each.All).Where(texture => texture.LastFrame >= frame - 1 && texture.Atlas?.Packer is not null).ToList();
+        var isRoomInOne = seen.Sum(texture => texture.Source.Width * texture.Source.Height) < 0.7f;
+        if (isRoomInOne && seen.Exists(texture => texture.Atlas != seen[0].Atlas)) Renew();
+    }
+
+    void Drop(TextureAtlas atlas)
+    {
+        foreach (var each in textures.Values) each.Drop(atlas);
+        Remove(atlas);
+    }
+
+    /// <summary>Nobody needs this place any more.</summary>
+    void Release(TextureAtlas atlas, AtlasSlot slot)
+    {
+        hasReleased = true;
+        if (atlas.Packer is { } packer) packer.Free(slot);
+        else Remove(atlas);
+    }
+
+    void Remove(TextureAtlas atlas)
+    {
+        var index = atlases.IndexOf(atlas);
+        atlases.RemoveAt(index);
+        if (index < closed) closed--;
+        if (index < outdated) outdated--;
+        atlas.Dispose();
+        hasReleased = true;
+    }
+
     TextureUpload? Next()
     {
         if (!workers.TryTake(out var work)) return null;
         var (texture, raster) = work;
-        if (Math.Max(raster.Width, raster.Height) > AtlasSize / 2)
+        var (width, height) = AtlasSize();
+        if (raster.Width * raster.Height > width * height / 8 || raster.Width > width || raster.Height > height)
         {
-            MakeRoomForLarge();
-            large.Add(texture);
-            return new(texture, raster, new(raster.Width, raster.Height), default);
+            var own = new TextureAtlas(raster.Width, raster.Height);
+            atlases.Add(own);
+            return new(texture, raster, own, default);
         }
         var place = Place(raster);
-        if (place is null && shared.Count > 0)
+        if (place is null && atlases.Count > closed)
         {
             Forget();
             place = Place(raster);
@@ -83,17 +178,10 @@ sealed class TextureCache : IDisposable
         while (place is null)
         {
             // The first is small, for it takes its time and the player has seen nothing yet.
-            shared.Add(TextureAtlas.Shared(shared.Count == 0 ? AtlasSize / 4 : AtlasSize));
+            atlases.Add(atlases.Count == 0 ? TextureAtlas.Shared(width / 4, height / 2) : TextureAtlas.Shared(width, height));
             place = Place(raster);
         }
         return new(texture, raster, place.Value.Atlas, place.Value.Slot);
-    }
-
-    (TextureAtlas Atlas, AtlasSlot Slot)? Place(Raster raster)
-    {
-        foreach (var atlas in shared)
-            if (atlas.Packer!.Place(raster.Width, raster.Height) is { } slot) return (atlas, slot);
-        return null;
     }
 
     /// <summary>Frees the textures that nobody sees any more; of each artwork the one seen last stays, so that it can show at once.</summary>
@@ -104,24 +192,25 @@ sealed class TextureCache : IDisposable
             var kept = each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastFrame);
             foreach (var texture in each.All.ToList())
             {
-                if (texture == kept || texture.Atlas?.Packer is not { } packer || texture.LastFrame > frame - ForgottenFrames) continue;
-                packer.Free(texture.Slot);
+                if (texture == kept || texture.Atlas?.Packer is null || texture.LastFrame > frame - ForgottenFrames) continue;
+                Release(texture.Atlas, texture.Slot);
                 each.Drop(texture);
             }
         }
     }
 
-    /// <summary>Large textures have an atlas each; those that were not seen for longest go, but none that can be seen.</summary>
-    void MakeRoomForLarge()
+    /// <summary>Room for all that is usually seen at a time: about four times the canvas.</summary>
+    (int Width, int Height) AtlasSize()
     {
-        var pixels = large.Sum(texture => texture.Atlas is { } atlas ? atlas.Width * atlas.Height : 0);
-        foreach (var texture in large.Where(texture => texture.Atlas is not null && texture.LastFrame < frame - 1).OrderBy(texture => texture.LastFrame).ToList())
-        {
-            if (pixels < MostLargePixels) return;
-            pixels -= texture.Atlas!.Width * texture.Atlas.Height;
-            texture.Atlas.Dispose();
-            large.Remove(texture);
-            textures[texture.Artwork].Drop(texture);
-        }
+        const int least = 1024, most = 4096;
+        var height = Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), least, most);
+        return (Math.Min(2 * height, most), height);
+    }
+
+    (TextureAtlas Atlas, AtlasSlot Slot)? Place(Raster raster)
+    {
+        foreach (var atlas in atlases[closed..])
+            if (atlas.Packer?.Place(raster.Width, raster.Height) is { } slot) return (atlas, slot);
+        return null;
     }
 }

@@ -5,6 +5,8 @@ sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas at
 {
     int sent;
 
+    public CachedTexture Texture => texture;
+
     /// <summary>Sends as many rows as the allowance lets it, at least one; true when the texture is complete.</summary>
     public bool Advance(ref int pixels)
     {

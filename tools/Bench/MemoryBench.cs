@@ -1,0 +1,35 @@
+using Raylib_cs;
+
+namespace Trillium.Tools;
+
+/// <summary>What the game takes of the machine's memory, also after its window was pulled to and fro.</summary>
+static class MemoryBench
+{
+    const int Level = 30;
+    const int Changes = 120;
+    /// <summary>Seconds until what is needed no more has been given back.</summary>
+    const double Settling = 12;
+
+    public static IEnumerable<Measure> Run()
+    {
+        var figures = Child.Run("memory");
+        yield return Measure.AtMost("memory: MB in a level", figures[0], 250);
+        yield return Measure.AtMost($"memory: MB after {Changes} changes of size", figures[1], Math.Max(250, figures[0] * 1.1));
+    }
+
+    public static int Show(string[] words)
+    {
+        using var session = new Session(Level);
+        session.EnterLevel();
+        session.Play(Settling);
+        var before = Environment.WorkingSet >> 20;
+        for (var i = 1; i <= Changes; i++)
+        {
+            var height = i == Changes ? 960 : 700 + i * 37 % 300;
+            Raylib.SetWindowSize(height * 9 / 16, height);
+            session.Play(0.5);
+        }
+        session.Play(Settling);
+        return Child.Tell(before, Environment.WorkingSet >> 20);
+    }
+}
