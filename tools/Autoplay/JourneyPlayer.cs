@@ -123,9 +123,9 @@ sealed class JourneyPlayer
                 break;
             case "TimeUp":
                 var price = screen.FindAll<PushButton>().First(button => button.Icon == "kit/coin").Text;
-                var canPay = Read(price) <= Coins;
-                if (canPay) Coins -= Read(price);
-                Tap(screen, canPay ? price : "GIVE UP");
+                var pays = Read(price) <= Coins && random.Next(3) == 0;
+                if (pays) Coins -= Read(price);
+                Tap(screen, pays ? price : "GIVE UP");
                 break;
             case "Fail":
                 Tap(screen, random.Next(2) == 0 ? "TRY AGAIN" : "HOME");

@@ -30,11 +30,11 @@ sealed class RealBoard
     public void Check()
     {
         var free = Wait();
-        if (isWon != simulated.IsWon || isLost != simulated.IsLost) throw new InvalidOperationException(
-            $"the board is {(isWon ? "won" : isLost ? "lost" : "open")}, the simulated one {(simulated.IsWon ? "won" : simulated.IsLost ? "lost" : "open")}");
-        if (!isWon && !isLost && !free.SequenceEqual(simulated.Free)) throw new InvalidOperationException(
-            $"on the board {string.Join(' ', free)} are free, simulated {string.Join(' ', simulated.Free)}");
+        var (real, expected) = (Describe(isWon, isLost, free), Describe(simulated.IsWon, simulated.IsLost, simulated.Free));
+        if (real != expected) throw new InvalidOperationException($"The board is {real}, the simulated one {expected}");
     }
+
+    static string Describe(bool isWon, bool isLost, IEnumerable<int> free) => isWon ? "won" : isLost ? "lost" : $"open at {string.Join(' ', free)}";
 
     void Tap(int tile)
     {

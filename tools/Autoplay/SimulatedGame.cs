@@ -66,6 +66,9 @@ sealed class SimulatedGame
 
     public BoardLayout Layout { get; }
 
+    /// <summary>Kinds count from 0.</summary>
+    public int AmountOfKinds => docked.Length;
+
     public bool IsWon => left == 0 && InDock == 0;
 
     public bool IsLost => InDock >= DockSize;

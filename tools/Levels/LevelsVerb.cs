@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// those made by hand are built of.</summary>
 static class LevelsVerb
 {
-    const int Amount = 600, PerSheet = 60;
+    const int Amount = 1000, PerSheet = 60;
 
     public static int Run(string[] words)
     {

@@ -15,7 +15,7 @@ public static class BoardRoom
             Random = game.Random,
             BackgroundData =
             [
-                .. Enumerable.Range(0, 100).Select(stage => stage * Places.LevelsInAPlace + 1)
+                .. Enumerable.Range(0, 1000).Select(stage => stage * Places.LevelsInAPlace + 1)
                     .Select(level => new BackgroundData(Places.I.OfLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,

@@ -4,6 +4,9 @@ namespace Trillium.Levels;
 /// time; until the game answers, it serves a new player.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
+    /// <summary>The easiest levels, which are played once.</summary>
+    const int FirstLevels = 19;
+
     readonly LevelLog log = log ?? LevelLog.Silent;
     TileData[] seasonalTiles = [];
 
@@ -25,13 +28,15 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     public LevelDataConverter DefaultLevel { get; } =
         new(Path.Combine(contentFolder, "levels", "LevelCollections", "DefaultLevel", "defaultLevels.datgz"), log);
 
-    /// <summary>The level to play at a 0-based index. Past the end the collection goes round, leaving out its first, easiest levels.</summary>
+    /// <summary>The level to play at a 0-based index. Past the end the collection goes round, each time without its first levels: lessons come
+    /// only once.</summary>
     public LevelData? GetLevelData(int levelIndex)
     {
         var levels = ChooseConverter();
         var count = levels.TotalLevelCount;
         if (count == 0) return levels.GetLevelData(levelIndex);
-        if (levelIndex < 0 || levelIndex >= count) levelIndex = (int)((levelIndex + 19L) % count);
+        if (levelIndex >= count && count > FirstLevels) levelIndex = FirstLevels + (levelIndex - count) % (count - FirstLevels);
+        else if (levelIndex < 0 || levelIndex >= count) levelIndex = (int)(((long)levelIndex + FirstLevels) % count);
         return levels.GetLevelData(levelIndex >= 0 ? levelIndex : Random.Next(count));
     }
 

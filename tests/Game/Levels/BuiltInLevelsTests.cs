@@ -21,6 +21,21 @@ public sealed class BuiltInLevelsTests
     }
 
     [Fact]
+    public void A_themed_level_is_dealt_with_tiles_of_its_packs()
+    {
+        var database = new LevelDatabase(Content.Folder);
+        var levels = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Select(index => database.GetLevelData(index)!)
+            .Where(level => level.PackID.Length > 0).ToList();
+        Assert.NotEmpty(levels);
+        Assert.Empty(levels.SelectMany(level => level.PackID).Except(database.Tiles.SelectMany(kind => kind.PackID)));
+        Assert.All(levels, level =>
+        {
+            var dealt = database.AvailableForLevel(level, 0);
+            Assert.True(dealt.Count(kind => kind.PackID.Any(level.PackID.Contains)) >= Math.Min(dealt.Length, 12));
+        });
+    }
+
+    [Fact]
     public void The_lesson_lays_two_rows_of_three_on_the_second_layer()
     {
         var tiles = FirstLevel.Placement(new LevelDatabase(Content.Folder)).Tiles;

@@ -12,9 +12,10 @@ public sealed class LevelDatabaseTests : IDisposable
     [Theory]
     [InlineData(99, 99)]
     [InlineData(100, 19)]
-    [InlineData(181, 0)]
+    [InlineData(180, 99)]
+    [InlineData(181, 19)]
     [InlineData(-5, 14)]
-    [InlineData(int.MaxValue, 66)]
+    [InlineData(int.MaxValue, 64)]
     public void Past_its_end_the_collection_goes_round(int index, int played)
     {
         var database = Database(levels: 100);

@@ -9,7 +9,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     const int TapsAhead = 12;
 
     /// <summary>So many ways are followed at a time, always the best ones.</summary>
-    const int MostWays = 24;
+    const int MostWays = 16;
 
     /// <summary>What speaks for a way, beside the tiles that it lays open: pairs in the dock, and hidden tiles turned over.</summary>
     const int WorthOfPair = 3, WorthOfHidden = 12;
@@ -23,6 +23,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     readonly Stack<SimulatedGame> spare = [];
     readonly List<Step> best = [];
     readonly Queue<int> plan = [];
+    readonly int[] laysOpen = new int[game.AmountOfKinds];
     List<Way> ways = [], next = [];
 
     protected override int Choose()
@@ -53,15 +54,22 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         foreach (var way in ways) spare.Push(way.Game);
     }
 
-    /// <summary>Weighs what could be tapped next on a way without losing.</summary>
+    /// <summary>Weighs what could be tapped next on a way without losing; of each kind only the tiles that lay open the most.</summary>
     void FindSteps(int number)
     {
         var way = ways[number];
+        Array.Fill(laysOpen, -1);
         foreach (var tile in way.Game.Free)
         {
+            var opens = way.Game.Uncovers(tile);
+            if (way.Game.KindOf(tile) is { } kind && way.Game.PartnerOf(tile) is null)
+            {
+                if (opens <= laysOpen[kind]) continue;
+                laysOpen[kind] = opens;
+            }
             var (dock, pairs) = DockAfter(way.Game, tile);
             if (dock >= SimulatedGame.DockSize) continue;
-            var gain = way.Gain + way.Game.Uncovers(tile);
+            var gain = way.Gain + opens;
             if (way.Game.Layout.Tiles[tile].Effect == TileEffectType.Unknown) gain += WorthOfHidden;
             var worth = gain + WorthOfPair * pairs - dock * dock;
             if (best.Count == MostWays && worth <= best[^1].Worth) continue;

@@ -1,27 +1,35 @@
 namespace Trillium.Tools;
 
-/// <summary>A named drawing: the tiles on the ground, the layers drawn above it, and the tiles that show a detail, such as an eye, which a
-/// portrait leaves open.</summary>
-sealed record Figure(string Name, string Family, Spot[][] Layers, Spot[] Details)
+/// <summary>A named drawing: the tiles on the ground, the layers drawn above it, and the tiles that show a detail, such as an eye, on which
+/// nothing is built.</summary>
+/// <param name="Packs">Packs whose tiles suit the figure.</param>
+sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers, Spot[] Details)
 {
     public Spot[] Ground => Layers[0];
 
+    /// <summary>A letter or a pattern bears more than a picture, which must still be recognised.</summary>
+    public bool IsAbstract => Family is "letters" or "patterns";
+
     /// <summary>Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and one of a detail as
     /// (), two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on the
-    /// last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row.</summary>
+    /// last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row. The file may begin with
+    /// the family's packs.</summary>
     public static IEnumerable<Figure> Read(string file)
     {
+        const string packsSign = "packs: ";
         var lines = File.ReadAllLines(file);
+        string[] packs = [];
+        if (lines[0].StartsWith(packsSign)) (packs, lines[0]) = (lines[0][packsSign.Length..].Split(", "), "");
         for (var i = 0; i < lines.Length; i++)
         {
             if (lines[i].Length == 0) continue;
             var drawing = lines.Skip(i).TakeWhile(line => line.Length > 0).ToArray();
             i += drawing.Length;
-            yield return Parse(Path.GetFileNameWithoutExtension(file), drawing);
+            yield return Parse(Path.GetFileNameWithoutExtension(file), packs, drawing);
         }
     }
 
-    static Figure Parse(string family, string[] drawing)
+    static Figure Parse(string family, string[] packs, string[] drawing)
     {
         var layers = new List<Spot[]>();
         var details = new List<Spot>();
@@ -33,7 +41,7 @@ sealed record Figure(string Name, string Family, Spot[][] Layers, Spot[] Details
             details.AddRange(Spots(rows, "(", up));
             start += 1 + rows.Length;
         }
-        return new(drawing[0], family, [.. layers], [.. details]);
+        return new(drawing[0], family, packs, [.. layers], [.. details]);
     }
 
     static IEnumerable<Spot> Spots(string[] rows, string signs, int up) =>

@@ -2,8 +2,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Puts obstacles on a sketch. Where the figure is mirrored, so are they.</summary>
-sealed class Obstacles(Sketch sketch, Paper paper)
+/// <summary>Puts obstacles on a draft. Where the figure is mirrored, so are they.</summary>
+sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
     /// <summary>Tiles that a chain ends on. They carry no obstacle of their own, and may not get one.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
@@ -11,22 +11,24 @@ sealed class Obstacles(Sketch sketch, Paper paper)
     /// <summary>Two piles in a row of their own below the figure, each growing towards the middle. Nothing may lie on a pile.</summary>
     public void AddPiles(int amount)
     {
-        var row = paper.Bottom - 3;
-        sketch.Layers[0][new(paper.Left, row)] = new(true, TileEffectType.Stack, Direction.Right, amount);
-        sketch.Layers[0][new(paper.Right - 2, row)] = new(true, TileEffectType.Stack, Direction.Left, amount);
+        var row = shape.Bottom - 3;
+        draft.Layers[0][new(shape.Left, row)] = new(true, TileEffectType.Stack, Direction.Right, amount);
+        draft.Layers[0][new(shape.Right - 2, row)] = new(true, TileEffectType.Stack, Direction.Left, amount);
     }
 
     /// <summary>Hides, freezes or shuts in about so many tiles.</summary>
-    public void Cover(TileEffectType effect, int amount)
+    public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, Candidates());
+
+    /// <summary>Hides about so many tiles that lie under others, the lowest and the middle ones first.</summary>
+    public void Bury(int amount)
     {
-        foreach (var (layer, spot) in Candidates())
-        {
-            if (amount <= 0) return;
-            Spot[] pair = HasMirrored(layer, spot) ? [spot, paper.Mirrored(spot)] : [spot];
-            if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !HaveWaysIn(layer, pair)) continue;
-            foreach (var each in pair) sketch.Layers[layer][each] = new(true, effect);
-            amount -= pair.Length;
-        }
+        var buried =
+            from layer in Enumerable.Range(0, draft.Layers.Count)
+            from spot in draft.Layers[layer].Keys
+            where draft.IsCovered(layer, spot)
+            orderby layer, shape.FromAxis(spot), Math.Abs(2 * spot.Y + 2 - shape.Top - shape.Bottom), spot.X
+            select (layer, spot);
+        Cover(TileEffectType.Unknown, amount, buried.ToList());
     }
 
     /// <summary>Chains about so many pairs of neighbours, side by side or one above the other.</summary>
@@ -35,38 +37,52 @@ sealed class Obstacles(Sketch sketch, Paper paper)
         foreach (var (layer, spot) in Candidates())
         {
             if (amount <= 0) return;
-            var (x, y, direction) = spot.Y / 2 % 2 == 0 ? (2, 0, Direction.Right) : (0, 2, Direction.Up);
-            var mirrored = paper.Mirrored(spot.Moved(x, 0));
+            var (x, y, direction) = spot.Y / 2 % 2 == 0 && shape.FromAxis(spot) > 0 ? (2, 0, Direction.Right) : (0, 2, Direction.Up);
+            var mirrored = shape.Mirrored(spot.Moved(x, 0));
             Spot[] starts = mirrored != spot && HasMirrored(layer, spot) ? [spot, mirrored] : [spot];
             Spot[] links = [.. starts, .. starts.Select(start => start.Moved(x, y))];
             if (links.Distinct().Count() != links.Length || !links.All(each => IsPlain(layer, each))) continue;
             foreach (var start in starts)
             {
-                sketch.Layers[layer][start] = new(true, TileEffectType.Link, direction);
+                draft.Layers[layer][start] = new(true, TileEffectType.Link, direction);
                 chained.Add((layer, start.Moved(x, y)));
                 amount--;
             }
         }
     }
 
-    bool IsPlain(int layer, Spot spot) =>
-        sketch.Layers[layer].TryGetValue(spot, out var cell) && cell.Effect == TileEffectType.None && !chained.Contains((layer, spot));
+    void Cover(TileEffectType effect, int amount, List<(int Layer, Spot Spot)> candidates)
+    {
+        foreach (var (layer, spot) in candidates)
+        {
+            if (amount <= 0) return;
+            Spot[] pair = HasMirrored(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
+            if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !HaveWaysIn(layer, pair)) continue;
+            foreach (var each in pair) draft.Layers[layer][each] = new(true, effect);
+            amount -= pair.Length;
+        }
+    }
 
-    bool HasMirrored(int layer, Spot spot) => paper.Mirrored(spot) != spot && sketch.Layers[layer].ContainsKey(paper.Mirrored(spot));
+    bool IsPlain(int layer, Spot spot) =>
+        draft.Layers[layer].TryGetValue(spot, out var cell) && cell.Effect == TileEffectType.None && !chained.Contains((layer, spot));
+
+    bool HasMirrored(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
 
     /// <summary>A crate opens when a tile beside it is taken, so it needs plain neighbours and no other crate.</summary>
     bool HaveWaysIn(int layer, Spot[] crates) => crates.All(crate =>
     {
         Spot[] beside = [crate.Moved(2, 0), crate.Moved(-2, 0), crate.Moved(0, 2), crate.Moved(0, -2)];
         return beside.Count(each => IsPlain(layer, each)) >= 2
-            && !beside.Any(each => crates.Contains(each) || sketch.Layers[layer].GetValueOrDefault(each).Effect == TileEffectType.Crate);
+            && !beside.Any(each => crates.Contains(each) || draft.Layers[layer].GetValueOrDefault(each).Effect == TileEffectType.Crate);
     });
 
-    /// <summary>All tiles in a mixed order that is always the same; those on which nothing lies come first.</summary>
+    /// <summary>All tiles, those on which nothing lies first, and side by side as they lie around some point of the figure: obstacles
+    /// should look placed, not strewn.</summary>
     List<(int Layer, Spot Spot)> Candidates()
     {
-        var spots = sketch.Layers.Index().SelectMany(layer => layer.Item.Keys.Select(spot => (Layer: layer.Index, Spot: spot))).ToArray();
-        new Random(spots.Length).Shuffle(spots);
-        return [.. spots.OrderBy(each => sketch.IsCovered(each.Layer, each.Spot))];
+        var spots = draft.Layers.Index().SelectMany(layer => layer.Item.Keys.Select(spot => (Layer: layer.Index, Spot: spot))).ToList();
+        var focus = new Random(spots.Count).Next(shape.Bottom, shape.Top);
+        return [.. spots.OrderBy(each => draft.IsCovered(each.Layer, each.Spot))
+            .ThenBy(each => 2 * shape.FromAxis(each.Spot) + Math.Abs(each.Spot.Y - focus)).ThenBy(each => each.Spot.X)];
     }
 }

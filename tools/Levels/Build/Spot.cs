@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>A tile's lower left corner on paper, in half tiles: a tile is two wide and two high.</summary>
+/// <summary>A tile's lower left corner on shape, in half tiles: a tile is two wide and two high.</summary>
 readonly record struct Spot(int X, int Y)
 {
     public Spot[] Quarters => [this, Moved(1, 0), Moved(0, 1), Moved(1, 1)];

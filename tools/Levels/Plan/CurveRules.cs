@@ -27,12 +27,11 @@ static class CurveRules
         foreach (var level in curve.Clever)
             if (level.WinShare < CleverWins) yield return $"level {level.Number}: luck, for the clever player wins only {level.WinShare:0%}";
 
-        foreach (var ten in curve.Sensible.Skip(10).Chunk(10))
-            if (ten[..^1].MinBy(level => level.WinShare) is { } harder && harder.WinShare <= ten[^1].WinShare)
-                yield return $"level {harder.Number}: as hard as the test that ends its ten";
+        foreach (var (index, ten) in curve.AverageShares.Chunk(10).Index().Skip(1))
+            if (ten[..^1].Min() <= ten[^1]) yield return $"level {10 * index + 10}: not the hardest of its ten";
         foreach (var (index, tiles) in curve.Tiles.Index().Skip(100))
             if (tiles < FewestTiles) yield return $"level {index + 1}: only {tiles} tiles";
-        var hundreds = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
+        var hundreds = curve.Tiles.Take(Curve.Summit).Chunk(100).Select(hundred => hundred.Average()).ToList();
         for (var i = 1; i < hundreds.Count; i++)
             if (hundreds[i] <= hundreds[i - 1]) yield return $"levels {i * 100 + 1} to {i * 100 + 100}: boards do not grow";
 

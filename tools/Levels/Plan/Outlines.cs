@@ -16,16 +16,16 @@ sealed class Outlines
 
     HashSet<Spot> Of(Figure figure) => known.TryGetValue(figure, out var outline) ? outline : known[figure] = Draw(new(figure));
 
-    static HashSet<Spot> Draw(Paper paper)
+    static HashSet<Spot> Draw(FigureShape shape)
     {
-        double width = paper.Right - paper.Left, height = paper.Top - paper.Bottom, size = Math.Max(width, height);
+        double width = shape.Right - shape.Left, height = shape.Top - shape.Bottom, size = Math.Max(width, height);
         return
         [
             .. from column in Enumerable.Range(0, Side)
                from row in Enumerable.Range(0, Side)
-               let x = paper.Left + (width - size) / 2 + (column + 0.5) * size / Side
-               let y = paper.Bottom + (height - size) / 2 + (row + 0.5) * size / Side
-               where paper.Covers(new((int)Math.Floor(x), (int)Math.Floor(y)))
+               let x = shape.Left + (width - size) / 2 + (column + 0.5) * size / Side
+               let y = shape.Bottom + (height - size) / 2 + (row + 0.5) * size / Side
+               where shape.Covers(new((int)Math.Floor(x), (int)Math.Floor(y)))
                select new Spot(column, row),
         ];
     }

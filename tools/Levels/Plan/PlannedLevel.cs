@@ -3,49 +3,63 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>One line of the plan, such as "23  Butterfly  dome 3  14 kinds  hidden 6": the figure, what is built on it and how high, with
-/// how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.</summary>
-sealed partial record PlannedLevel(Figure Figure, Dressing? Dressing, int Depth, int Kinds, params (TileEffectType Effect, int Amount)[] Obstacles)
+/// <summary>One line of the plan, such as "23  Butterfly  raised 2  10 kinds  crates 4  buried 6  themed": the figure, what is built on it
+/// and how high, with how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.</summary>
+sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int Kinds, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
-    const string AsDrawn = "as drawn";
+    const string AsDrawn = "as drawn", BuriedSign = "buried", ThemedSign = "themed";
 
     static readonly string[] obstacleNames = ["none", "hidden", "crates", "ice", "chains", "piles"];
 
-    public bool IsMadeByHand => Dressing is null;
+    /// <summary>Hidden tiles that lie under others, and so keep a level open to its end.</summary>
+    public int Buried { get; init; }
+
+    /// <summary>The level is dealt with the packs that suit its figure.</summary>
+    public bool IsThemed { get; init; }
+
+    public bool IsMadeByHand => Relief is null;
 
     public static string NameOf(TileEffectType obstacle) => obstacleNames[(int)obstacle];
 
     public static PlannedLevel Parse(string line, IReadOnlyDictionary<string, Figure> figures)
     {
         var parts = Gap().Split(line.Trim());
-        var (dressing, depth) = parts[2] == AsDrawn ? (null, 0) : Counted(parts[2]);
+        var (relief, depth) = parts[2] == AsDrawn ? (null, 0) : Counted(parts[2]);
+        var extras = parts[4..].Where(part => part != ThemedSign).Select(Counted).ToLookup(part => part.Name == BuriedSign);
         return new(
             figures[parts[1]],
-            dressing is null ? null : Dressings.All.Single(each => each.Name == dressing),
+            relief is null ? null : Reliefs.All.Single(each => each.Name == relief),
             depth,
             int.Parse(parts[3].Split(' ')[0]),
-            [.. parts[4..].Select(Counted).Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))]);
+            [.. extras[false].Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))])
+        {
+            Buried = extras[true].Sum(part => part.Count),
+            IsThemed = parts.Contains(ThemedSign),
+        };
     }
 
     public string ToLine(int number)
     {
-        var built = Dressing is null ? AsDrawn : $"{Dressing.Name} {Depth}";
-        var obstacles = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}");
-        return $"{number,4}  {Figure.Name,-14}  {built,-10}  {Kinds,2} kinds{string.Concat(obstacles)}";
+        var built = Relief is null ? AsDrawn : $"{Relief.Name} {Depth}";
+        var extras = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}").ToList();
+        if (Buried > 0) extras.Add($"  {BuriedSign} {Buried}");
+        if (IsThemed) extras.Add($"  {ThemedSign}");
+        return $"{number,4}  {Figure.Name,-15}  {built,-10}  {Kinds,2} kinds{string.Concat(extras)}";
     }
 
     public LevelData ToLevel()
     {
-        var paper = new Paper(Figure);
-        var sketch = new Sketch();
-        foreach (var layer in Figure.Layers.Concat(Dressing?.Build(Figure, Depth) ?? [])) sketch.Add(layer);
-        var obstacles = new Obstacles(sketch, paper);
+        var shape = new FigureShape(Figure);
+        var draft = new LevelDraft();
+        foreach (var layer in Figure.Layers.Concat(Relief?.Build(Figure, Depth) ?? [])) draft.Add(layer);
+        var obstacles = new Obstacles(draft, shape);
         if (AmountOf(TileEffectType.Stack) is > 0 and var piled) obstacles.AddPiles(piled);
-        sketch.LeaveWholeTriples(paper);
+        draft.LeaveWholeTriples(shape);
         foreach (var effect in (TileEffectType[])[TileEffectType.Unknown, TileEffectType.Crate, TileEffectType.Ice])
             obstacles.Cover(effect, AmountOf(effect));
         obstacles.Chain(AmountOf(TileEffectType.Link));
-        return sketch.ToLevel(Kinds);
+        obstacles.Bury(Buried);
+        return draft.ToLevel(Kinds, IsThemed ? Figure.Packs : []);
     }
 
     int AmountOf(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);

@@ -26,9 +26,12 @@ sealed class PlayedCurve
     public List<PlayedLevel> Sensible { get; }
     public List<PlayedLevel> Clever { get; }
 
+    /// <summary>What a player wins who is between the hasty and the sensible one, level by level.</summary>
+    public IEnumerable<double> AverageShares => Hasty.Zip(Sensible, (hasty, sensible) => (hasty.WinShare + sensible.WinShare) / 2);
+
     public static PlayedCurve Play(IReadOnlyList<LevelData> levels)
     {
-        var layouts = levels.AsParallel().AsOrdered().Select(level => new BoardLayout(level)).ToList();
+        var layouts = levels.Select(level => new BoardLayout(level)).ToList();
         return new(
             layouts.ConvertAll(layout => layout.Tiles.Length),
             PlayAll(Player.Hasty, Games),
@@ -38,8 +41,11 @@ sealed class PlayedCurve
 
         List<PlayedLevel> PlayAll(Func<SimulatedGame, Random, Player> player, int games, Func<int, int>? change = null) =>
         [
-            .. layouts.Index().AsParallel().AsOrdered().Select(level =>
-                PlayedLevel.Simulate(level.Index + 1, level.Item, level.Item.Level.ElementsPerLevel + (change?.Invoke(level.Index + 1) ?? 0), player, games)),
+            .. Enumerable.Range(1, layouts.Count).Select(number =>
+            {
+                var layout = layouts[number - 1];
+                return PlayedLevel.Simulate(number, layout, layout.Level.ElementsPerLevel + (change?.Invoke(number) ?? 0), player, games);
+            }),
         ];
     }
 

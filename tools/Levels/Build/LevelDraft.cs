@@ -3,8 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>A level on paper: its tiles layer by layer from the ground up, before they are put on the grids of the level file.</summary>
-sealed class Sketch
+/// <summary>A level in the making: its tiles layer by layer from the ground up, before they are put on the grids of the level file.</summary>
+sealed class LevelDraft
 {
     /// <summary>Ground grid of every level. Half layers are one cell smaller and lie half a cell inwards.</summary>
     const int Side = 10;
@@ -17,19 +17,28 @@ sealed class Sketch
 
     public bool IsCovered(int layer, Spot spot) => Layers.Skip(layer + 1).Any(upper => upper.Keys.Any(spot.Overlaps));
 
-    /// <summary>Takes away the fewest uncovered tiles that leave whole triples, mirrored pairs together, so that the board keeps its
-    /// symmetry.</summary>
-    public void LeaveWholeTriples(Paper paper)
+    /// <summary>Whether nothing of the tile can be seen.</summary>
+    bool IsHidden(int layer, Spot spot)
+    {
+        var above = Layers.Skip(layer + 1).SelectMany(upper => upper.Keys).Where(spot.Overlaps).SelectMany(upper => upper.Quarters).ToHashSet();
+        return spot.Quarters.All(above.Contains);
+    }
+
+    /// <summary>Takes away the fewest tiles that leave whole triples: such as cannot be seen, else uncovered ones, mirrored pairs together,
+    /// so that the board keeps its figure.</summary>
+    public void LeaveWholeTriples(FigureShape shape)
     {
         while (AmountOfTiles % 3 is > 0 and var surplus)
         {
             var groups =
                 from layer in Enumerable.Range(0, Layers.Count).Reverse()
                 from spot in Layers[layer].Keys
-                where Layers[layer][spot].Effect == TileEffectType.None && !IsCovered(layer, spot)
-                let mirrored = paper.Mirrored(spot)
+                let isHidden = IsHidden(layer, spot)
+                where Layers[layer][spot].Effect == TileEffectType.None && (isHidden || !IsCovered(layer, spot))
+                let mirrored = shape.Mirrored(spot)
                 let isPair = mirrored != spot && Layers[layer].GetValueOrDefault(mirrored) == Layers[layer][spot]
-                orderby isPair == (surplus == 2) descending, layer descending, spot.Y descending, paper.FromAxis(spot) descending, spot.X
+                orderby isPair == (surplus == 2) descending, isHidden descending, layer descending,
+                    spot.Y descending, shape.FromAxis(spot) descending, spot.X
                 select (Layer: layer, Spots: isPair ? [spot, mirrored] : (Spot[])[spot]);
             var (from, spots) = groups.First();
             foreach (var spot in spots) Layers[from].Remove(spot);
@@ -37,14 +46,14 @@ sealed class Sketch
     }
 
     /// <summary>The drawing's corner goes to cell 1, 1 of the ground, which leaves room for half steps to all sides.</summary>
-    public LevelData ToLevel(int kinds)
+    public LevelData ToLevel(int kinds, string[] packs)
     {
         var spots = Layers.SelectMany(layer => layer.Keys).ToList();
         var corner = new Spot(spots.Min(spot => spot.X) - 2, spots.Min(spot => spot.Y) - 2);
         var layers = Enumerable.Range(0, Math.Max(2, Layers.Count))
             .Select(height => ToLayer(height < Layers.Count ? Layers[height] : [], corner, height % 2))
             .Reverse();
-        return new() { BottomLayerWidth = Side, BottomLayerHeight = Side, ElementsPerLevel = kinds, Layers = [.. layers] };
+        return new() { BottomLayerWidth = Side, BottomLayerHeight = Side, ElementsPerLevel = kinds, PackID = packs, Layers = [.. layers] };
     }
 
     static Layer ToLayer(Dictionary<Spot, CellData> tiles, Spot corner, int inset)

@@ -1,9 +1,9 @@
 namespace Trillium.Tools;
 
 /// <summary>A rule for one layer: of all tiles that find full support after the step, those that the pattern wants.</summary>
-sealed record Storey(Step Step, Func<Paper, Spot, bool> Wanted)
+sealed record ReliefLayer(Step Step, Func<FigureShape, Spot, bool> Wanted)
 {
-    public IEnumerable<Spot> Build(Spot[] below, Paper paper) => Supported(below).Where(spot => Wanted(paper, spot));
+    public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Wanted(shape, spot));
 
     IEnumerable<Spot> Supported(Spot[] below)
     {

@@ -1,7 +1,7 @@
 namespace Trillium.Tools;
 
 /// <summary>The shape of a figure's ground, for patterns that depend on where a tile lies in it.</summary>
-sealed class Paper(Figure figure)
+sealed class FigureShape(Figure figure)
 {
     readonly HashSet<Spot> covered = [.. figure.Ground.SelectMany(spot => spot.Quarters)];
 
