@@ -47,6 +47,8 @@ public sealed class Splash : Canvas
 
     IEnumerator<Wait> ShowPlace()
     {
+        var window = Game.Find<Window>();
+        yield return Wait.Until(() => window is not { HasArt: false });
         yield return Wait.Seconds(0.2f);
         var place = new PlaceView(season ?? Places.I.Home);
         Insert(0, place);
