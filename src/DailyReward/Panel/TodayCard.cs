@@ -17,7 +17,7 @@ public sealed class TodayCard : Box
             new Skin("kit/cell-chosen"),
             new Box
             {
-                Anchor = Anchor.Fill, Size = new(-28, -44), Y = -8, Clips = true,
+                Anchor = Anchor.Fill, Size = new(-42, -58), Y = -8, Clips = true,
                 Children = [new Image("effects/rays") { Position = new(-150, 210), Size = new(1080, 1080), Tint = "#FFF8D0", Alpha = 0.6f }],
             },
             Gift = new() { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },

@@ -113,6 +113,9 @@ static class ScreensPictures
     static void Prepare(int level, int levelChest)
     {
         GameData.SetLevel(level - 1);
+        GameData.EnterSession();
+        GameData.EnterSession();
+        FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(1250);
         GameData.SetStarChestProgress(level * 25);
         GameData.IncreaseLevelChestProgress(levelChest);

@@ -26,6 +26,7 @@ public sealed class StateFreeCoins : PopUp
     void Watch() => RewardedVideo.Watch("FreeCoinPopup", wasWatched =>
     {
         if (!wasWatched) return;
+        FreeCoinsButton.Videos.Use();
         var reward = Reward.Coins(Coins);
         reward.Grant("free coins");
         Close();

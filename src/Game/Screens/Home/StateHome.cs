@@ -90,7 +90,7 @@ public sealed class StateHome : GameState
     /// <summary>Who comes from the shop may want some, once a run.</summary>
     void OfferCoins()
     {
-        if (didOfferCoins || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
+        if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup("StateFreeCoins");
     }

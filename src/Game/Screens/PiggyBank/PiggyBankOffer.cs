@@ -24,7 +24,7 @@ public sealed class PiggyBankOffer : Box
             new Skin("kit/cell-chosen"),
             new Box
             {
-                Anchor = Anchor.Fill, Size = new(-28, -36), Y = -7, Clips = true,
+                Anchor = Anchor.Fill, Size = new(-42, -58), Y = -8, Clips = true,
                 Children = [new Rays { Position = new(-350, 112), Zoom = 0.5f }],
             },
             new Image("kit/piggy") { Position = new(-350, 102), Size = new(218, 218) },

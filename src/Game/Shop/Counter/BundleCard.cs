@@ -18,7 +18,7 @@ public sealed class BundleCard : Box
             new Skin("kit/cell-berry"),
             new Box
             {
-                Anchor = Anchor.Fill, Size = new(-24, -40), Y = -8, Clips = true,
+                Anchor = Anchor.Fill, Size = new(-42, -58), Y = -8, Clips = true,
                 Children = [new Image("effects/rays") { Position = new(-268, 170), Size = new(800, 800), Tint = "#FFF0B8", Alpha = 0.35f }],
             },
             // Over a special one stands a label.

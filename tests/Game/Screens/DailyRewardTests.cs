@@ -1,0 +1,75 @@
+using Trillium.App;
+using Trillium.DailyReward;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class DailyRewardTests : IDisposable
+{
+    readonly FreshGame fresh = new();
+    readonly Films films = new();
+    readonly GameState calendar;
+
+    public DailyRewardTests()
+    {
+        fresh.Game.Register<IDailyRewardGame>(films);
+        StateManager.I.Begin("Home", enters: false);
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Hand.Wait();
+        // The second day, which a video doubles.
+        ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.CurrentDateTime.AddDays(-1));
+        calendar = StateManager.I.LoadPopup("DailyReward")!;
+        fresh.Hand.Wait(1);
+    }
+
+    public void Dispose() => fresh.Dispose();
+
+    [Fact]
+    public void A_film_that_fails_pays_nothing_and_leaves_the_choice()
+    {
+        films.AreWatched = false;
+        Tap("Claim x2");
+        Assert.Equal((1000, true), (Stock.Coins.Count, Find("Claim")!.Interactable));
+        Tap("Claim");
+        Assert.Equal(1120, Stock.Coins.Count);
+    }
+
+    [Fact]
+    public void A_day_pays_twice_at_most_and_then_the_calendar_closes()
+    {
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(1);
+        Assert.True(calendar.IsAlive);
+        Tap("Claim x2");
+        Assert.Equal((1240, false), (Stock.Coins.Count, Find("Claim") is not null));
+        Tap("Get more");
+        Assert.Equal((1360, false), (Stock.Coins.Count, Find("Get more") is not null));
+        fresh.Hand.Wait(1);
+        Assert.False(calendar.IsAlive);
+        Assert.Equal(["2 x2", "2 x1"], films.Told);
+    }
+
+    /// <summary>Twice in a breath.</summary>
+    void Tap(string word)
+    {
+        var button = Find(word)!;
+        fresh.Hand.Tap(button);
+        fresh.Hand.Tap(button);
+        fresh.Hand.Wait(3);
+    }
+
+    PushButton? Find(string word) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
+
+    sealed class Films : IDailyRewardGame
+    {
+        public bool AreWatched { get; set; } = true;
+        public List<string> Told { get; } = [];
+
+        public bool IsFirstSession => false;
+        public bool IsVideoAvailable => true;
+        public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() => answer(AreWatched));
+        public void TrackClaim(int day, bool isDoubled) => Told.Add($"{day} x{(isDoubled ? 2 : 1)}");
+    }
+}
