@@ -4,6 +4,7 @@ using Trillium.Board;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Events;
+using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
@@ -29,6 +30,8 @@ static class Program
         () => new ShopFeature(),
         () => new SpecialOfferFeature(),
         () => new DailyRewardFeature(),
+        () => new PlayServicesController(),
+        () => new AudioAds(),
     ];
 
     static int Main(string[] words)
@@ -95,7 +98,11 @@ static class Program
         game.Register<ISupportDesk>(new NoSupportDesk());
         game.Register<IRemoteConfiguration>(
             new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
-        game.Register<IAdNetwork>(game.Register(new GardenFilms()));
+        game.Register<IAdNetwork>(game.Register(new GardenAds()));
+        game.Register<IAdQuality>(new NoAdQuality());
+        game.Register<IAudioAds>(new GardenSongs());
+        game.Register<IConsent>(new LocalConsent());
+        game.Register<IGamesService>(new LocalGamesService());
         game.Register<IAds>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
 
@@ -188,7 +195,9 @@ static class Program
         ScreensPictures.Register(gallery);
         ShopPictures.Register(gallery);
         DailyRewardPictures.Register(gallery);
-        FilmPictures.Register(gallery);
+        AdPictures.Register(gallery);
+        IdentityPictures.Register(gallery);
+        TrackingPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
     }
 }

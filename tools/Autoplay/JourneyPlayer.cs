@@ -74,9 +74,10 @@ sealed class JourneyPlayer
         game = new() { Random = new(random.Next()) };
         hand = new(game, Step);
         Program.Register(game, new StartOptions { DataFolder = folder });
-        game.Get<GardenFilms>().AreInstant = true;
+        game.Get<GardenAds>().Viewer = () => true;
         game.Lasting.Add(new GameManager());
         StateManager.I.PopUpOpened += Met.Add;
+        InterstitialGate.I.Shown += _ => Coins += Constant.BonusCoinsInterAds;
         var isNew = GameData.GetCurrentLevel() == 0;
         StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);
         if (isNew) MergeGameAdapter.I.PlayGame("play_home", 0);

@@ -4,6 +4,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Screens;
 
 namespace Trillium.Tools;
 
@@ -144,8 +145,9 @@ sealed class SimulatedPlayer
             Game.Step(seconds, signals);
         });
         Program.Register(Game, new StartOptions { DataFolder = folder });
-        Game.Get<GardenFilms>().AreInstant = true;
+        Game.Get<GardenAds>().Viewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
+        InterstitialGate.I.Shown += _ => Note(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new Witness(this));
         StateManager.I.PopUpOpened += name => Met[name] = Met.GetValueOrDefault(name) + 1;
         GameData.EnterSession();

@@ -19,16 +19,21 @@ sealed class AdsAdapter(IAdNetwork network)
     Tween? timeOut;
     bool isEarned;
 
+    /// <summary>A full-screen ad has come.</summary>
+    public event Action? Displayed;
+
     /// <summary>Starts the network once the settings are there that say how it is used.</summary>
     public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
         if (!FirebaseRemoteConfigMgr.HasAds) return;
         BuildUnits(MultipleAdUnitConfigData.Read(FirebaseRemoteConfigMgr.MultipleAdUnits));
+        SetParameters();
         network.Happened += OnHappened;
         network.Initialise(FirebaseRemoteConfigMgr.AdNetworkKey, () =>
         {
-            network.SetUser(Game.Current.Find<DataFolder>()?.DeviceId ?? "");
-            network.CreateBanner(MultipleAdUnitConfig.Banner);
+            var player = Game.Current.Find<DataFolder>()?.DeviceId ?? "";
+            network.SetUser(player);
+            WatchQuality(player);
             Game.Current.Scope.AfterReal(FirstRequest, () =>
             {
                 foreach (var manager in units.Values) manager.RequestAd();
@@ -57,6 +62,21 @@ sealed class AdsAdapter(IAdNetwork network)
         if (isShown) TrackingManager.I.TrackAdsShow(AdFormat.Banner);
     }
 
+    /// <summary>Somebody else looks at what the network's ads do, where there is anybody.</summary>
+    static void WatchQuality(string player) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
+    {
+        if (isStarted) Game.Current.Get<IAdQuality>().SetUser(player);
+        else Log.Warn("Nobody watches what the ads do");
+    });
+
+    /// <summary>What loads, and when it is tried again, is decided here and not by the network.</summary>
+    void SetParameters()
+    {
+        network.SetParameter("disable_b2b_ad_unit_ids", string.Join(',', MultipleAdUnitConfig.AllIds));
+        foreach (var unit in MultipleAdUnitConfig.AllIds) network.SetParameter("disable_auto_retries", "true", unit);
+        network.SetParameter("adaptive_banner", "false", MultipleAdUnitConfig.Banner);
+    }
+
     void BuildUnits(MultipleAdUnitConfigData data)
     {
         var hasMemory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >= (long)data.MinRam << 30;
@@ -74,7 +94,10 @@ sealed class AdsAdapter(IAdNetwork network)
         {
             case AdEvent.Loaded: manager?.OnLoaded(ad); break;
             case AdEvent.LoadFailed: manager?.OnLoadFailed(ad); break;
-            case AdEvent.Displayed when format == AdFormat.Rewarded: TrackingManager.I.TrackAdsShow(format); break;
+            case AdEvent.Displayed:
+                Displayed?.Invoke();
+                if (format == AdFormat.Rewarded) TrackingManager.I.TrackAdsShow(format);
+                break;
             case AdEvent.RevenuePaid: TrackingManager.I.ImpressionSuccessEvent(format, ad); break;
             case AdEvent.Clicked:
                 // It leads out of the game; who comes back from there has seen enough.

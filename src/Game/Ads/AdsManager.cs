@@ -11,6 +11,9 @@ public sealed class AdsManager : IAds
     /// <summary>So long one is told that an ad comes, and what it brings.</summary>
     const float Announcement = 1;
 
+    static readonly Stored<bool> removedForAWhile = new("RemoveAdsWithDuration", false, Fate.Device);
+    static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, Fate.Device);
+
     AdsAdapter? adapter;
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
@@ -20,10 +23,14 @@ public sealed class AdsManager : IAds
     {
         if (adapter is not null) return;
         adapter = new(Game.Current.Get<IAdNetwork>());
+        adapter.Displayed += () => RestorePanel.I.InstantHide();
         adapter.Init();
+        FirebaseRemoteConfigMgr.OnFetchedData += MakeRoomForBanner;
     }
 
-    public bool IsAdsRemoved() => GameData.IsRemovedAds();
+    public bool IsAdsRemoved() => GameData.IsRemovedAds() || removedForAWhile.Value;
+    /// <summary>Videos that were watched to their end.</summary>
+    public int GetRewardAdsViewNumber() => videosWatched.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
     /// <summary>Cheap enough to ask in every frame: video buttons follow it.</summary>
     public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
@@ -57,15 +64,23 @@ public sealed class AdsManager : IAds
     /// false for one that was closed early, that failed, or that there never was.</summary>
     public void ShowRewardVideo(Action<bool> callback, string reason)
     {
-        if (IsRewardAvailable()) Show(AdFormat.Rewarded, reason, callback);
-        else Game.Current.Post(() => callback(false));
+        if (!IsRewardAvailable())
+        {
+            Game.Current.Post(() => callback(false));
+            return;
+        }
+        Show(AdFormat.Rewarded, reason, wasWatched =>
+        {
+            if (wasWatched) videosWatched.Value++;
+            callback(wasWatched);
+        });
     }
 
     public void ShowBannerOnEnter() => ShowBanner();
 
     public void ShowBanner()
     {
-        if (!IsAdsRemoved()) adapter?.ShowBanner(true);
+        if (BannerCalculator.BannerHeight > 0) adapter?.ShowBanner(true);
     }
 
     public void HideBanner() => adapter?.ShowBanner(false);
@@ -74,7 +89,25 @@ public sealed class AdsManager : IAds
     {
         GameData.SetRemoveAds();
         HideBanner();
+        MakeRoomForBanner();
     }
+
+    /// <summary>No ads until <see cref="SubscriptionExpired"/>.</summary>
+    public void PurchaseRemoveAdsWithDuration()
+    {
+        removedForAWhile.Value = true;
+        HideBanner();
+        MakeRoomForBanner();
+    }
+
+    public void SubscriptionExpired()
+    {
+        removedForAWhile.Value = false;
+        MakeRoomForBanner();
+        ShowBanner();
+    }
+
+    static void MakeRoomForBanner() => SafeArea.Bottom = BannerCalculator.BannerHeight;
 
     static void Pay(Reward reward)
     {
@@ -85,6 +118,7 @@ public sealed class AdsManager : IAds
     void Show(AdFormat format, string reason, Action<bool> callback)
     {
         InterstitialTimer.I.Restart();
+        Game.Current.Find<IAudioAds>()?.Remove();
         Sounds.I.Mixer.Paused = true;
         adapter!.Show(format, reason, wasShown =>
         {

@@ -1,12 +1,12 @@
-using Trillium.Engine;
+using Trillium.App;
 
 namespace Trillium.Ads;
 
-/// <summary>How much of the screen's foot belongs to the banner.</summary>
-public sealed class BannerCalculator
+/// <summary>How much of the canvas's foot belongs to the banner.</summary>
+static class BannerCalculator
 {
-    public static BannerCalculator I => Game.Current.Get(() => new BannerCalculator());
+    const float Strip = 126, Gap = 10;
 
-    /// <summary>In canvas units; 0 without ads. Screens lift their lowest controls by it.</summary>
-    public float BannerHeight => 0;
+    /// <summary>In canvas units; 0 for players without ads.</summary>
+    public static float BannerHeight => AdsManager.I.IsAdsRemoved() || !FirebaseRemoteConfigMgr.HasAds ? 0 : Strip + Gap;
 }

@@ -1,14 +1,16 @@
 using System.Globalization;
+using Trillium.Engine;
 using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
 /// <summary>Stands before the back end that takes the notes: gives it only values that it knows, and the player's public address
-/// where that was found out. A back end that fails breaks nothing of what is reported.</summary>
+/// where that was found out. A back end that fails breaks nothing of what is reported, and a player who refused is left alone.</summary>
 public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 {
     public void Log(string name, params (string Key, object? Value)[] parameters)
     {
+        if (IsRefused) return;
         var address = IPDetector.I.Address;
         var values = new (string, object?)[parameters.Length + (address.Length > 0 ? 1 : 0)];
         for (var i = 0; i < parameters.Length; i++) values[i] = (parameters[i].Key, ParseParameter(parameters[i].Value));
@@ -36,8 +38,11 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
         _ => Convert.ToString(value, CultureInfo.InvariantCulture),
     };
 
+    static bool IsRefused => Game.Current.Find<IConsent>()?.IsRefused == true;
+
     static void Send(Action call)
     {
+        if (IsRefused) return;
         try
         {
             call();

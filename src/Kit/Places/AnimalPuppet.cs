@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 
 /// <summary>The animal of a place, standing on its feet: it breathes and blinks, looks up at a triple, leaps at a win and droops at a
 /// loss.</summary>
-sealed class AnimalPuppet : Puppet
+public sealed class AnimalPuppet : Puppet
 {
     const float Side = 320, Floor = 300;
     const float BlinkTime = 0.12f;

@@ -7,6 +7,7 @@ public static class Layers
     /// <summary>The level's own bar and boosters, over the tiles.</summary>
     public const int BoardControls = 40;
     public const int States = 60;
+    public const int Banner = 90;
     public const int PopUps = 100;
     public const int BetweenPopUps = 10;
     public const int FlyingRewards = Overlay.LayerNumber;

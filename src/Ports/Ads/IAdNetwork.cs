@@ -6,7 +6,6 @@ public interface IAdNetwork
 {
     event Action<AdFormat, AdEvent, AdInfo>? Happened;
 
-    bool IsInitialised { get; }
     string Country { get; }
 
     void Initialise(string key, Action initialised);
@@ -18,7 +17,6 @@ public interface IAdNetwork
     bool IsReady(AdFormat format, string unit);
     void Show(AdFormat format, string unit, string placement);
 
-    void CreateBanner(string unit);
-    /// <summary>May come before the banner is created; it shows then as soon as it can.</summary>
+    /// <summary>The banner lies along the foot of the canvas. One that has not loaded yet shows as soon as it can.</summary>
     void ShowBanner(bool isShown);
 }

@@ -58,7 +58,7 @@ public sealed class LocalAnalytics : IAnalytics
         if (isBroken) return;
         try
         {
-            var fields = new Dictionary<string, object?> { ["event"] = note.Event, ["time"] = note.Time.ToString("O") };
+            var fields = new Dictionary<string, object?> { ["event"] = note.Event, ["time"] = note.Time.UtcDateTime.ToString("O") };
             foreach (var (key, value) in note.Parameters) fields[key] = value;
             lines ??= Open();
             lines.WriteLine(JsonSerializer.Serialize(fields, format));

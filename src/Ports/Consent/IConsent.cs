@@ -5,6 +5,8 @@ public interface IConsent
 {
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
+    /// <summary>The player was asked and would rather not.</summary>
+    bool IsRefused { get; }
     void Update(Action<string?> updated);
     void ShowFormIfRequired(Action<string?> closed);
     void Reset();

@@ -36,6 +36,13 @@ public sealed class AdRoadTests
         { "it hangs once it is displayed", test => test.network.Show = [AdEvent.Displayed], false },
         { "ads were removed", _ => AdsManager.I.PurchaseRemoveAds(), false },
         { "ads are removed while it is announced", test => test.game.Scope.After(0.5f, AdsManager.I.PurchaseRemoveAds), false },
+        { "they were removed for a while", _ => AdsManager.I.PurchaseRemoveAdsWithDuration(), false },
+        { "that while is over", _ =>
+            {
+                AdsManager.I.PurchaseRemoveAdsWithDuration();
+                AdsManager.I.SubscriptionExpired();
+            }, true
+        },
         { "something else is waited for", _ => RestorePanel.I.Show("LOADING"), false },
     };
 
@@ -79,6 +86,7 @@ public sealed class AdRoadTests
         Assert.Empty(answers);
         hand.Wait(12);
         Assert.True(answers is [var answer] && answer == isWatched, $"{string.Join(' ', answers)}: {why}");
+        Assert.Equal(isWatched ? 1 : 0, AdsManager.I.GetRewardAdsViewNumber());
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.Tests;
@@ -47,6 +48,21 @@ public sealed class AdUnitTests
         AdsManager.I.ShowInterstitial(_ => { }, "test");
         new Hand(game).Wait(2);
         Assert.Equal([("interstitial-1", "test")], ((ScriptedNetwork)game.Get<IAdNetwork>()).Shows);
+    }
+
+    [Theory]
+    [InlineData("true", true)]
+    [InlineData("false", false)]
+    public void One_setting_takes_all_ads_away(string hasAds, bool isExpected)
+    {
+        var network = new ScriptedNetwork();
+        game.Register<IAdNetwork>(network);
+        game.Register<IRemoteConfiguration>(new Settings { ["HasAds"] = hasAds });
+        AdsManager.I.Init();
+        FirebaseRemoteConfigMgr.Fetch();
+        new Hand(game).Wait(3);
+        AdsManager.I.ShowBannerOnEnter();
+        Assert.Equal((isExpected, isExpected, isExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.Bottom > 0));
     }
 
     [Theory]

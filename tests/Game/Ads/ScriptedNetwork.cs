@@ -14,20 +14,17 @@ sealed class ScriptedNetwork : IAdNetwork
     public List<(double Time, string Unit)> Loads { get; } = [];
     public List<(string Unit, string Placement)> Shows { get; } = [];
 
+    public bool HasBanner { get; private set; }
+
     /// <summary>What each load of a unit is worth. Null fails, and units that are missing never answer.</summary>
     public Dictionary<string, double?> Revenues { get; init; } = [];
 
     /// <summary>What follows when an ad is shown.</summary>
     public AdEvent[] Show { get; set; } = [AdEvent.Displayed, AdEvent.RevenuePaid, AdEvent.RewardReceived, AdEvent.Hidden];
 
-    public bool IsInitialised { get; private set; }
     public string Country => "DE";
 
-    public void Initialise(string key, Action initialised) => Game.Current.Post(() =>
-    {
-        IsInitialised = true;
-        initialised();
-    });
+    public void Initialise(string key, Action initialised) => Game.Current.Post(initialised);
 
     public void Load(AdFormat format, string unit)
     {
@@ -51,6 +48,5 @@ sealed class ScriptedNetwork : IAdNetwork
 
     public void SetUser(string id) { }
     public void SetParameter(string key, string value, string? unit = null) { }
-    public void CreateBanner(string unit) { }
-    public void ShowBanner(bool isShown) { }
+    public void ShowBanner(bool isShown) => HasBanner = isShown;
 }

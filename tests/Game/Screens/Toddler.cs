@@ -22,7 +22,7 @@ sealed class Toddler
         game = new() { Random = new(seed) };
         hand = new(game);
         Program.Register(game, new StartOptions { DataFolder = folder });
-        game.Get<GardenFilms>().AreInstant = true;
+        game.Get<GardenAds>().Viewer = () => true;
         game.Lasting.Add(new GameManager());
         GameData.SetLevel(15);
         StateManager.I.Begin("Home", enters: true);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Ports;
@@ -16,16 +15,8 @@ public sealed class TrackingTests
     public TrackingTests()
     {
         game.Time = clock;
-        game.Register<IAnalytics>(new FirebaseAnalytics(new Notes(events)));
+        game.Register<IAnalytics>(new FirebaseAnalytics(new Notebook(events)));
         game.Register<IAttribution>(new Campaigns(events));
-    }
-
-    sealed class Notes(List<string> events) : IAnalytics
-    {
-        public void Log(string name, params (string Key, object? Value)[] parameters) => events.Add(Line(name, parameters));
-        public void SetUser(string id) { }
-        public void SetProperty(string name, string value) => events.Add($"{name} = {value}");
-        public void SetCrashKey(string key, string value) { }
     }
 
     sealed class Campaigns(List<string> events) : IAttribution
@@ -33,7 +24,7 @@ public sealed class TrackingTests
         public string DeviceId => "device";
         public bool Start(string key, string appId) => key.Length > 0;
         public void Log(string name, IReadOnlyDictionary<string, string> parameters) =>
-            events.Add("*" + Line(name, parameters.Select(each => (each.Key, (object?)each.Value))));
+            events.Add("*" + Notebook.Line(name, parameters.Select(each => (each.Key, (object?)each.Value))));
         public void LogAdRevenue(AdFormat format, AdInfo ad) { }
         public event Action<IReadOnlyDictionary<string, string>>? Converted;
         public void Convert(string campaign) => Converted?.Invoke(new Dictionary<string, string> { ["campaign_id"] = campaign });
@@ -56,9 +47,6 @@ public sealed class TrackingTests
     {
         public void Get(string address, Action<string?> told) => told(answer);
     }
-
-    static string Line(string name, IEnumerable<(string Key, object? Value)> values) =>
-        string.Join(' ', values.Select(each => string.Create(CultureInfo.InvariantCulture, $"{each.Key}={each.Value}")).Prepend(name));
 
     void Earn(double revenue) =>
         TrackingManager.I.ImpressionSuccessEvent(AdFormat.Interstitial, new("unit") { Revenue = revenue, Placement = "WinNext" });

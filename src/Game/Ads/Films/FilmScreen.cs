@@ -4,45 +4,32 @@ using Trillium.Kit;
 namespace Trillium.Ads;
 
 /// <summary>Shows a film: a ring tells how much of it is left, a cross lets go whoever is in a hurry, and who stayed is thanked.</summary>
-sealed class FilmScreen : Canvas
+sealed class FilmScreen : AdScreen
 {
-    const float FadeTime = 0.4f, ThanksTime = 1.3f;
+    const float ThanksTime = 1.3f;
 
     readonly Film film;
-    readonly Action<bool> ended;
     readonly Countdown countdown;
     readonly Control cross;
-    Routine? showing;
     Voice? tune;
+    bool isOver;
 
     /// <param name="ended">Told once whether it was watched to its end.</param>
-    public FilmScreen(Film film, Action<bool> ended) : base("Film")
+    public FilmScreen(Film film, Action<bool> ended) : base("Film", ended)
     {
         this.film = film;
-        this.ended = ended;
         Alpha = 0;
         Children =
         [
             film,
             countdown = new() { Position = new(-457, 84) },
-            cross = new CloseButton { Position = new(457, 84), OnClick = () => Leave(wasWatched: false) },
+            cross = new CloseButton { Position = new(457, 84), OnClick = Go },
         ];
     }
 
-    protected override void OnCreate()
-    {
-        Game.Paused += OnPaused;
-        showing = Run(Show());
-    }
+    protected override bool IsSeen => isOver;
 
-    protected override void OnDestroy() => Game.Paused -= OnPaused;
-
-    protected override void OnFrame()
-    {
-        if (Game.IsBackPressed && cross.Active) Leave(wasWatched: false);
-    }
-
-    IEnumerator<Wait> Show()
+    protected override IEnumerator<Wait> Show()
     {
         this.FadeTo(1, FadeTime);
         film.Play("film");
@@ -52,26 +39,19 @@ sealed class FilmScreen : Canvas
             countdown.Left = left;
             yield return Wait.Frame;
         }
+        isOver = true;
         countdown.Active = cross.Active = false;
         Add(new Box { Y = 760, Children = [Petals.Burst()] });
         Add(new Ribbon("Thank you!") { Y = 300 }).Appear();
         yield return Wait.Seconds(ThanksTime);
-        Leave(wasWatched: true);
+        Go();
     }
 
-    void Leave(bool wasWatched)
-    {
-        if (!TakesInput) return;
-        TakesInput = false;
-        showing?.Cancel();
-        tune?.Stop(FadeTime);
-        this.FadeTo(0, FadeTime).Then(() => ended(wasWatched));
-    }
+    protected override void OnGo() => tune?.Stop(FadeTime);
 
-    /// <summary>Nobody watches a window that is put aside.</summary>
-    void OnPaused(bool isAside)
+    protected override void OnPaused(bool isAside)
     {
-        Game.Clock.Scale = isAside ? 0 : 1;
+        base.OnPaused(isAside);
         tune?.Paused = isAside;
     }
 }

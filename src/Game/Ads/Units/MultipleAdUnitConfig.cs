@@ -4,10 +4,14 @@ namespace Trillium.Ads;
 static class MultipleAdUnitConfig
 {
     public const string Banner = "banner";
+    const int Floors = 3;
 
     public static readonly AdUnitId MainInterstitial = new("main", "interstitial"), MainRewarded = new("main", "rewarded");
 
     public static readonly IReadOnlyList<AdUnitId>
-        Interstitials = [new("Interstitial_01", "interstitial-1"), new("Interstitial_02", "interstitial-2"), new("Interstitial_03", "interstitial-3")],
-        Rewarded = [new("Rewarded_01", "rewarded-1"), new("Rewarded_02", "rewarded-2"), new("Rewarded_03", "rewarded-3")];
+        Interstitials = [.. Enumerable.Range(1, Floors).Select(floor => new AdUnitId($"Interstitial_0{floor}", $"interstitial-{floor}"))],
+        Rewarded = [.. Enumerable.Range(1, Floors).Select(floor => new AdUnitId($"Rewarded_0{floor}", $"rewarded-{floor}"))];
+
+    public static IEnumerable<string> AllIds =>
+        Interstitials.Append(MainInterstitial).Concat(Rewarded).Append(MainRewarded).Select(unit => unit.Id);
 }

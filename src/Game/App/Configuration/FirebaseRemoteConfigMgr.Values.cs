@@ -10,6 +10,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether there are any at all: films, postcards and the banner.</summary>
     public static bool HasAds => Flag("HasAds", true);
     public static string AdNetworkKey => Text("AdNetworkKey");
+    public static string AdQualityKey => Text("AdQualityKey");
     public static string MultipleAdUnits => Text("MultipleAdUnits");
     public static int LevelStartShowInter => Whole("LevelStartShowInter", 10);
     public static int LevelStartShowAdBreak => Whole("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;

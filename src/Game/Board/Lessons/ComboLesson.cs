@@ -18,7 +18,7 @@ public sealed class ComboLesson : Tutorial
         Canvas.Next.Clicked += OnContinued;
         try
         {
-            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", BelowBoard);
+            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", BelowBoard - LevelScaler.Lift);
             Canvas.Next.Active = true;
             Canvas.Hand.Point(PointingHand.FromBelow, Page.Combo);
             yield return Wait.Until(() => hasRead);

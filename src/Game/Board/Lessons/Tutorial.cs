@@ -60,7 +60,7 @@ public abstract class Tutorial
         {
             while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
-                Canvas.SetTutorialText(text, OverDock);
+                Canvas.SetTutorialText(text, OverDock - LevelScaler.Lift);
                 Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));
                 yield return Wait.Until(() => bar.IsUsingBooster);
                 Canvas.Hide();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -23,6 +24,8 @@ public sealed class BackgroundBehavior : Canvas
     /// <summary>Leads on to another place, which comes into sight over the former one if that is seen.</summary>
     public void GoTo(Place next)
     {
+        // The animal looks over the dock, wherever that lies.
+        next = next with { Stage = next.Stage - new Vector2(0, LevelScaler.Lift) };
         if (place.Scene == next) return;
         var former = place;
         Insert(1, place = new PlaceView(next));

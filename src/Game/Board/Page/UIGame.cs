@@ -29,7 +29,7 @@ public sealed class UIGame : Canvas
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
             },
             Combo = new() { Position = new(-10, 160) },
-            Boosters = new() { Y = 1754 },
+            Boosters = new(),
         ];
     }
 
@@ -46,6 +46,7 @@ public sealed class UIGame : Canvas
             part.Alpha = 1;
         }
         Combo.ResetNewGame(shownLevel);
+        Boosters.Y = level.Scaler.BoostersY;
         Boosters.OnLevelStarted(level);
         level.Dock.MatchCombined += (meeting, seconds) => OnMatchCombined(level, meeting, seconds);
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -17,6 +18,9 @@ public sealed class LevelScaler
 
     const float StackStepX = 0.15f, StackStepY = 0.2f;
 
+    /// <summary>What the boosters leave free below them where there is no banner.</summary>
+    const float SpareFoot = 50;
+
     /// <summary>From the first place of the dock to the last; the places share it, however many they are.</summary>
     const float DockWidth = 928;
 
@@ -31,11 +35,12 @@ public sealed class LevelScaler
     {
         this.level = level;
         isDockOnTop = settings.TrayPosition;
-        DockCenter = new(540, isDockOnTop ? 352 : 1526);
+        BoostersY = 1754 - Lift;
+        DockCenter = new(540, isDockOnTop ? 352 : 1526 - Lift);
         // A revive lays tiles out between dock and board, unless it returns them to their cells.
         var gap = settings.LogicContinue ? 112 : 236;
         Field = isDockOnTop
-            ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630))
+            ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630 - Lift))
             : Rect.FromCorners(new(50, 230), new(1030, DockCenter.Y - gap));
 
         Vector2 min = new(float.MaxValue), max = new(float.MinValue);
@@ -53,6 +58,11 @@ public sealed class LevelScaler
     public Rect Field { get; }
 
     public Vector2 DockCenter { get; }
+
+    public float BoostersY { get; }
+
+    /// <summary>How much higher than usual all that stands at the foot of the canvas has to stand.</summary>
+    public static float Lift => MathF.Max(0, SafeArea.Bottom - SpareFoot);
 
     /// <summary>A tile's width on the board.</summary>
     public float TileSize { get; }

@@ -21,7 +21,7 @@ public sealed class StateHome : GameState
         Children =
         [
             place = new(Places.I.Home),
-            Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop))),
+            new SafeArea { Children = [Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop)))] },
         ];
         Places.I.Changed += () => place.Scene = Places.I.Home;
         Pages.Moved += (from, to) =>

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Tracking;
 
@@ -35,6 +36,7 @@ public sealed class StatePause : PopUp
     static void Restart() => InterstitialGate.Then("PauseRestart", () =>
     {
         TrackingManager.I.TrackEvent("Pause_Restart");
+        PlayServicesController.OnLoseLevel();
         LevelRoad.I.Restart("restart", "fail");
     }, isNoted: false);
 

@@ -19,7 +19,7 @@ public sealed class MainPage : HomePage
         levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
         left = new(isRight: false) { Position = new(-434, 604) },
         right = new(isRight: true) { Position = new(434, 604) },
-        PlayButton = new("", Look.Honey) { Y = 1552, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()] },
+        PlayButton = new("", Look.Honey) { Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()] },
     ];
 
     public CoinCounter Coins { get; }

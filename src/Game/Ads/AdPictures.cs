@@ -1,0 +1,54 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+static class AdPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        Register(gallery, "seed", () => new SeedFilm());
+        Register(gallery, "fireflies", () => new FireflyFilm());
+        Register(gallery, "shower", () => new ShowerFilm());
+        foreach (var (number, place) in Postcard.Names.Index())
+            gallery.Add($"postcard-{place}", () => new PostcardScreen(new(number), _ => { }), 1.5f);
+        gallery.AddStrip("postcard", 6.6f, () => OverBanner(() =>
+        {
+            StateManager.I.Begin("Home", enters: true);
+            Game.Current.Scope.After(3.9f, () => AdsManager.I.ShowInterstitial(_ => { }, "strip"));
+        }));
+        gallery.Add("audio-ad", () => OverBanner(() =>
+        {
+            Play();
+            Game.Current.Lasting.Add(new Songbird());
+        }));
+        gallery.Add("banner-home", () => OverBanner(() => StateManager.I.Begin("Home", enters: true)));
+        gallery.Add("banner-level", () => OverBanner(Play));
+    }
+
+    /// <summary>Each film at its start, in its middle and at its end.</summary>
+    static void Register(Gallery gallery, string name, Func<Film> film)
+    {
+        foreach (var (moment, seconds) in new[] { ("start", 1.1f), ("middle", 2.2f), ("end", Film.Length + 0.9f) })
+            gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), _ => { }), seconds);
+    }
+
+    static void Play()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("play_home", 0);
+    }
+
+    /// <summary>A screen that has made room for the banner.</summary>
+    static IEnumerator<Wait> OverBanner(Action open)
+    {
+        GameData.SetLevel(23);
+        FirebaseRemoteConfigMgr.Fetch();
+        yield return Wait.Seconds(0.1f);
+        AdsManager.I.ShowBannerOnEnter();
+        open();
+        yield return Wait.Seconds(4);
+    }
+}

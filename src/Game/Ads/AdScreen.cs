@@ -1,0 +1,44 @@
+using Trillium.Engine;
+
+namespace Trillium.Ads;
+
+/// <summary>An ad over the whole canvas. The game stands still behind it, so it lives in a play of its own.</summary>
+abstract class AdScreen(string name, Action<bool> ended) : Canvas(name)
+{
+    protected const float FadeTime = 0.4f;
+
+    Routine? showing;
+
+    /// <summary>Whether whoever leaves now has seen all of it.</summary>
+    protected abstract bool IsSeen { get; }
+
+    protected abstract IEnumerator<Wait> Show();
+
+    protected override void OnCreate()
+    {
+        Game.Paused += OnPaused;
+        showing = Run(Show());
+    }
+
+    protected override void OnDestroy() => Game.Paused -= OnPaused;
+
+    protected override void OnFrame()
+    {
+        if (Game.IsBackPressed) Go();
+    }
+
+    /// <summary>Nobody watches a window that is put aside.</summary>
+    protected virtual void OnPaused(bool isAside) => Game.Clock.Scale = isAside ? 0 : 1;
+
+    protected void Go()
+    {
+        if (!TakesInput) return;
+        TakesInput = false;
+        var isSeen = IsSeen;
+        showing?.Cancel();
+        OnGo();
+        this.FadeTo(0, FadeTime).Then(() => ended(isSeen));
+    }
+
+    protected virtual void OnGo() { }
+}

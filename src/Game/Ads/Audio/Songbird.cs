@@ -1,0 +1,54 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>Sits down on the bar of combos, sings its song and flies on; sooner when it is tapped.</summary>
+sealed class Songbird : Canvas
+{
+    const float FlightTime = 0.9f, Beat = 0.45f;
+    static readonly Vector2 perch = new(-268, 74);
+
+    static readonly Emitter notes = new("ads/note")
+    {
+        PerSecond = 1.6f, Life = 1.8f, Angle = (-70, -40), Speed = (50, 90), Sway = (6, 14), Size = (30, 46), FadeIn = 0.1f, FadeOut = 0.5f,
+        Tints = ["#7A55B5", "#F27C9B", "#2F8F6B"],
+    };
+
+    readonly Control bird;
+    Voice? song;
+    bool isLeaving;
+
+    public Songbird() : base("Songbird")
+    {
+        Layer = Layers.Banner;
+        Children = [bird = new() { Size = new(120, 120), OnClick = FlyAway, Children = [new Skin("ads/songbird")] }];
+    }
+
+    public void FlyAway()
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        song?.Stop(FlightTime);
+        bird.KillTweens();
+        bird.TurnTo(-20, 0.2f);
+        bird.MoveTo(new(700, -200), FlightTime).With(Ease.InQuad).Then(() => Destroy());
+    }
+
+    protected override void OnCreate() => Run(Sing());
+
+    IEnumerator<Wait> Sing()
+    {
+        bird.Position = new(-720, -160);
+        bird.Rotation = 15;
+        bird.TurnTo(0, FlightTime);
+        yield return bird.MoveTo(perch, FlightTime).With(Ease.OutQuad);
+        song = Sounds.I.Play("AudioAd");
+        var melody = bird.Add(new Particles(notes) { Position = new(34, -34) });
+        bird.ScaleTo(new Vector2(1.06f, 0.94f), Beat).With(Ease.InOutSine).Forever().ToAndFro();
+        yield return Wait.Seconds(Math.Max(3, (float)(song?.Clip.Seconds ?? 0)));
+        melody.Stop();
+        FlyAway();
+    }
+}

@@ -1,0 +1,29 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>The banner of a garden that advertises nothing: a bed of flowers along the foot of the canvas.</summary>
+sealed class FlowerBanner : Canvas
+{
+    const float GrowTime = 0.8f;
+
+    readonly Image bed;
+
+    public FlowerBanner() : base("Banner")
+    {
+        Layer = Layers.Banner;
+        Children = [bed = new("ads/banner") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
+        bed.Y = bed.Height;
+    }
+
+    /// <summary>Whether the flowers have grown out of the ground.</summary>
+    public bool IsOut
+    {
+        set
+        {
+            bed.KillTweens();
+            bed.MoveYTo(value ? 0 : bed.Height, GrowTime).With(value ? Ease.OutBack : Ease.InQuad);
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>Greetings from one of the places, by the animal that lives there.</summary>
+sealed class Postcard : Box
+{
+    /// <summary>Each place, how one calls it, and what its animal writes.</summary>
+    static readonly (Place Place, string Name, string Words)[] all =
+    [
+        (Find("pond"), "the pond", "The water is lovely. Come in!"),
+        (Find("autumn"), "the autumn wood", "I raked all the leaves. Now I live in them."),
+        (Find("glade"), "the glade", "The moss is soft. I kept you a place."),
+        (Find("night"), "the lantern wood", "You should see who dances here at night."),
+        (Find("blossom"), "the cherry valley", "I crossed the bridge. It held!"),
+        (Find("orchard"), "the orchard", "I only took one apple. And then one more."),
+        (Find("snow"), "the snowy hills", "Cold nose, warm heart."),
+        (Find("waterfall"), "the waterfall", "I washed behind my ears. Twice."),
+        (Find("lavender"), "the lavender hills", "It smells so good that I fell asleep."),
+        (Scenery.Garden, "your garden", "Everything is in bloom. I water it daily."),
+    ];
+
+    public Postcard(int number)
+    {
+        var (place, name, words) = all[number % all.Length];
+        Name = place.Name;
+        Size = new(940, 1340);
+        var view = new Image($"scenes/{place.Name}") { Anchor = Anchor.TopLeft, Pivot = default, Position = new(45, 45), Size = new(850, 1511) };
+        view.Picture = view.Picture.Inside("ads/window");
+        Children =
+        [
+            new SoftShadow(),
+            new Skin("ads/postcard"),
+            view,
+            new Label($"Greetings from {name}!", Look.Title(Look.Leaf, 58)) { Y = 1160, Size = new(840, 80), Shrinks = true },
+            new Label(words, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), Shrinks = true },
+            Writer = new(place.Animal!) { Position = new(720, 1086), Zoom = 0.95f },
+            Stamp = new Image("ads/stamp")
+            {
+                Anchor = Anchor.TopRight, Position = new(-150, 165), Size = new(180, 214), Rotation = 5,
+                Children =
+                [
+                    new Image("kit/flower") { Anchor = Anchor.Center, Size = new(124, 124) },
+                    new Image("ads/postmark") { Anchor = Anchor.Center, Position = new(-105, 60), Size = new(264, 139), Rotation = -14 },
+                ],
+            },
+        ];
+    }
+
+    public static IReadOnlyList<string> Names { get; } = [.. all.Select(card => card.Place.Name)];
+
+    public Box Stamp { get; }
+    public AnimalPuppet Writer { get; }
+
+    static Place Find(string name) => Scenery.OnTheWay.First(place => place.Name == name);
+}

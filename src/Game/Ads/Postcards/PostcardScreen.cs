@@ -1,0 +1,42 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>Turns over a postcard and lets one look at it for a moment. Whoever has seen it taps it away.</summary>
+sealed class PostcardScreen : AdScreen
+{
+    const float TurnTime = 0.35f, LookTime = 3;
+
+    readonly Postcard card;
+
+    public PostcardScreen(Postcard card, Action<bool> ended) : base("Postcard", ended)
+    {
+        this.card = card;
+        card.Y = 930;
+        Children = [new Veil { OnClick = Go }, card];
+    }
+
+    protected override bool IsSeen => true;
+
+    protected override IEnumerator<Wait> Show()
+    {
+        Sounds.I.Play("popUp");
+        (card.Scale, card.Rotation, card.Stamp.Zoom) = (new(0, 0.8f), -8, 0);
+        card.ScaleTo(Vector2.One, TurnTime).With(Ease.OutBack);
+        card.TurnTo(-2, 2 * TurnTime).With(Ease.OutBack);
+        card.Stamp.ScaleTo(1, TurnTime).With(Ease.OutBack).After(TurnTime);
+        yield return Wait.Seconds(2 * TurnTime);
+        card.Writer.React(PlaceMood.Won);
+        yield return Wait.Seconds(LookTime - TurnTime);
+        Go();
+    }
+
+    protected override void OnGo()
+    {
+        card.KillTweens();
+        card.MoveBy(new(0, -500), FadeTime).With(Ease.InQuad);
+        card.TurnTo(6, FadeTime).With(Ease.InQuad);
+    }
+}

@@ -1,0 +1,33 @@
+using Trillium.Engine;
+
+namespace Trillium.Identity;
+
+/// <summary>Something to be proud of: so many levels won, altogether or in a row.</summary>
+sealed record Achievement(string Id, int Goal, string Title, string Picture)
+{
+    readonly Stored<int> progress = new($"Achievement_{Id}", 0, Fate.Progress);
+
+    public static readonly IReadOnlyList<Achievement> Wins =
+    [
+        new("wins-10", 10, "Seedling", "effects/leaf"),
+        new("wins-50", 50, "Gardener", "icons/medal-bronze"),
+        new("wins-100", 100, "Flower friend", "icons/medal-silver"),
+        new("wins-250", 250, "Head gardener", "icons/medal-gold"),
+        new("wins-500", 500, "Heart of the garden", "icons/crown"),
+    ];
+
+    public static readonly IReadOnlyList<Achievement> Streaks =
+    [
+        new("streak-5", 5, "Lucky five", "kit/heart"),
+        new("streak-15", 15, "Warm rain", "kit/mushroom"),
+        new("streak-25", 25, "Full bloom", "kit/flower"),
+        new("streak-50", 50, "Endless summer", "kit/star"),
+        new("streak-100", 100, "Evergreen", "kit/trophy"),
+    ];
+
+    public static Achievement? Find(string id) => Wins.Concat(Streaks).FirstOrDefault(each => each.Id == id);
+
+    public int Progress { get => progress.Value; set => progress.Value = Math.Clamp(value, progress.Value, Goal); }
+
+    public bool IsReached => Progress >= Goal;
+}

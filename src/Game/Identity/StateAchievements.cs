@@ -1,0 +1,50 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Identity;
+
+/// <summary>What the player has reached so far, and what is still ahead.</summary>
+public sealed class StateAchievements : PopUp
+{
+    public StateAchievements() => Children =
+    [
+        Panel = new Panel("Awards", Look.Honey)
+        {
+            Y = 900, Size = new(960, 1500), OnClose = Close,
+            Children =
+            [
+                new Label($"Level {LocalGamesService.Score}  ·  {PlayServicesController.WinStreak} won in a row", Look.Text with { Size = 42 }) { Y = 268 },
+                new Grid
+                {
+                    Y = 318, Pivot = new(0.5f, 0), Columns = 2, Cell = new(400, 210), Gap = new(20, 16),
+                    Children = [.. Achievement.Wins.Zip(Achievement.Streaks).SelectMany(pair => new[]
+                    {
+                        Show(pair.First, pair.First.Progress, $"Win {pair.First.Goal} levels"),
+                        Show(pair.Second, Math.Max(pair.Second.Progress, PlayServicesController.WinStreak), $"Win {pair.Second.Goal} in a row"),
+                    })],
+                },
+            ],
+        },
+    ];
+
+    static Cell Show(Achievement achievement, int progress, string task)
+    {
+        var picture = new Icon(achievement.Picture);
+        if (!achievement.IsReached) picture.Picture = picture.Picture.Grey;
+        Box state = achievement.IsReached
+            ? new Image("icons/check") { Size = new(52, 52) }
+            : new ProgressBar { Size = new(330, 44), Share = progress / (float)achievement.Goal, Text = $"{progress}/{achievement.Goal}" };
+        state.Y = 168;
+        return new(achievement.IsReached ? CellKind.Done : CellKind.Usual)
+        {
+            Size = new(400, 210),
+            Children =
+            [
+                new Box { Position = new(-138, 78), Size = new(96, 96), Children = [picture] },
+                new Label(achievement.Title, Look.Text with { Size = 32 }) { Position = new(52, 58), Size = new(260, 44), Shrinks = true },
+                new Label(task, Look.Text with { Size = 27 }) { Position = new(52, 102), Size = new(260, 40), Shrinks = true },
+                state,
+            ],
+        };
+    }
+}

@@ -1,0 +1,54 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tracking;
+
+/// <summary>One question, over all that loads meanwhile.</summary>
+sealed class ConsentForm : Canvas
+{
+    const float FadeTime = 0.3f;
+
+    readonly Action<bool> answered;
+    readonly Panel panel;
+    IDisposable? shield;
+
+    /// <param name="answered">Told once whether the player agrees.</param>
+    public ConsentForm(Action<bool> answered) : base("Consent")
+    {
+        this.answered = answered;
+        Layer = Layers.Page;
+        Alpha = 0;
+        Children =
+        [
+            new Veil(),
+            panel = new("One question", Look.Sky)
+            {
+                Y = 930, Size = new(900, 1160), Zoom = 0.9f,
+                Children =
+                [
+                    new Image("kit/book") { Y = 370, Size = new(230, 230), Children = [new Wobble { Strength = 0.4f }] },
+                    new Label("May the game take notes of how you play? They help to make good levels, and never leave this computer.",
+                        Look.Text with { Size = 42, LineHeight = 1.35f }) { Y = 610, Size = new(720, 240), Wraps = true },
+                    new PushButton("YES", Look.Leaf) { Y = 845, Size = new(480, 176), OnClick = () => Answer(true) },
+                    new PushButton("NO, THANKS", Look.Sky) { Y = 1010, Size = new(370, 125), OnClick = () => Answer(false) },
+                ],
+            },
+        ];
+    }
+
+    protected override void OnCreate()
+    {
+        shield = Game.Find<StateManager>()?.EnableShield();
+        this.FadeTo(1, FadeTime);
+        panel.ScaleTo(1, FadeTime).With(Ease.OutBack);
+    }
+
+    protected override void OnDestroy() => shield?.Dispose();
+
+    void Answer(bool isGranted)
+    {
+        TakesInput = false;
+        answered(isGranted);
+        this.FadeTo(0, FadeTime).Then(() => Destroy());
+    }
+}

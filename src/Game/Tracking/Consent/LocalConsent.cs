@@ -1,0 +1,42 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tracking;
+
+/// <summary>Asks whether the game may take notes of how it is played. Who has just come has the terms to read, and is asked the next time.</summary>
+public sealed class LocalConsent : IConsent
+{
+    static readonly Stored<string> answer = new("Consent", "", Fate.Device);
+
+    public ConsentStatus Status { get; private set; }
+    public bool IsFormAvailable => Status == ConsentStatus.Required;
+    public bool IsRefused => answer.Value == "no";
+
+    public void Update(Action<string?> updated)
+    {
+        Status = answer.Exists ? ConsentStatus.Obtained : GameData.GetCurrentLevel() == 0 ? ConsentStatus.NotRequired : ConsentStatus.Required;
+        Game.Current.Post(() => updated(null));
+    }
+
+    public void ShowFormIfRequired(Action<string?> closed)
+    {
+        if (!IsFormAvailable)
+        {
+            Game.Current.Post(() => closed(null));
+            return;
+        }
+        Game.Current.Lasting.Add(new ConsentForm(isGranted =>
+        {
+            answer.Value = isGranted ? "yes" : "no";
+            Status = ConsentStatus.Obtained;
+            closed(null);
+        }));
+    }
+
+    public void Reset()
+    {
+        answer.Delete();
+        Status = ConsentStatus.Unknown;
+    }
+}
