@@ -1,0 +1,30 @@
+using Trillium.App;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class SaveNoticeTests
+{
+    [Fact]
+    public void Players_are_told_as_long_as_their_progress_cannot_be_saved()
+    {
+        using var folder = new TemporaryFolder();
+        using var quiet = Log.Listen(_ => { });
+        var game = new Game();
+        game.Register(new Storage(new(folder.File("preferences"))));
+        var notice = game.Lasting.Add(new SaveNotice());
+        var hand = new Hand(game);
+        var blocked = Directory.CreateDirectory(folder.File("preferences.new"));
+        GameData.SetLevel(5);
+        Assert.True(Eventually(() => notice.Visible));
+        blocked.Delete();
+        Assert.True(Eventually(() => !notice.Visible));
+        Assert.True(File.Exists(folder.File("preferences")));
+
+        bool Eventually(Func<bool> condition) => SpinWait.SpinUntil(() =>
+        {
+            hand.Wait(0.5f);
+            return condition();
+        }, 10_000);
+    }
+}
