@@ -24,6 +24,9 @@ public abstract class Feature
     /// <summary>What levels bring it.</summary>
     public virtual IEnumerable<LevelGain> Gains => [];
 
+    /// <summary>How all music is played while the feature says so: a season's bells, a race's hoofs.</summary>
+    public virtual Arrangement? Music => null;
+
     /// <summary>What giving up the present level would cost, in words and pictures, 740 x 330; null for nothing.</summary>
     public virtual Box? Loss => null;
 

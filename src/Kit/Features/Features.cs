@@ -27,6 +27,9 @@ public sealed class Features
     /// <summary>Who hides in the coming level; the first that has a guest for it.</summary>
     public ITileGuests? Guests => all.Select(feature => feature.Guests).FirstOrDefault(guests => guests?.Guest is not null);
 
+    /// <summary>How the music is played now; the first that has a say.</summary>
+    public Arrangement? Music => all.Select(feature => feature.Music).FirstOrDefault(arrangement => arrangement is not null);
+
     public void OnLevelStart(int level)
     {
         foreach (var gain in Gains) gain.BeginLevel();

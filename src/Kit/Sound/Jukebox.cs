@@ -55,6 +55,8 @@ public sealed class Jukebox
             isFading = true;
             left[playing] = voice.Position;
             voice.Stop(isSilent ? 0 : FadeTime);
+            // It is worked out while the old piece fades.
+            if (wanted.Length > 0) sounds.Prepare(wanted);
             return;
         }
         if (isSilent || wanted.Length == 0 || sounds.Prepare(wanted) is not { } music) return;

@@ -11,8 +11,8 @@ public sealed class SoundBook
     /// <summary>Holds the kit's own sounds and those that a room of the game brings along.</summary>
     public SoundBook(params IEnumerable<Sound> more)
     {
-        var arranged = Scores.SelectMany(score => Arrangements.All.Select(score.In));
-        foreach (var sound in (Sound[])[.. SoundEffects.All, .. Scores, .. arranged, .. more])
+        Sound[] all = [.. SoundEffects.All, .. Scores, .. more];
+        foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(score => Arrangements.All.Select(score.In))))
         {
             var rendered = new Lazy<SoundVariants>(sound.Render);
             foreach (var name in sound.AllNames) sounds.Add(name, rendered);

@@ -36,7 +36,8 @@ static class SoundEffects
         },
         new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)) { Loudness = Gain, Volume = 0.5 },
         // First the match is heard that won
-        new("levelComplete", 80, new(Kalimba, ". . . d5 e5 f#5 a5 - - b5 - a5 - d6"), new(Harp, ". . . d4 - - d4+a4+d5+f#5 - - g4+b4 - e4+a4 - d4+a4+d5", 0.6),
+        new("levelComplete", 80, new(Kalimba, ". . . d5 e5 f#5 a5 - - b5 - a5 - d6"),
+            new(Harp, ". . . d4 - - d4+a4+d5+f#5 - - g4+b4 - e4+a4 - d4+a4+d5", 0.6),
             new(Glass, ". . . . . . d6 - - - - - - f#6+a6+d7", 0.3)) { Loudness = Triumph, IsSolo = true, Air = 0.2f },
         new("levelFailed", 190, new(Marimba, "a4 f#4 e4 d4"), new(Harp, "d4 - b3 -", 0.5)) { Loudness = Event, IsSolo = true, Air = 0.2f },
 
@@ -52,7 +53,10 @@ static class SoundEffects
         },
         new("Collecting Points 1", 50, new(MusicBox, "d5 e5 a5 b5 d6 e6 a6"), new(Drop, ". . . . . . a5>d6", 0.4)) { Loudness = Gain, Volume = 0.8 },
         new("Clock", 60, new(Knock, "a5"), new(Marimba, "a5", 0.4)),
-        new("blaster", 60, new(Wind, "d4>a6 - - - -", 0.6), new(Drop, "d3>d5 - - . d5>d6", 0.7), new(Glass, ". . . . d6+a6 d7", 0.5)) { Loudness = Gain },
+        new("blaster", 60, new(Wind, "d4>a6 - - - -", 0.6), new(Drop, "d3>d5 - - . d5>d6", 0.7), new(Glass, ". . . . d6+a6 d7", 0.5))
+        {
+            Loudness = Gain,
+        },
 
         // Coins and rewards
         new("SpendCoin", 60, new(MusicBox, "b6 a6 e6 d6"), new(Porcelain, "d7 d7? d7? d7?", 0.3)) { Volume = 0.45 },
@@ -93,9 +97,15 @@ static class SoundEffects
             Loudness = Event, Volume = 0.7, IsSolo = true, Air = 0.25f,
         },
         new("GameOver", 170, new(Kalimba, "e5 d5 - b4"), new(Harp, "e4+b4 - - -", 0.5)) { Loudness = Gain, Air = 0.2f },
-        new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4)) { Loudness = Gain },
+        new("Update Cut", 50, new(Wind, "d4>d6 - - - - -", 0.3), new(Marimba, "d4 a4 d5 a5 d6"), new(Glass, ". . . . d6+a6", 0.4))
+        {
+            Loudness = Gain,
+        },
         new("sound_active_pass, TournamentOpen", 85, new(Harp, "d4+a4 d5 e5 f#5 a5 - b5 - a5+d6"),
-            new(Kalimba, "d5 - e5 f#5 a5 - b5 - d6", 0.6), new(Glass, ". . . . a6 - . . d7+f#7", 0.3)) { Loudness = Event, IsSolo = true, Air = 0.25f },
+            new(Kalimba, "d5 - e5 f#5 a5 - b5 - d6", 0.6), new(Glass, ". . . . a6 - . . d7+f#7", 0.3))
+        {
+            Loudness = Event, IsSolo = true, Air = 0.25f,
+        },
         new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Gain },
 
         // Pieces on the table

@@ -27,7 +27,7 @@ public sealed class MusicManagerTests
     }
 
     [Fact]
-    public void Places_seasons_and_events_have_their_music()
+    public void Each_place_has_its_music_and_an_event_colours_it()
     {
         MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG2", Heard());
@@ -35,14 +35,18 @@ public sealed class MusicManagerTests
         GameData.SetLevel(20);
         MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG3", Heard());
-        MusicManager.Colour(Arrangements.Winter, isOn: true);
-        Assert.Equal("MusicBG3 winter", Heard());
-        MusicManager.Colour(Arrangements.Ladybirds, isOn: true);
-        Assert.Equal("MusicBG3 ladybirds", Heard());
+        var race = Features.I.Add(new Race());
         MusicManager.PlayMusicSpecialTheme("MusicBGXmas");
         MusicManager.PlayMusicAtHome();
-        Assert.Equal("MusicBGXmas ladybirds", Heard());
-        MusicManager.Colour(Arrangements.Ladybirds, isOn: false);
-        Assert.Equal("MusicBGXmas winter", Heard());
+        Assert.Equal("MusicBGXmas race", Heard());
+        race.IsOver = true;
+        MusicManager.RefreshCurrentMusic();
+        Assert.Equal("MusicBGXmas", Heard());
+    }
+
+    sealed class Race : Feature
+    {
+        public bool IsOver;
+        public override Arrangement? Music => IsOver ? null : Arrangements.Race;
     }
 }

@@ -56,6 +56,26 @@ public sealed class ScoreTests
         Assert.Equal(440, Heard(clip, 13, 15), 3.0);
     }
 
+    [Fact]
+    public void An_arrangement_gives_the_piece_other_instruments_and_guests()
+    {
+        var score = new Score("test", BeatsPerMinute: 60, BeatsPerBar: 3, [new("flute", Instruments.Flute, 1)], "A", """
+            A
+            chords | D  |
+            flute  | a4 |
+            """);
+        var arranged = score.In(new("winter")
+        {
+            Instead = { [Instruments.Flute] = Instruments.Bird },
+            Guests = [new("bells", Instruments.Glass, 1) { Habit = "| d6 . . . . d6 d6 d6 |" }],
+        });
+
+        Assert.Equal("test winter", arranged.Names);
+        Assert.Equal([Instruments.Bird, Instruments.Glass], arranged.Musicians.Select(musician => musician.Instrument));
+        // The bar has three beats, so the last two of the eight notes are left out.
+        Assert.Equal([0, 2.5], arranged.Perform(arranged.Musicians[1], arranged.Bars()).Select(note => Math.Round(note.Start, 1)));
+    }
+
     static SoundClip Play(string form, string text) =>
         new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Bird, 1)], form, text).Render().First;
 

@@ -30,25 +30,16 @@ public static class MusicManager
 
     public static void RevertPlayMusicSpecialTheme() => PlayMusicSpecialTheme("");
 
-    /// <summary>A season or an event begins or ends to colour all music, wherever it is played. Of several the one that came last does.</summary>
-    public static void Colour(Arrangement arrangement, bool isOn)
-    {
-        ThisRun.Colours.Remove(arrangement);
-        if (isOn) ThisRun.Colours.Add(arrangement);
-        RefreshCurrentMusic();
-    }
-
     static void Play(bool atHome)
     {
         ThisRun.IsAtHome = atHome;
         var piece = atHome ? ThisRun.Home : Places.I.OfLevel(GameData.GetCurrentLevel() + 1).Music;
-        Sounds.I.Music.Play(ThisRun.Colours.LastOrDefault()?.Of(piece) ?? piece, Volume);
+        Sounds.I.Music.Play(Features.I.Music?.Of(piece) ?? piece, Volume);
     }
 
     sealed class Run
     {
         public string Home = AtHome;
         public bool? IsAtHome;
-        public readonly List<Arrangement> Colours = [];
     }
 }

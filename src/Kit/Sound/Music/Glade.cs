@@ -16,7 +16,7 @@ static class Glade
         new("bass", Bass, 0.42, Floor: "e2"),
         new("drum", Drum, 0.6, Side: 0.1),
         new("brush", Leaf, 0.9, Side: -0.2),
-        new("shaker", Shaker, 1.5, Side: 0.35),
+        new("shaker", Shaker, 1.8, Side: 0.35),
     ],
     Form: "I A1 A2 A3 A4 B1 B2 A5 A6 C1 C2 C3 C4 D1 D2 A7 A8 B3 B4",
     Text: """

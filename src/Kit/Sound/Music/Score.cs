@@ -36,7 +36,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         BeatsPerMinute = BeatsPerMinute * arrangement.Pace,
         Musicians =
         [
-            .. Musicians.Select(musician => musician with { Instrument = arrangement.Instead.GetValueOrDefault(musician.Instrument, musician.Instrument) }),
+            .. Musicians.Select(own => own with { Instrument = arrangement.Instead.GetValueOrDefault(own.Instrument, own.Instrument) }),
             .. arrangement.Guests,
         ],
     };

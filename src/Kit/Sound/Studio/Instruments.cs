@@ -8,16 +8,16 @@ public static class Instruments
     /// <summary>Soft mallets on wooden bars.</summary>
     public static readonly Instrument Marimba = new Tone(
         new(1, 1, 1.1), new(2, 0.06, 0.5), new(3.98, 0.28, 0.3), new(9.8, 0.22, 0.09), new(17.2, 0.1, 0.04))
-    { Body = wood, Touch = new(Octaves: 2.2) { At = 3600, Decay = 0.035, Level = 0.3 } };
+    { Body = wood, Touch = new(Octaves: 2.2) { At = 3600, Decay = 0.035, Level = 0.36 } };
 
     /// <summary>A thumb on steel tongues over a wooden box.</summary>
     public static readonly Instrument Kalimba = new Tone(
-        new(0.5, 0.12, 0.08), new(1, 1, 1.7), new(2, 0.24, 1.1), new(3, 0.16, 0.7), new(5.95, 0.36, 0.4), new(6.03, 0.12, 0.45),
+        new(0.5, 0.12, 0.08), new(1, 1, 1.7), new(2, 0.24, 1.1), new(3, 0.16, 0.7), new(5.95, 0.42, 0.42), new(6.03, 0.14, 0.45),
         new(9.4, 0.12, 0.2), new(13.1, 0.16, 0.1))
-    { Body = wood, Touch = new(Octaves: 2) { At = 4800, Decay = 0.04, Level = 0.32 } };
+    { Body = wood, Touch = new(Octaves: 2) { At = 4800, Decay = 0.04, Level = 0.38 } };
 
     public static readonly Instrument MusicBox = new Tone(
-        new(1, 0.9, 2), new(1.002, 0.2, 2.2), new(2.01, 0.2, 1.2), new(3.02, 0.1, 0.8), new(6.27, 0.26, 0.5), new(11.4, 0.14, 0.25))
+        new(1, 0.9, 2), new(1.002, 0.2, 2.2), new(2.01, 0.2, 1.2), new(3.02, 0.1, 0.8), new(6.27, 0.32, 0.55), new(11.4, 0.18, 0.28))
     { Touch = new(Octaves: 1.4) { At = 6000, Decay = 0.02, Level = 0.2 } };
 
     /// <summary>Little bells of glass.</summary>

@@ -45,19 +45,24 @@ static class SoundBench
         yield return new("heard loudest", $"{loudest.Loudness} dB ({loudest.Sound})", "levelComplete", loudest.Sound == "levelComplete");
         var softest = heard.MinBy(each => each.Loudness)!;
         yield return new("heard softest", $"{softest.Loudness} dB ({softest.Sound})", "at least -33", softest.Loudness >= -33);
-        yield return Worst("music, as heard", music, sound => Loudness.Of(sound.First).Average + Decibels(sound.First.Gain * MusicVolume), "dB", -28.5);
+        var highest = heard.MaxBy(each => each.Peak)!;
+        yield return new("highest peak of a sound", $"{Decibels(highest.Peak):0.0} dB ({highest.Sound})", "at most -1", Decibels(highest.Peak) <= -1);
+        yield return Worst("music, as heard", music,
+            sound => Loudness.Of(sound.First).Average + Decibels(sound.First.Gain * MusicVolume), "dB", -28.5);
 
         foreach (var piece in music)
         {
             var spectrum = new Spectrum(piece.Sound.First);
             var balance = spectrum.Between(500, 2000) - spectrum.Between(4000, 8000);
-            yield return new($"{piece.Name}: 4 to 8 kHz below the middle", $"{balance:0.0} dB", "15 to 21", balance is >= 15 and <= 21);
+            yield return new($"{piece.Name}: 4 to 8 kHz below the middle", $"{balance:0.0} dB", "15 to 20", balance is >= 15 and <= 20);
         }
         foreach (var measure in MusicBench.Run()) yield return measure;
 
         yield return Worst("loudest first or last sample", effects, sound => Decibels(Ends(sound) / 32768), "dB", -60);
         yield return Worst("jump where a loop closes", music, Seam, "of the steepest wave beside it", 1);
 
+        yield return Worst("memory for a minute of music", music,
+            sound => sound.First.Samples.Length * sizeof(short) / 1e6 / (sound.First.Seconds / 60), "MB", 10.6);
         yield return Effort("working out the effects", effects, 2);
         yield return Effort("working out the music", music, 1.6);
         var mixing = MixingLoad(effects) * 100;
@@ -107,9 +112,10 @@ static class SoundBench
 
     static double Decibels(double share) => 20 * Math.Log10(share + 1e-6);
 
-    static double Ends(SoundVariants sound) => sound.Steps.SelectMany(takes => takes).Max(clip => Peak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
+    static double Ends(SoundVariants sound) =>
+        sound.Steps.SelectMany(takes => takes).Max(clip => Peak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
 
-    static int Peak(ReadOnlySpan<short> samples)
+    public static int Peak(ReadOnlySpan<short> samples)
     {
         var peak = 0;
         foreach (var sample in samples) peak = Math.Max(peak, Math.Abs((int)sample));

@@ -25,7 +25,7 @@ sealed class Spectrum
     }
 
     /// <summary>In decibels, which mean something only beside those of another range.</summary>
-    public double Between(int low, int high) => 10 * Math.Log10(energy.Where((_, i) => i * (long)rate / Block >= low && i * (long)rate / Block < high).Sum());
+    public double Between(int low, int high) => 10 * Math.Log10(energy[(low * Block / rate)..(high * Block / rate)].Sum());
 
     /// <summary>The pure waves a sound is made of: those of its even and its odd samples, put together.</summary>
     static Complex[] Split(Complex[] samples)

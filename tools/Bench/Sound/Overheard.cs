@@ -8,7 +8,8 @@ namespace Trillium.Tools;
 /// as loud as it was played there.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
 /// <param name="Loudness">In decibels, at its loudest.</param>
-sealed record Overheard(string Sound, double Loudness, string Situation)
+/// <param name="Peak">Its highest sample, as a share of what a loudspeaker can play.</param>
+sealed record Overheard(string Sound, double Loudness, double Peak, string Situation)
 {
     const float LongestWay = 60;
 
@@ -42,11 +43,15 @@ sealed record Overheard(string Sound, double Loudness, string Situation)
             game.Step(Hand.Frame);
             voices.UnionWith(Sounds.I.Mixer.Playing.Where(voice => voice.Bus != Sounds.I.Mixer.Music));
         }
-        return [.. voices.Select(voice => new Overheard(voice.Clip.Name, HowLoud(voice), situation))];
+        return [.. voices.Select(voice => Measure(voice, situation))];
     }
 
-    static double HowLoud(Voice voice) =>
-        Math.Round(Kit.Loudness.Of(voice.Clip).LoudestMoment + 20 * Math.Log10(voice.Volume * voice.Clip.Gain), 1);
+    static Overheard Measure(Voice voice, string situation)
+    {
+        var gain = voice.Volume * voice.Clip.Gain;
+        var loudness = Kit.Loudness.Of(voice.Clip).LoudestMoment + 20 * Math.Log10(gain);
+        return new(voice.Clip.Name, Math.Round(loudness, 1), gain * SoundBench.Peak(voice.Clip.Samples) / 32768, situation);
+    }
 
     static IEnumerator<Wait> TapCoveredTile()
     {
