@@ -13,6 +13,7 @@ static class ShopPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("shop", () => AtHome(OpenTab));
+        gallery.Add("shop-below", () => AtHome(OpenTab, next: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
         gallery.Add("shop-popup", () => AtHome(Opening("Shop")));
         gallery.Add("shop-tomorrow", () => AtHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
         gallery.Add("shop-special", () => AtHome(OpenTab, before: SpecialOfferController.ResetSpecialOffer));

@@ -52,6 +52,21 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void A_store_that_takes_its_time_is_waited_for()
+    {
+        game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
+        var (pack, before) = (Find("Legend"), Owned());
+        var button = Open(pack);
+        hand.Tap(button);
+        hand.Wait(1);
+        hand.Tap(button);
+        Assert.Equal((before, true), (Owned(), RestorePanel.I.IsStarted));
+        hand.Wait(4);
+        Assert.Equal((With(before, pack), false), (Owned(), RestorePanel.I.IsStarted));
+        Assert.False(StateManager.I.IsShielded);
+    }
+
+    [Fact]
     public void A_screen_that_closes_before_the_answer_loses_nothing()
     {
         var (pack, before) = (Find("Legend"), Owned());

@@ -4,10 +4,11 @@ using Trillium.Ports;
 namespace Trillium.Tests;
 
 /// <summary>Answers as the test wants it to.</summary>
-sealed class ScriptedStore(Purchase answer) : IStore
+sealed class ScriptedStore(Purchase answer, float seconds = 0) : IStore
 {
     public StoreClosed? Closed => null;
     public string Price(string product) => "FREE";
     public string Id(string product) => product;
-    public void Buy(string product, Action<Purchase> answered) => Game.Current.Post(() => answered(answer));
+    public void Buy(string product, Action<Purchase> answered) =>
+        Game.Current.Scope.AfterReal(seconds, () => answered(answer));
 }

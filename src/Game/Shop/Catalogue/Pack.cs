@@ -6,7 +6,7 @@ namespace Trillium.Shop;
 /// <summary>Something that the cart sells, with all that belongs to it. A new one is one more entry here.</summary>
 public sealed class Pack
 {
-    public static readonly Pack RemoveAds = new("noad", "RemoveAds") { Title = "No ads", Picture = "icons/no-ads", RemovesAds = true };
+    public static readonly Pack RemoveAds = new("noad", "RemoveAds") { Title = "No ads", Picture = "shop/no-ads-large", RemovesAds = true };
 
     public static readonly Pack RemoveAdsOffer = new("noadspecial", "RemoveAdsOffer", ("C", 1000))
     {

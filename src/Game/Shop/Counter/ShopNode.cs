@@ -14,6 +14,7 @@ public sealed class ShopNode : Box
     readonly CoinCounter coins;
     readonly Stall stall;
     readonly ScrollView scroll;
+    readonly Image edge;
     readonly Row cards = new("cards") { Upright = true, Gap = 20 };
     bool showsAll;
 
@@ -25,6 +26,7 @@ public sealed class ShopNode : Box
         [
             new Image("shop/market") { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 14, After = below + 40 },
+            edge = new("shop/market-edge") { Y = Top, Pivot = new(0.5f, 0) },
             new Image("kit/mushroom") { Position = new(-463, 641), Size = new(106, 106) },
             new Image("kit/mushroom") { Position = new(-408, 668), Size = new(64, 64) },
             new Image("tiles/30-garden-tools/watering-can") { Position = new(458, 620), Size = new(136, 136) },
@@ -48,6 +50,8 @@ public sealed class ShopNode : Box
             delay += RiseGap;
         }
     }
+
+    protected override void OnFrame() => edge.Alpha = Math.Clamp(20 * (1 - scroll.ScrollPosition), 0, 1);
 
     void Fill()
     {

@@ -45,6 +45,8 @@ public sealed class HomePages : Box
         TabOf(TabType.Home).Add(new RewardTarget());
         bar.Changed += Slide;
         ShowHome();
+        // Drawn when nothing else is to be drawn, so that each page is whole when it first slides in.
+        Game.Find<Window>()?.Prepare(pages.SelectMany(page => page.FindAll<Image>()).Select(image => image.Picture));
     }
 
     /// <summary>The way from one page to another is over.</summary>
