@@ -170,7 +170,7 @@ sealed class SimulatedPlayer
             if (!result.IsWon) return;
             player.Fill("flowers", 1, Constant.LevelChestRewardTime, "won");
             if (result.Level >= 5) player.Fill("stars", result.Stars, 1000, "won");
-            if (result.Level >= 12) player.Fill("piggy bank", 100, 6000, "won");
+            if (result.Level >= 12) player.Fill("piggy bank", 50, 6000, "won");
         }
     }
 }

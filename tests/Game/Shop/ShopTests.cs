@@ -49,8 +49,8 @@ public sealed class ShopTests : IDisposable
     [Theory]
     [InlineData("""{"RewardName":"C","Quantity":70},{"RewardName":"C","Quantity":7}""", "C77")]
     [InlineData("""{"RewardName":"C","Quantity":-5},{"RewardName":"X","Quantity":9},{"RewardName":"M","Quantity":2}""", "M2")]
-    [InlineData("""{"RewardName":"C","Quantity":0}""", "C300 U1 S1 M1 E1")]
-    [InlineData("", "C300 U1 S1 M1 E1")]
+    [InlineData("""{"RewardName":"C","Quantity":0}""", "C100 U1 S1 M1 E1")]
+    [InlineData("", "C100 U1 S1 M1 E1")]
     public void The_settings_fill_the_packs_with_what_can_be_given(string content, string given)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings

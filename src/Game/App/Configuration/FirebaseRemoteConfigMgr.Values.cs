@@ -28,7 +28,7 @@ public static partial class FirebaseRemoteConfigMgr
     // Coins.
     public static int CoinToContinue => Positive("CoinToContinue", 900);
     public static int OptionLimitContinueVideo => Whole("OptionLimitContinueVideo", 100);
-    public static int ShopGetFreeCoin => Positive("ShopGetFreeCoin", 100);
+    public static int ShopGetFreeCoin => Positive("ShopGetFreeCoin", 50);
     public static int ContinueGetFreeCoin => Positive("ContinueGetFreeCoin", 100);
 
     /// <summary>What a player may take from the gardener's cart in a day, whatever it is.</summary>

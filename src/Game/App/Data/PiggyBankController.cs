@@ -8,7 +8,7 @@ public static class PiggyBankController
     public const int Capacity = 6000;
     public const int BuyableFrom = 3000;
     /// <summary>What a won level puts in.</summary>
-    public const int CoinsPerLevel = 100;
+    public const int CoinsPerLevel = 50;
 
     static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Device);
 
