@@ -1,9 +1,8 @@
-using Trillium.App;
 using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a <see cref="JourneyPlayer"/> play the game in a real window and keeps a picture of every screen that was met.</summary>
+/// <summary>Lets a <see cref="SimulatedPlayer"/> play the game in a real window and keeps a picture of every screen that was met.</summary>
 static class Journey
 {
     const string Folder = "artifacts/journey";
@@ -14,7 +13,7 @@ static class Journey
         using var folder = new TemporaryFolder();
         Directory.CreateDirectory(Folder);
         using var window = new Window("Trillium") { KeepsPace = false };
-        var player = new JourneyPlayer(folder.Path, window);
+        var player = new SimulatedPlayer(folder.Path, window: window);
         HashSet<string> seen = [];
         player.Arrived += screen =>
         {
@@ -22,9 +21,8 @@ static class Journey
         };
         player.PlayTo(levels);
         Game.Current.Pause(true);
-        var isRight = player.Coins == GameData.GetGem();
-        Console.WriteLine($"{levels} levels won, {player.Met.Count} popups; {GameData.GetGem()} coins"
-            + (isRight ? "" : $" instead of {player.Coins}") + $"; pictures in {Folder}");
-        return isRight ? 0 : 1;
+        var faults = player.Ledger.Audit();
+        Console.WriteLine(string.Join('\n', [.. faults, $"{levels} levels won, {player.Met.Count} kinds of popups; pictures in {Folder}"]));
+        return faults.Count == 0 ? 0 : 1;
     }
 }

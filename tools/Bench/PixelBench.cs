@@ -17,7 +17,7 @@ static unsafe class PixelBench
         using var folder = new TemporaryFolder();
         using var window = new Window("Trillium") { KeepsPace = false };
         int frames = 0, compared = 0, wrong = 0;
-        var player = new JourneyPlayer(folder.Path, window);
+        var player = new SimulatedPlayer(folder.Path, window: window);
         player.Drawn += () =>
         {
             // The frame during which the size changes is lost.

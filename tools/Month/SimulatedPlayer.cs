@@ -18,16 +18,25 @@ sealed class SimulatedPlayer
     static readonly TimeSpan unsaved = TimeSpan.FromSeconds(0.2);
 
     readonly string folder;
+    readonly Window? window;
+    readonly Painter painter = new();
     readonly HandClock clock = new();
-    int levelsWanted;
 
-    public SimulatedPlayer(string folder, int seed)
+    /// <param name="folder">Where the progress is kept.</param>
+    /// <param name="window">Where one can look on.</param>
+    public SimulatedPlayer(string folder, int seed = 7, Window? window = null)
     {
-        this.folder = folder;
+        (this.folder, this.window) = (folder, window);
         Random = new(seed);
         Start();
         Ledger = new(Tally.All());
     }
+
+    /// <summary>A screen stands and is about to be answered.</summary>
+    public event Action<string>? Arrived;
+
+    /// <summary>A frame was drawn in the window.</summary>
+    public event Action? Drawn;
 
     public Random Random { get; }
     public Game Game { get; private set; } = null!;
@@ -36,9 +45,6 @@ sealed class SimulatedPlayer
 
     /// <summary>How often each popup was met.</summary>
     public Dictionary<string, int> Met { get; } = [];
-
-    /// <summary>The player has played as much as they wanted to.</summary>
-    public bool HasEnough => GameData.GetCurrentLevel() >= levelsWanted;
 
     public static int Read(string amount) => int.Parse(amount.Replace(" ", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
 
@@ -57,10 +63,19 @@ sealed class SimulatedPlayer
         if (clock.Date < evening) clock.Pass(evening - clock.Date);
     }
 
-    public void Sleep() => clock.Pass(clock.Date.Date.AddDays(1).AddHours(8) - clock.Date);
+    public void PlayTo(int level) => Visit(level - GameData.GetCurrentLevel());
 
-    /// <summary>The game is closed, as with the window's cross.</summary>
-    public void Leave() => levelsWanted = 0;
+    /// <summary>Keeps a picture of what is on the screen, when all of it has come.</summary>
+    public void Photograph(string path)
+    {
+        Hand.Wait(1);
+        do Draw(0, new());
+        while (!window!.IsArtReady);
+        window.Screenshot(path);
+        Draw(0, new());
+    }
+
+    public void Sleep() => clock.Pass(clock.Date.Date.AddDays(1).AddHours(8) - clock.Date);
 
     public T OneOf<T>(params T[] choices) => choices[Random.Next(choices.Length)];
 
@@ -99,16 +114,18 @@ sealed class SimulatedPlayer
         Hand.Wait(0.1f);
     }
 
-    /// <summary>Plays until so many levels are won, or the game was left.</summary>
+    /// <summary>Plays until so many levels are won; what the last one brought is looked at in the next visit.</summary>
     void Visit(int levels)
     {
         Start();
-        levelsWanted = GameData.GetCurrentLevel() + levels;
-        for (var acts = 0; levelsWanted > 0; acts++)
+        var last = GameData.GetCurrentLevel() + levels;
+        for (var acts = 0; GameData.GetCurrentLevel() < last; acts++)
         {
             Require(acts < MostActs * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
             Require(Hand.WaitUntil(IsOpen, LongestWait), $"{Top.Name} never listens");
             var screen = Top;
+            Arrived?.Invoke(screen.Name);
+            if (!IsOpen()) continue;
             var answer = Array.Find(Answer.All, answer => answer.Screen == screen.Name);
             if (answer is null) Hand.Wait(0.2f);
             else answer.Act(this, screen);
@@ -142,11 +159,13 @@ sealed class SimulatedPlayer
         Hand = new(Game, (seconds, signals) =>
         {
             clock.Pass(TimeSpan.FromSeconds(seconds));
-            Game.Step(seconds, signals);
+            // For whoever looks on, every third frame will do.
+            if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
+            else Draw(seconds, signals);
         });
         Program.Register(Game, new StartOptions { DataFolder = folder });
         Game.Get<GardenAds>().Viewer = () => true;
-        FirebaseRemoteConfigMgr.Fetch();
+        Game.Lasting.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Note(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new Witness(this));
         StateManager.I.PopUpOpened += name => Met[name] = Met.GetValueOrDefault(name) + 1;
@@ -155,6 +174,14 @@ sealed class SimulatedPlayer
         StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);
         if (isNew) MergeGameAdapter.I.PlayGame("play_home", 0);
         Hand.Wait();
+    }
+
+    void Draw(double seconds, FrameInput signals)
+    {
+        window!.Begin(painter);
+        Game.Step(seconds, signals, painter);
+        window.End();
+        Drawn?.Invoke();
     }
 
     static void Require(bool isSo, string otherwise)

@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Tools;
 
@@ -21,17 +20,15 @@ public sealed class JourneyTests : IDisposable
     {
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        var player = new JourneyPlayer(folder.Path);
+        var player = new SimulatedPlayer(folder.Path);
         player.PlayTo(60);
 
         Assert.Empty(faults);
-        Assert.Equal(player.Coins, GameData.GetGem());
-        Assert.Equal(4 * 3 + player.Boosters, BoosterType.AllBoosters.Sum(booster => booster.GetTotal()));
+        Assert.Empty(player.Ledger.Audit());
         // Seven packs came with four levels each, five with six, and the next has two behind it.
         Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
-        Assert.Equal(player.Chests, new[] { "ClaimLevelChestTime", "ClaimStarChestTime" }.Sum(key => new Stored<int>(key, 0, Fate.Device).Value));
         string[] roads = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest"];
-        Assert.Empty(roads.Except(player.Met));
+        Assert.Empty(roads.Except(player.Met.Keys));
     }
 
     [Theory]

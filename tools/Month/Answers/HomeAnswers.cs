@@ -32,7 +32,6 @@ static class HomeAnswers
             player.Hand.Tap(StateHome.I.Pages.TabOf(TabType.Shop));
             player.Hand.Wait(1);
         }
-        else if (player.HasEnough) player.Leave();
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 
