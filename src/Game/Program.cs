@@ -25,6 +25,8 @@ static class Program
         () => new LevelChest(),
         () => new StarChest(),
         () => new GameEventManager(),
+        () => new WeeklyChallengeGameEvent(),
+        () => new WeeklyOffer(Features.I.Get<WeeklyChallengeGameEvent>()),
         () => new NewTilesFeature(),
         () => new PiggyBankFeature(),
         () => new ShopFeature(),

@@ -30,7 +30,7 @@ static class MonthVerb
             player.LiveADay();
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  "
-                + $"{boosters,3} boosters  " + player.Ledger.Sources([Stock.Coins.Name], former));
+                + $"{boosters,3} boosters  {player.Ledger.Owed("ladybirds"),3} ladybirds  " + player.Ledger.Sources([Stock.Coins.Name], former));
             foreach (var fault in player.Ledger.Audit())
             {
                 wrong++;

@@ -3,6 +3,7 @@ using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Screens;
 
@@ -42,6 +43,12 @@ sealed class SimulatedPlayer
     public Game Game { get; private set; } = null!;
     public Hand Hand { get; private set; } = null!;
     public Ledger Ledger { get; }
+
+    /// <summary>The season of the weekly challenge.</summary>
+    public int Week { get; private set; }
+
+    /// <summary>Every second week the player goes for the ladybirds.</summary>
+    public bool LikesLadybirds => Week % 2 == 0;
 
     /// <summary>How often each popup was met.</summary>
     public Dictionary<string, int> Met { get; } = [];
@@ -192,9 +199,20 @@ sealed class SimulatedPlayer
     /// <summary>Sees how a level ends, and knows what a win is worth.</summary>
     sealed class Witness(SimulatedPlayer player) : Feature
     {
+        static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
+
+        public override void OnLevelStart(int level)
+        {
+            if (player.Week == Week.Season) return;
+            player.Week = Week.Season;
+            player.Note("ladybirds", -player.Ledger.Owed("ladybirds"), "new week");
+        }
+
         public override void OnLevelEnd(LevelResult result)
         {
             if (!result.IsWon) return;
+            var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
+            player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");
             player.Fill("flowers", 1, Constant.LevelChestRewardTime, "won");
             if (result.Level >= 5) player.Fill("stars", result.Stars, 1000, "won");
             if (result.Level >= 12) player.Fill("piggy bank", 50, 6000, "won");

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Events;
 using Trillium.Kit;
 
 namespace Trillium.Tools;
@@ -13,6 +14,7 @@ sealed record Tally(string Name, Func<int> Stored)
         .. BoosterType.AllBoosters.Select(booster => new Tally(booster.Title, () => booster.Stock.Count)),
         new("flowers", GameData.GetLevelChestRewardNext),
         new("stars", GameData.GetStarChestProgress),
+        new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
         new("piggy bank", PiggyBankController.GetPiggybankProgress),
     ];
 }

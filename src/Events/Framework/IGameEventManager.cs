@@ -12,10 +12,14 @@ public interface IGameEventManager
 
     void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters);
 
+    /// <summary>The player wants to play: begins the next level.</summary>
+    void Play();
+
     /// <summary>While no game is around them.</summary>
     sealed class Nobody : IGameEventManager
     {
         public int GetCurrentLevel() => 1;
         public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }
+        public void Play() { }
     }
 }

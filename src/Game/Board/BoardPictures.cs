@@ -1,4 +1,3 @@
-using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -41,12 +40,8 @@ static class BoardPictures
             Game.Current.Register<IRemoteConfiguration>(new DockOnTop());
             return Revive();
         });
-        gallery.Add("level-guests", () =>
-        {
-            Game.Current.Register<ITileGuests>(new Ladybirds());
-            return Play(30, taps: 2);
-        });
         gallery.Add("level-obstacles", LayObstacles);
+        GuestPictures.Register(gallery);
         gallery.AddStrip("tap", 0.9f, TapOne);
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
@@ -200,13 +195,6 @@ static class BoardPictures
         '+' => new(true, TileEffectType.Stack, Direction.Up, 2),
         _ => new(true),
     };
-
-    sealed class Ladybirds : ITileGuests
-    {
-        public string Guest => "level/ladybird";
-        public void OnEnterGame(int guests) { }
-        public void OnMatch(Vector2 point) { }
-    }
 
     sealed class DockOnTop : IRemoteConfiguration
     {

@@ -43,7 +43,7 @@ public sealed class GameController : Node
             return false;
         }
         LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Game.Random));
-        if (Features.I.Guests is { Guest: { } guest } challenge) _ = new TileCovers(Level!, challenge, guest);
+        if (Features.I.Guests is { } guests) Page.Guests.Begin(new(Level!, guests));
         return true;
     }
 

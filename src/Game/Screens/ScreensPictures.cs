@@ -38,6 +38,7 @@ static class ScreensPictures
         gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
 
+        WeeklyPictures.Register(gallery);
         gallery.AddStrip("home-to-level", 3.3f, () => AtHome(() => StateHome.I.Play(), seconds: 0));
     }
 

@@ -24,8 +24,8 @@ public sealed class Features
     /// <summary>What giving up the present level would cost.</summary>
     public IEnumerable<Box> Losses => all.Select(feature => feature.Loss).OfType<Box>();
 
-    /// <summary>Who hides in the coming level; the first that has a guest for it.</summary>
-    public ITileGuests? Guests => all.Select(feature => feature.Guests).FirstOrDefault(guests => guests?.Guest is not null);
+    /// <summary>Who hides in the coming level.</summary>
+    public ITileGuests? Guests => all.Select(feature => feature.Guests).FirstOrDefault(guests => guests is { AreComing: true });
 
     /// <summary>How the music is played now; the first that has a say.</summary>
     public Arrangement? Music => all.Select(feature => feature.Music).FirstOrDefault(arrangement => arrangement is not null);

@@ -61,4 +61,5 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     void ITimeServer.Ask(Action<DateTimeOffset?> answer) => told = answer;
     int IGameEventManager.GetCurrentLevel() => Level;
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }
+    void IGameEventManager.Play() { }
 }

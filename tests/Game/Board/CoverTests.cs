@@ -1,4 +1,3 @@
-using System.Numerics;
 using Trillium.Board;
 using Trillium.Kit;
 
@@ -9,9 +8,9 @@ public sealed class CoverTests
     sealed class Challenge : ITileGuests
     {
         public int Hidden, Found;
-        public string Guest => "level/ladybird";
+        public bool AreComing => true;
         public void OnEnterGame(int guests) => Hidden = guests;
-        public void OnMatch(Vector2 point) => Found++;
+        public void OnMatch() => Found++;
     }
 
     [Fact]
@@ -19,7 +18,7 @@ public sealed class CoverTests
     {
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var challenge = new Challenge();
-        _ = new TileCovers(level.Level, challenge, challenge.Guest);
+        _ = new TileCovers(level.Level, challenge);
         var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
         int[] Leaves() => [.. guests.Select(tile => tile.Leaves!.Count)];
 
@@ -46,12 +45,12 @@ public sealed class CoverTests
     }
 
     [Fact]
-    public void A_tile_with_a_guest_does_not_go_with_plain_ones_of_its_kind()
+    public void Tiles_that_look_alike_go_together_whether_they_hide_a_guest_or_not()
     {
         var level = new TestLevel("a a a b");
-        level.Level.Board.Tiles[0].InitWCState("level/ladybird");
+        level.Level.Board.Tiles[0].InitWCState();
         level.Tap("aaa");
         level.Hand.Wait(2);
-        Assert.Equal(3, level.Level.Dock.Tiles.Count);
+        Assert.Equal("", level.Dock);
     }
 }

@@ -32,6 +32,11 @@ static class HomeAnswers
             player.Hand.Tap(StateHome.I.Pages.TabOf(TabType.Shop));
             player.Hand.Wait(1);
         }
+        else if (player.Random.Next(6) == 0 && screen.FindAll<SideButton>().First(door => door.Name == "Weekly Challenge") is { IsActive: true } week)
+        {
+            player.Hand.Tap(week);
+            player.Hand.Wait(1);
+        }
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 

@@ -34,7 +34,8 @@ static class LevelAnswers
             else
             {
                 var docked = level.Dock.GetInBoxTiles().ToList();
-                hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle())!);
+                hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
+                    + (player.LikesLadybirds && tile.Leaves is { Count: > 0 } ? 3 : 0))!);
             }
         }
         hand.Wait(0.1f);

@@ -1,25 +1,36 @@
+using System.Numerics;
 using Trillium.Kit;
 
 namespace Trillium.Board;
 
 /// <summary>Hides guests in one kind of a level's tiles. Every tile taken blows a leaf off the others; who takes a tile in time finds its
 /// guest.</summary>
-sealed class TileCovers
+public sealed class TileCovers
 {
     /// <summary>So many tiles of one kind are fit to hide guests; a larger kind only serves where there is none of these.</summary>
     const int Most = 9;
 
-    readonly ITileGuests challenge;
+    /// <summary>Between two leaves that one tile blows away.</summary>
+    const float Gust = 0.06f;
+
+    readonly ITileGuests guests;
     readonly List<TileBehavior> hidden;
 
-    public TileCovers(LevelController level, ITileGuests challenge, string guest)
+    public TileCovers(LevelController level, ITileGuests guests)
     {
-        this.challenge = challenge;
+        this.guests = guests;
         hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random)];
-        foreach (var tile in hidden) tile.InitWCState(guest);
+        Count = hidden.Count;
+        foreach (var tile in hidden) tile.InitWCState();
         level.TileTaken += OnTileTaken;
-        challenge.OnEnterGame(hidden.Count);
+        guests.OnEnterGame(Count);
     }
+
+    /// <summary>A guest was found, at this point of the canvas.</summary>
+    public event Action<Vector2>? Found;
+
+    /// <summary>How many guests the level has.</summary>
+    public int Count { get; }
 
     /// <summary>All plain tiles of one kind, of which there must be whole triples.</summary>
     public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)
@@ -34,10 +45,16 @@ sealed class TileCovers
     {
         if (hidden.Remove(taken) && taken.Leaves is { Count: > 0 } cover)
         {
-            while (cover.Count > 0) cover.Break();
-            challenge.OnMatch(taken.Position);
+            cover.Open();
+            guests.OnMatch();
+            Found?.Invoke(taken.CanvasPosition);
         }
+        var delay = 0f;
         foreach (var tile in hidden)
-            if (tile is { IsUncovered: true, Leaves: { Count: > 0 } left }) left.Break();
+        {
+            if (tile is not { IsUncovered: true, Leaves: { Count: > 0 } left }) continue;
+            left.Break(delay);
+            delay += Gust;
+        }
     }
 }

@@ -1,32 +1,100 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Four leaves over the guest in a tile. They fly off one after the other.</summary>
-public sealed class TileWC : Visual
+/// <summary>The guest in a tile, and the four leaves under which it hides. They fly off one after the other, and after the last one the
+/// guest does, too.</summary>
+public sealed class TileWC : Box
 {
-    static readonly Template<Particles> leaves = new("Leaf", () => new Particles(
-        new Emitter("effects/leaf")
-        {
-            Burst = 5, Life = (0.5f, 0.9f), Distance = (0, 20), Speed = (80, 260), Drag = 2, Pull = new(0, 300), Size = (26, 46), Spin = (-300, 300),
-        }));
+    const float LiftTime = 0.1f, FlightTime = 0.7f;
 
-    readonly Stack<Image> pieces = new();
+    /// <summary>The middle of each leaf on the tile, that of the last to fly first.</summary>
+    static readonly Vector2[] places = [new(26, 72), new(-26, 72), new(57, 86), new(-57, 86)];
 
-    public TileWC()
+    readonly TileFace face;
+    readonly Image guest;
+    readonly Stack<Image> leaves = new();
+
+    public TileWC(TileFace face)
     {
-        for (var i = 4; i >= 1; i--) pieces.Push(Add(new Image($"level/cover-{i}")));
+        this.face = face;
+        (Anchor, Size) = (Anchor.Center, TileBehavior.FullSize);
+        face.GuestRoom = 1;
+        guest = Add(Part("guest"));
+        // Those that fly first lie outside, below the others.
+        Image[] pieces = [Part("leaf-1"), Part("leaf-2"), Part("leaf-3"), Part("leaf-4")];
+        foreach (var piece in pieces.Reverse()) Add(piece);
+        foreach (var piece in pieces) leaves.Push(piece);
     }
 
-    public int Count => pieces.Count;
+    /// <summary>How many leaves are left.</summary>
+    public int Count => leaves.Count;
 
-    /// <summary>Lets the next leaf fly.</summary>
-    public void Break()
+    /// <summary>It sleeps while other tiles lie on its own.</summary>
+    public bool IsAwake { set => guest.Picture = Picture.Find(value ? "weekly/guest" : "weekly/guest-asleep"); }
+
+    /// <summary>The next leaf flies off.</summary>
+    public void Break(float delay)
     {
-        var piece = pieces.Pop();
-        piece.MoveBy(new(0, 60), 0.35f).With(Ease.InQuad);
-        piece.TurnBy(pieces.Count % 2 == 0 ? 50 : -50, 0.35f);
-        piece.FadeTo(0, 0.35f).Then(() => piece.Destroy());
-        Above<LevelController>()!.Particles.PlayParticle(leaves, piece.CanvasArea.Center, order: DrawOrder.Dust);
+        var leaf = leaves.Pop();
+        var place = places[Count];
+        var last = Count == 1 ? leaves.Peek() : null;
+        var isGone = Count == 0;
+        Scope.After(delay, () =>
+        {
+            leaf.Destroy();
+            Blow("weekly/leaf-loose", place);
+            last?.Picture = Picture.Find("weekly/leaf-last");
+            if (isGone) FlyOff();
+        });
+    }
+
+    /// <summary>The guest is found: all leaves open.</summary>
+    public void Open()
+    {
+        while (leaves.TryPop(out var leaf))
+        {
+            leaf.Destroy();
+            Blow("weekly/leaf-loose", places[Count]);
+        }
+        guest.Destroy();
+        TakeRoom();
+    }
+
+    static Image Part(string name) => new($"weekly/{name}") { Anchor = Anchor.Center, Size = TileBehavior.FullSize };
+
+    /// <summary>Lets a leaf go on the wind, to its own side.</summary>
+    void Blow(string picture, Vector2 place)
+    {
+        var leaf = Release(picture, place, 120);
+        var (side, size) = (MathF.Sign(place.X), leaf.Zoom);
+        var lifted = leaf.Position + new Vector2(8 * side, -24) * size;
+        leaf.MoveTo(lifted, LiftTime);
+        leaf.FlyAlong(FlightTime, lifted + new Vector2(110 * side, -80) * size, lifted + new Vector2(230 * side, 60) * size).After(LiftTime);
+        leaf.TurnBy(200 * side, FlightTime).After(LiftTime);
+        leaf.FadeTo(0, 0.25f).After(LiftTime + FlightTime - 0.25f).Then(() => leaf.Destroy());
+    }
+
+    /// <summary>Nobody came for it.</summary>
+    void FlyOff()
+    {
+        guest.Destroy();
+        var flying = Release("weekly/ladybird-flying", new(0, 48), 190);
+        flying.MoveBy(new Vector2(30, -340) * flying.Zoom, 0.5f).With(Ease.InQuad);
+        flying.FadeTo(0, 0.2f).After(0.3f).Then(() => flying.Destroy());
+        TakeRoom();
+    }
+
+    void TakeRoom() => Scope.Change(1, 0, 0.25f, room => face.GuestRoom = room);
+
+    /// <summary>Something that leaves the tile and flies over the board on its own, whatever becomes of the tile.</summary>
+    Image Release(string picture, Vector2 place, float width)
+    {
+        var level = Above<LevelController>()!;
+        var flying = level.Add(new Image(picture) { Anchor = Anchor.TopLeft, Order = DrawOrder.Dust, Zoom = Above<TileBehavior>()!.Zoom });
+        flying.Size *= width / flying.Width;
+        flying.CanvasPosition = Vector2.Transform(place, Place);
+        return flying;
     }
 }

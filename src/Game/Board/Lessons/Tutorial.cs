@@ -8,7 +8,7 @@ public abstract class Tutorial
     /// <summary>The sheet lies above the board where there is room, and always so far from what is pointed at.</summary>
     const float HighestSheet = 350, OverBoard = 260, OverTile = 320;
 
-    const float OverDock = 1290;
+    const float TopOfCanvas = 140, OverDock = 1290;
 
     protected LevelController Level { get; private set; } = null!;
     protected UIGame Page { get; private set; } = null!;
@@ -34,7 +34,7 @@ public abstract class Tutorial
     {
         Light(tiles);
         var aboveAll = Level.Board.Tiles.Min(tile => tile.Y) - OverBoard;
-        Canvas.SetTutorialText(text, aboveAll > HighestSheet ? aboveAll : tiles.Min(tile => tile.Y) - OverTile);
+        Canvas.SetTutorialText(text, aboveAll > HighestSheet ? aboveAll : Math.Max(TopOfCanvas, tiles.Min(tile => tile.Y) - OverTile));
         foreach (var tile in tiles) tile.Face.Add(new Shine());
         while (tiles.Length > 0)
         {

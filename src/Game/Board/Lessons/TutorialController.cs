@@ -35,6 +35,12 @@ public sealed class TutorialController : Node
             "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"), BoosterType.ExtraBox),
     ];
 
+    /// <summary>Whether the player knows what hides below leaves.</summary>
+    internal static readonly Stored<bool> GuestsWereShown = new("QL_ShowGuests", false, Fate.Device);
+
+    /// <summary>It comes with the first guest, whatever the level.</summary>
+    static readonly Entry guestLesson = new(0, GuestsWereShown, () => new GuestLesson());
+
     readonly UIGame page;
     readonly BackgroundBehavior background;
     readonly TutorialCanvasController canvas;
@@ -52,6 +58,7 @@ public sealed class TutorialController : Node
     public void Start(LevelController level, int shownLevel)
     {
         if (Array.Find(lessons, lesson => lesson.Level == shownLevel) is { IsGiven: false } lesson) level.Run(Give(lesson, level));
+        else if (!guestLesson.IsGiven && level.FreeTiles.Any(tile => tile.IsWCTile)) level.Run(Give(guestLesson, level));
     }
 
     IEnumerator<Wait> Give(Entry lesson, LevelController level)

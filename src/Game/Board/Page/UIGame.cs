@@ -28,11 +28,13 @@ public sealed class UIGame : Canvas
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
             },
+            Guests = new() { Position = new(-424, 42) },
             Combo = new() { Position = new(-10, 160) },
             Boosters = new(),
         ];
     }
 
+    public GuestCounter Guests { get; }
     public ComboBar Combo { get; }
     public PUUIController Boosters { get; }
 
@@ -45,6 +47,7 @@ public sealed class UIGame : Canvas
             part.CompleteTweens();
             part.Alpha = 1;
         }
+        Guests.Rest();
         Combo.ResetNewGame(shownLevel);
         Boosters.Y = level.Scaler.BoostersY;
         Boosters.OnLevelStarted(level);
@@ -61,6 +64,7 @@ public sealed class UIGame : Canvas
             // The stage belongs to the win.
             shout?.FallSilent(0);
             foreach (var part in new Visual[] { number, exit, Combo }) part.FadeTo(0, 0.3f).After(0.1f);
+            Guests.FadeAway();
             return;
         }
         if (Combo.ComboIndex < FirstShout) return;

@@ -53,7 +53,7 @@ public sealed partial class TileBehavior : Box
     /// <summary>It was taken: it is in the dock or about to go there.</summary>
     public bool IsSubmitted { get; set; }
 
-    /// <summary>The leaves over the guest of the weekly challenge that hides in it, if one does.</summary>
+    /// <summary>The guest that hides in it, if one does, and its leaves.</summary>
     public TileWC? Leaves { get; private set; }
 
     public bool IsWCTile => Leaves is not null;
@@ -78,7 +78,7 @@ public sealed partial class TileBehavior : Box
 
     public void ApplyTileIcon()
     {
-        if (!IsWCTile) Face.Icon = Picture.Find(TileData.Icon);
+        Face.Icon = Picture.Find(TileData.Icon);
     }
 
     public void SetPosition(ElementPosition position)
@@ -95,7 +95,7 @@ public sealed partial class TileBehavior : Box
     }
 
     /// <summary>Whether three of them vanish together.</summary>
-    public bool IsSameType(TileBehavior other) => TileData.Index == other.TileData.Index && IsWCTile == other.IsWCTile;
+    public bool IsSameType(TileBehavior other) => TileData.Index == other.TileData.Index;
 
     /// <summary>Whether it belongs to the pile on that cell.</summary>
     public bool IsStackTile(ElementPosition cell) =>
@@ -118,17 +118,14 @@ public sealed partial class TileBehavior : Box
         former?.OnDisabled();
     }
 
-    /// <summary>Hides a guest in it. It goes only with others of its kind that hide one.</summary>
-    public void InitWCState(string guest)
-    {
-        Face.Icon = Picture.Find(guest);
-        Leaves = Face.Add(new TileWC());
-    }
+    /// <summary>Hides a guest in it.</summary>
+    public void InitWCState() => Leaves = Face.Add(new TileWC(Face) { IsAwake = IsUncovered });
 
     public void SetState(bool isUncovered)
     {
         if (IsUncovered == isUncovered) return;
         IsUncovered = isUncovered;
+        Leaves?.IsAwake = isUncovered;
         if (isUncovered) ShineOn(Color.White, Color.White, 0);
         else FallIntoShade(0);
     }

@@ -7,7 +7,8 @@ namespace Trillium.Board;
 /// in its place.</summary>
 public sealed class TileFace : Box
 {
-    static readonly Rect iconArea = new(-80, -89, 160, 160);
+    static readonly Vector2 iconCorner = new(-80, -89), cornerAboveGuest = new(-64, -103);
+    const float IconWidth = 160, WidthAboveGuest = 128;
 
     readonly Picture porcelain = Picture.Find("level/tile");
 
@@ -20,6 +21,9 @@ public sealed class TileFace : Box
     public Picture? Icon { get; set; }
 
     public bool ShowsIcon { get; set; } = true;
+
+    /// <summary>How far the picture makes room for a guest below it, from 0 to 1.</summary>
+    public float GuestRoom { get; set; }
 
     /// <summary>Ends whatever moves or dims it, for it is taken now.</summary>
     public void Rest()
@@ -34,6 +38,8 @@ public sealed class TileFace : Box
     protected override void Draw(Painter painter)
     {
         painter.Picture(porcelain, Area, Tint);
-        if (ShowsIcon && Icon is not null) painter.Picture(Icon, iconArea, Color.White);
+        if (!ShowsIcon || Icon is null) return;
+        var width = float.Lerp(IconWidth, WidthAboveGuest, GuestRoom);
+        painter.Picture(Icon, new(Vector2.Lerp(iconCorner, cornerAboveGuest, GuestRoom), new(width)), Color.White);
     }
 }

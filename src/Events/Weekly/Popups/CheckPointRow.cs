@@ -1,0 +1,89 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>A check point: its number on the twig, its reward on a leaf beside it, and the twig down to the one before. Even ones stand on the
+/// right.</summary>
+sealed class CheckPointRow : ListRow<int>
+{
+    const float Step = 128, LongStep = 292;
+    const float Aside = 40;
+
+    static readonly TextStyle amountToCome = Look.Mark with { Size = 46, StrokeWidth = 11 };
+    static readonly TextStyle numberToCome = Look.Tag with { Size = 34, Top = "#6B4A28" };
+    static readonly TextStyle numberDone = Look.Tag with { Size = 36, Stroke = "#2B7A4E", StrokeWidth = 7 };
+    static readonly TextStyle numberActive = Look.Tag with { Size = 42, Stroke = "#B4610F", StrokeWidth = 7 };
+
+    readonly WeeklyChallengeGameEvent week;
+    readonly Image twig, leaf, icon, check, point, resting;
+    readonly Label amount, number, count;
+    readonly Row counter;
+    readonly LadybirdWalk walk;
+
+    public CheckPointRow(WeeklyChallengeGameEvent week)
+    {
+        this.week = week;
+        Children =
+        [
+            twig = new("weekly/step") { Y = Step / 2 },
+            leaf = new("weekly/leaf-to-come") { Pivot = new(0, 104 / 210f) },
+            icon = new("kit/coin"),
+            amount = new() { Hugs = true },
+            check = new("icons/check") { Size = new(80, 80) },
+            walk = new() { Y = LongStep / 2 },
+            counter = new()
+            {
+                Y = 186, Gap = 10,
+                Children =
+                [
+                    new Image("weekly/counter-ladybird") { Size = new(100, 100) },
+                    count = new("", Look.Title(Look.Honey, 92)) { Hugs = true },
+                ],
+            },
+            resting = new("weekly/ladybird-walking") { Y = -160, Rotation = -8 },
+            point = new("weekly/point-to-come") { Y = 2, Children = [number = new() { Anchor = Anchor.Center, Y = -2 }] },
+        ];
+    }
+
+    /// <summary>The ladybird walks up to where she stands.</summary>
+    public void Walk() => walk.Walk();
+
+    protected override void Show(int index)
+    {
+        var position = week.Position;
+        var (isActive, isDone) = (index == position.Index, index < position.Index);
+        var state = isActive ? "active" : isDone ? "done" : "to-come";
+        var side = index % 2 == 0 ? -1 : 1;
+        var reward = week.Config!.RewardOf(index);
+
+        Height = isActive ? LongStep : Step;
+        (twig.Active, walk.Active, counter.Active) = (!isActive, isActive, isActive);
+        twig.Picture = Picture.Find(isDone ? "weekly/step-done" : "weekly/step");
+        twig.Scale = walk.Scale = new(side, 1);
+        counter.X = side * 225;
+        if (isActive)
+        {
+            walk.Show(position);
+            count.Text = $"{position.Current}/{position.Target}";
+        }
+
+        leaf.Picture = Picture.Find($"weekly/leaf-{state}");
+        (leaf.X, leaf.Scale, leaf.Size) = (side * (Aside + 1), new(side, 1), isActive ? new(357, 197) : new(327, 181));
+        point.Picture = Picture.Find($"weekly/point-{state}");
+        (point.X, point.Size) = (side * Aside, isActive ? new(78, 83) : new(64, 68));
+        (number.Text, number.Style) = ($"{index + 1}", isActive ? numberActive : isDone ? numberDone : numberToCome);
+
+        // The picture always stands left of its amount.
+        var (left, right) = isActive ? (158, 276) : (138, 250);
+        var isLast = index == week.Config.Checkpoints.Length - 1;
+        resting.Active = isLast && position.IsComplete;
+        resting.X = side * 205;
+        icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
+        (icon.X, icon.Size, icon.Alpha) = (side > 0 ? left : -right - 10, new Vector2(isActive ? 128 : 100), isDone ? 0.42f : 1);
+        (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : amountToCome);
+        amount.X = check.X = side > 0 ? right : -left - 20;
+        (amount.Active, check.Active) = (!isDone, isDone);
+    }
+}

@@ -1,0 +1,66 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>The way through the week: a twig with all check points, and the ladybird on it.</summary>
+public sealed class MainPopup : PopUp
+{
+    readonly WeeklyChallengeGameEvent week;
+    readonly ListView<int> list;
+    readonly Label timeLeft;
+
+    public MainPopup(WeeklyChallengeGameEvent week)
+    {
+        this.week = week;
+        Name = "WeeklyChallenge";
+        var (position, count) = (week.Position, week.Config!.Checkpoints.Length);
+        Children =
+        [
+            Panel = new Panel("Ladybird Week")
+            {
+                Y = 940, Size = new(900, 1560), OnClose = Close,
+                Children =
+                [
+                    list = new(() => new CheckPointRow(week))
+                    {
+                        Y = 735, Size = new(816, 890), Before = position.IsComplete ? 260 : 150, After = 90,
+                        Items = [.. Enumerable.Range(0, count).Reverse()],
+                    },
+                    new Image("weekly/fade") { Y = 330, Size = new(800, 84) },
+                    new Image("weekly/fade") { Y = 1138, Size = new(800, 90), Rotation = 180 },
+                    new Image("kit/label")
+                    {
+                        Y = 262, Size = new(240, 66),
+                        Children =
+                        [
+                            new Image("icons/clock") { Anchor = Anchor.Left, Size = new(80, 80) },
+                            timeLeft = new("", Look.Tag with { Size = 36 }) { Anchor = Anchor.Center, X = 16, Size = new(160, 50), Shrinks = true },
+                        ],
+                    },
+                    new WeekBeads(position, count) { Y = 1222 },
+                    new PushButton("PLAY", Look.Honey) { Y = 1372, OnClick = Play },
+                ],
+            },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        ShowTimeLeft();
+        Scope.Every(0.5f, ShowTimeLeft);
+        // Of a full week one sees the top.
+        var place = list.Items.Count - 1 - week.Position.Index;
+        list.Center(Math.Max(0, place));
+        (list.RowOf(place) as CheckPointRow)?.Walk();
+    }
+
+    void ShowTimeLeft() => timeLeft.Text = week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Write(left) : "";
+
+    void Play()
+    {
+        Close();
+        IGameEventManager.I.Play();
+    }
+}

@@ -1,0 +1,52 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Tells once a day that ladybirds are about, and how they are found.</summary>
+public sealed class NotificationPopup : PopUp
+{
+    public NotificationPopup()
+    {
+        Name = "WeeklyChallengeNotification";
+        Children =
+        [
+            new Rays { Y = 700 },
+            Panel = new Panel("Ladybird Week")
+            {
+                Y = 940, Size = new(900, 1180), OnClose = Close,
+                Children =
+                [
+                    new Box
+                    {
+                        Y = 500, Size = new(400, 432), Rotation = -4,
+                        Children =
+                        [
+                            new SoftShadow(),
+                            Part("level/tile"),
+                            new Image("tiles/00-garden/bluebell") { Anchor = Anchor.Center, Y = -78, Size = new(256, 256) },
+                            .. new[] { "guest", "leaf-4", "leaf-3", "leaf-2", "leaf-1" }.Select(part => Part($"weekly/{part}")),
+                        ],
+                    },
+                    new Image("weekly/ladybird-flying")
+                    {
+                        Position = new(270, 340), Size = new(204, 170), Rotation = 14, Children = [new Wobble { Strength = 0.4f }],
+                    },
+                    new Label("Ladybirds hide in the tiles!\nTake theirs before the leaves are gone.", Look.Text)
+                    {
+                        Y = 815, Size = new(720, 120), Wraps = true,
+                    },
+                    new PushButton("PLAY", Look.Honey) { Y = 1000, OnClick = Play },
+                ],
+            },
+        ];
+    }
+
+    static Image Part(string picture) => new(picture) { Anchor = Anchor.Fill, Size = default };
+
+    void Play()
+    {
+        Close();
+        IGameEventManager.I.Play();
+    }
+}

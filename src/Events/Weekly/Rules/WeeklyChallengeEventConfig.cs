@@ -1,0 +1,43 @@
+using System.Text.Json.Serialization;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>What a week asks for and pays.</summary>
+public sealed class WeeklyChallengeEventConfig : DefaultEventConfig
+{
+    /// <summary>More than anybody finds in a season.</summary>
+    const int Most = 100_000;
+
+    /// <summary>The looks that seasons take in turn, counted from 1. So far there is one: ladybirds.</summary>
+    public int[] Objects { get; init; } = [];
+
+    public CheckPointData[] Checkpoints { get; init; } = [];
+
+    [JsonIgnore]
+    public override string? Fault =>
+        base.Fault
+        ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, look => look != 1) ? "there is no such look in objects"
+            : Checkpoints is not { Length: > 0 } ? "it has no checkpoints"
+            : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > Most) || Checkpoints.Sum(point => (long)point.Mission) > Most
+                ? "a checkpoint asks for too little or too much"
+            : Array.Exists(Checkpoints, point => RewardData.Read([point.Pays]) is []) ? "a checkpoint has no reward"
+            : null);
+
+    /// <summary>How many ladybirds fill all check points.</summary>
+    [JsonIgnore] public int Total => Checkpoints.Sum(point => point.Mission);
+
+    /// <summary>What a check point pays.</summary>
+    public Reward RewardOf(int checkPoint) => RewardData.Read([Checkpoints[checkPoint].Pays])[0];
+
+    /// <summary>Where somebody stands who has found so many.</summary>
+    public WeekPosition PositionAfter(int found)
+    {
+        for (var i = 0; i < Checkpoints.Length; i++)
+        {
+            if (found < Checkpoints[i].Mission) return new(i, found, Checkpoints[i].Mission);
+            found -= Checkpoints[i].Mission;
+        }
+        return new(Checkpoints.Length, 0, 0);
+    }
+}

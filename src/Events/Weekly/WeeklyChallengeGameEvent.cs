@@ -1,0 +1,89 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Events;
+
+/// <summary>Ladybirds hide in the tiles of levels. Those found in won levels fill one check point after the other.</summary>
+public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
+{
+    /// <summary>While it runs, each ladybird of a won level counts twice.</summary>
+    public static readonly TimedReward DoubleCollect = new() { Key = "DoubleCollect", Code = "DCOt", Icon = "weekly/double" };
+
+    /// <summary>From this level on, as the player sees it, there is an offer beside it.</summary>
+    const int OfferLevel = 25;
+
+    readonly LevelGain gain = new("weekly/counter-ladybird");
+    readonly Invitation invitation;
+    WeeklyIcon? icon;
+    int foundInLevel;
+
+    public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"))
+    {
+        invitation = new(this);
+        Rewards.I.Add(DoubleCollect.Reward);
+    }
+
+    public override int LevelRequired => 11;
+
+    public override ITileGuests Guests => this;
+    public override IEnumerable<LevelGain> Gains => [gain];
+
+    /// <summary>What has flown in fills its check points before they are paid.</summary>
+    public override IEnumerable<HomeStep> Steps =>
+        [new(HomeMoment.FlyIns, () => icon?.Fill()), new(HomeMoment.WeeklyChallenge, invitation.Open)];
+
+    /// <summary>How far the player has come in the season.</summary>
+    public WeekPosition Position => Config?.PositionAfter(Progress.Collected) ?? default;
+
+    /// <summary>What the player has found, without what is still to fly in at home.</summary>
+    public int SeenAtHome => Progress.Collected - gain.SinceHome;
+
+    public bool HasOffer => IsWithinReach && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
+
+    bool ITileGuests.AreComing => IsWithinReach && !Position.IsComplete;
+
+    protected override string ButtonText =>
+        !TimeServerManager.CheckInternetConnection() ? "No Internet"
+        : Position.IsComplete ? "Completed"
+        : DoubleCollect.IsRunning ? $"x2 {DoubleCollect.Left:m\\:ss}"
+        : base.ButtonText;
+
+    public override void OnLevelStart(int level) => invitation.HasPlayed = true;
+
+    public override void OnLevelEnd(LevelResult result)
+    {
+        var found = foundInLevel;
+        foundInLevel = 0;
+        if (result.IsWon && Config is not null) Collect(DoubleCollect.IsRunning ? 2 * found : found);
+    }
+
+    void ITileGuests.OnEnterGame(int guests) => foundInLevel = 0;
+    void ITileGuests.OnMatch() => foundInLevel++;
+
+    protected override Box BuildIcon() => icon = new WeeklyIcon(this);
+
+    protected override void Show() => StateManager.I.Open(new MainPopup(this));
+
+    protected override void OnSeasonBegin()
+    {
+        gain.OnShown();
+        Report(1);
+    }
+
+    /// <summary>Counts ladybirds; the check points that they fill are paid in the same step.</summary>
+    void Collect(int found)
+    {
+        var (config, former) = (Config!, Position);
+        found = Math.Min(found, config.Total - Progress.Collected);
+        if (found <= 0) return;
+        Progress = Progress with { Collected = Progress.Collected + found };
+        gain.Add(found);
+        if (Position.Index == former.Index) return;
+        PendingRewards.Add(new(Info.Name, [.. config.Checkpoints[former.Index..Position.Index].Select(point => point.Pays)]));
+        for (var number = former.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) Report(number);
+    }
+
+    /// <summary>Notes that the player has reached a check point, counted from 1.</summary>
+    static void Report(int checkPoint) => IGameEventManager.I.TrackEvent("weeklychallenge", ("checkpoint", checkPoint));
+}

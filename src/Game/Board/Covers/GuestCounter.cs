@@ -1,0 +1,98 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+/// <summary>How many of the level's guests are found. Each flies here from its tile, and counts when it lands.</summary>
+public sealed class GuestCounter : Box
+{
+    const float FlightTime = 1.25f;
+    const int Sparks = 6;
+
+    readonly Box sign, air;
+    readonly Label number;
+    int landed, all;
+
+    public GuestCounter() : base("Guests")
+    {
+        Size = new(187, 72);
+        Active = false;
+        Children =
+        [
+            sign = new()
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    new SoftShadow(),
+                    new Image("weekly/counter")
+                    {
+                        Anchor = Anchor.Fill, Size = default,
+                        Children =
+                        [
+                            new PicturePart(76, 11, 120, 55)
+                            {
+                                Children =
+                                [
+                                    number = new("", Look.Text with { Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Fill, Shrinks = true },
+                                ],
+                            },
+                        ],
+                    },
+                ],
+            },
+            air = new() { Anchor = Anchor.TopLeft },
+        ];
+    }
+
+    /// <summary>How many are found, those in the air included.</summary>
+    public int Found => landed + air.Children.Count();
+
+    /// <summary>A level with guests begins.</summary>
+    public void Begin(TileCovers covers)
+    {
+        Rest();
+        all = covers.Count;
+        Active = all > 0;
+        Count();
+        covers.Found += Welcome;
+    }
+
+    /// <summary>There is nobody to be found.</summary>
+    public void Rest()
+    {
+        Active = false;
+        landed = 0;
+        sign.CompleteTweens();
+        sign.Alpha = 1;
+        foreach (var flying in air.Children.ToArray()) flying.Destroy();
+    }
+
+    /// <summary>The level is won: who is still in the air may land.</summary>
+    public void FadeAway() => sign.FadeTo(0, 0.3f).After(air.Children.Any() ? FlightTime + 0.2f : 0.1f);
+
+    void Welcome(Vector2 from)
+    {
+        var wings = new Image("weekly/ladybird-flying") { Anchor = Anchor.Center, Size = new(204, 170) };
+        var flying = air.Add(new Box { Children = [wings] });
+        flying.CanvasPosition = from;
+        var target = sign.CanvasArea.Position + new Vector2(36, 36);
+        var middle = Vector2.Lerp(from, target, 0.5f) + new Vector2(MathF.Sign(540 - from.X) * 120, 60);
+        wings.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().ToAndFro();
+        flying.TurnTo(-16, 0.3f);
+        flying.ScaleTo(0.4f, FlightTime).With(Ease.InQuad);
+        flying.Scope.Every(FlightTime / (Sparks + 1), () => Sparkles.ThrowFew(wings));
+        flying.FlyAlong(FlightTime, middle, target).With(Ease.InOutSine).Then(() =>
+        {
+            flying.Destroy();
+            landed++;
+            Count();
+            Sounds.I.Play("Sparkle Pop");
+            sign.Zoom = 1;
+            sign.ScaleTo(1.15f, 0.075f).Times(2).ToAndFro();
+        });
+    }
+
+    void Count() => number.Text = $"{landed}/{all}";
+}

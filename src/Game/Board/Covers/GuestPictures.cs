@@ -1,0 +1,59 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Board;
+
+static class GuestPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        // In three places of different colours.
+        gallery.Add("guests-dealt", () => Play(24, taps: 0));
+        gallery.Add("guests-leaves", () => Play(128, taps: 2));
+        gallery.Add("guests-last-leaf", () => Play(268, taps: 3));
+        gallery.Add("guests-found", () => Find(seconds: 0.75f));
+        gallery.Add("guests-counted", () => Find(seconds: 1.5f));
+        gallery.AddStrip("guest-found", 1.5f, () => Find(seconds: 0));
+        gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, taps: 1, seconds: 0));
+        gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, taps: 4, seconds: 0));
+        gallery.Add("lesson-guests", Teach);
+    }
+
+    sealed class Ladybirds : Feature, ITileGuests
+    {
+        public override ITileGuests Guests => this;
+        public bool AreComing => true;
+        public void OnEnterGame(int guests) { }
+        public void OnMatch() { }
+    }
+
+    static IEnumerator<Wait> Play(int number, int taps, float seconds = 0.4f, bool isTaught = true)
+    {
+        Features.I.Add(new Ladybirds());
+        TutorialController.GuestsWereShown.Value = isTaught;
+        GameData.SetLevel(number - 1);
+        MergeGameAdapter.I.PlayGame("gallery", 0);
+        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        var level = GameController.I.Level!;
+        for (; taps > 0; taps--)
+        {
+            level.Tap(level.FreeTiles.First(tile => !tile.IsWCTile));
+            yield return Wait.Seconds(taps > 1 ? 0.8f : seconds);
+        }
+    }
+
+    static IEnumerator<Wait> Find(float seconds)
+    {
+        yield return Wait.For(Play(24, taps: 1, seconds: 1));
+        var level = GameController.I.Level!;
+        level.Tap(level.FreeTiles.First(tile => tile.IsWCTile));
+        yield return Wait.Seconds(seconds);
+    }
+
+    static IEnumerator<Wait> Teach()
+    {
+        yield return Wait.For(Play(24, taps: 0, isTaught: false));
+        yield return Wait.Seconds(1.7f);
+    }
+}

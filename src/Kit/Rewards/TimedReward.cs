@@ -1,0 +1,36 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>Something that the player has for a time instead of by number.</summary>
+public class TimedReward
+{
+    /// <summary>Under which its end is stored.</summary>
+    public required string Key { get; init; }
+    public required string Code { get; init; }
+    public required string Icon { get; init; }
+
+    /// <summary>It as a reward, counted in minutes.</summary>
+    public RewardKind Reward => field ??= new()
+    {
+        Code = Code, Picture = Icon, Amount = minutes => $"{minutes}m", Grant = (minutes, reason) => Extend(TimeSpan.FromMinutes(minutes), reason),
+    };
+
+    public bool IsRunning => Ends > Now;
+
+    /// <summary>The present moment or an earlier one while it is not running.</summary>
+    public DateTime Ends => StoredEnd.Value;
+
+    public TimeSpan Left => IsRunning ? Ends - Now : TimeSpan.Zero;
+
+    static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
+
+    Stored<DateTime> StoredEnd => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Progress);
+
+    /// <summary>Adds to the time that is left.</summary>
+    public void Extend(TimeSpan span, string reason)
+    {
+        StoredEnd.Value = (IsRunning ? Ends : Now) + span;
+        Bookings.I.Book(new(Key, (int)span.TotalMinutes, reason));
+    }
+}

@@ -1,0 +1,121 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class WeeklyChallengeTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 6) };
+    readonly Settings settings = new()
+    {
+        ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",
+        ["week"] = Week("""
+            { "mission": 4, "reward": 10, "type": "C" }, { "mission": 2, "reward": 30, "type": "DCOt" }, { "mission": 6, "reward": 70, "type": "C" }
+            """),
+    };
+    Session session;
+    WeeklyChallengeGameEvent week = null!;
+
+    public WeeklyChallengeTests() => session = Start();
+
+    public void Dispose()
+    {
+        Storage.I.Save();
+        folder.Dispose();
+    }
+
+    static string Week(string checkPoints, string objects = "1") => $$"""
+        { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 }, "objects": [{{objects}}],
+          "checkpoints": [ {{checkPoints}} ] }
+        """;
+
+    Session Start() => session = new(folder.File("store"), clock, settings, first: () => week = new());
+
+    /// <summary>Plays a level in which so many ladybirds are found.</summary>
+    void Play(int found, LevelOutcome outcome = LevelOutcome.Won)
+    {
+        week.Guests.OnEnterGame(6);
+        Features.I.OnLevelStart(session.Level);
+        for (; found > 0; found--) week.Guests.OnMatch();
+        Features.I.OnLevelEnd(new(session.Level, outcome, 0));
+    }
+
+    static string Owed => string.Join(" + ", PendingRewards.Packs
+        .Select(pack => string.Join(", ", pack.Rewards.Select(reward => $"{reward.Amount} {reward.Type}"))));
+
+    [Fact]
+    public void Ladybirds_of_won_levels_fill_one_check_point_after_the_other_and_each_is_paid_once()
+    {
+        Play(3);
+        Play(5, LevelOutcome.Lost);
+        Play(5, LevelOutcome.Left);
+        Assert.Equal((new(0, 3, 4), ""), (week.Position, Owed));
+        Play(4);
+        Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
+        Storage.I.Save();
+        Start();
+        Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
+        Assert.True(week.Guests.AreComing);
+        Play(9);
+        Assert.Equal((true, "10 C, 30 DCOt + 70 C", 5), (week.Position.IsComplete, Owed, week.Gains.Single().OfLastLevel));
+        Assert.False(week.Guests.AreComing);
+        Play(9);
+        Assert.Equal("10 C, 30 DCOt + 70 C", Owed);
+    }
+
+    [Fact]
+    public void While_they_are_collected_twice_a_won_level_counts_and_shows_twice_as_many()
+    {
+        WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
+        Play(1);
+        Assert.Equal((2, 2), (week.Position.Current, week.Gains.Single().OfLastLevel));
+        clock.Pass(TimeSpan.FromMinutes(30));
+        Play(1);
+        Assert.Equal((3, 1), (week.Position.Current, week.Gains.Single().OfLastLevel));
+    }
+
+    [Fact]
+    public void A_new_week_starts_clean_by_its_own_plan_and_owes_what_the_last_one_did()
+    {
+        Play(5);
+        settings["week"] = Week("""{ "mission": 3, "reward": 1, "type": "C" }""");
+        Storage.I.Save();
+        Start();
+        Assert.Equal(new(1, 1, 2), week.Position);
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(15));
+        Start();
+        Assert.Equal((3, new(0, 0, 3), "10 C"), (week.Season, week.Position, Owed));
+        settings["GameEvent"] = "";
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(7));
+        Start();
+        Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreComing, Owed));
+    }
+
+    [Theory]
+    [InlineData("""{ "mission": 4, "reward": 10, "type": "C" }""", "")]
+    [InlineData("""{ "mission": 4, "reward": 10, "type": "C" }""", "2")]
+    [InlineData("", "1")]
+    [InlineData("null", "1")]
+    [InlineData("""{ "mission": 0, "reward": 10, "type": "C" }""", "1")]
+    [InlineData("""{ "mission": 4, "reward": 0, "type": "C" }""", "1")]
+    [InlineData("""{ "mission": 4, "reward": 10, "type": "gold" }""", "1")]
+    [InlineData("""{ "mission": 2147483647, "reward": 10, "type": "C" }""", "1")]
+    public void A_week_that_cannot_be_played_is_hidden(string checkPoints, string objects)
+    {
+        clock.Pass(TimeSpan.FromDays(7));
+        settings["week"] = Week(checkPoints, objects);
+        Start();
+        Assert.False(week.IsEnableInHomeUI);
+    }
+
+    [Fact]
+    public void Nobody_hides_for_players_below_its_level()
+    {
+        session.Level = week.LevelRequired - 1;
+        Assert.False(week.Guests.AreComing);
+    }
+}
