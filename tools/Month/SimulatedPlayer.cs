@@ -22,6 +22,7 @@ sealed class SimulatedPlayer
     readonly Window? window;
     readonly Painter painter = new();
     readonly HandClock clock = new();
+    bool isPatient = true;
 
     /// <param name="folder">Where the progress is kept.</param>
     /// <param name="window">Where one can look on.</param>
@@ -101,9 +102,22 @@ sealed class SimulatedPlayer
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
     /// <summary>Watches every second film that is offered.</summary>
-    public bool LikesFilm(GameState screen, string word) =>
-        screen.FindAll<PushButton>().Any(button =>
-            button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word) && Random.Next(2) == 0;
+    public bool LikesFilm(GameState screen, string word)
+    {
+        if (!screen.FindAll<PushButton>().Any(button =>
+            button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word)) return false;
+        if (Random.Next(5) == 0) LeaveFilm(screen, word);
+        return Random.Next(2) == 0;
+    }
+
+    /// <summary>Begins a film and closes it before its end, for which nobody is owed anything.</summary>
+    void LeaveFilm(GameState screen, string word)
+    {
+        isPatient = false;
+        Tap(screen, word);
+        isPatient = true;
+        Require(Hand.WaitUntil(IsOpen, LongestWait) && Top == screen, $"{screen.Name} is gone with a film that was left");
+    }
 
     /// <summary>Twice in a breath, as impatient players do.</summary>
     public void Tap(GameState screen, string word)
@@ -171,7 +185,7 @@ sealed class SimulatedPlayer
             else Draw(seconds, signals);
         });
         Program.Register(Game, new StartOptions { DataFolder = folder });
-        Game.Get<GardenAds>().Viewer = () => true;
+        Game.Get<GardenAds>().Viewer = () => isPatient;
         Game.Lasting.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Note(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new Witness(this));
