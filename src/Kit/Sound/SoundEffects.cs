@@ -10,7 +10,10 @@ static class SoundEffects
     public static readonly SoundEffect[] All =
     [
         // Buttons
-        new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.7)) { Takes = 3 },
+        new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.5), new(Leaf, "d7", 0.35))
+        {
+            Takes = 3,
+        },
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Takes = 2 },
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Gain },
 
