@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 static class LevelRules
 {
     /// <summary>The smallest tile, in canvas units, whose picture can still be told.</summary>
-    const float SmallestTile = 112;
+    const float SmallestTile = 106;
 
     /// <summary>Levels that teach a booster or the combo bar need plain boards with something to choose.</summary>
     static readonly int[] lessonLevels = [2, 3, 5, 7, 9];

@@ -1,3 +1,6 @@
+using Trillium.Ads;
+using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Tools;
@@ -11,6 +14,9 @@ static class LevelsVerb
 
     public static int Run(string[] words)
     {
+        // Boards are measured as in the game, above the strip along its foot.
+        _ = new Game();
+        SafeArea.Bottom = BannerCalculator.Height;
         if (words.Contains("--plan"))
         {
             var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
@@ -38,6 +44,7 @@ static class LevelsVerb
     {
         var curve = PlayedCurve.Play(levels);
         curve.Draw("artifacts/levels/curve.png");
+        Console.WriteLine(curve);
         var violations = CurveRules.Violations(curve).ToList();
         violations.ForEach(Console.Error.WriteLine);
         return violations.Count == 0;

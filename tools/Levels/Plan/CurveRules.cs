@@ -35,7 +35,7 @@ static class CurveRules
         for (var i = 1; i < hundreds.Count; i++)
             if (hundreds[i] <= hundreds[i - 1]) yield return $"levels {i * 100 + 1} to {i * 100 + 100}: boards do not grow";
 
-        var late = (double)curve.Sensible.Sum(level => level.LateLosses) / curve.Sensible.Sum(level => level.Losses);
+        var late = PlayedCurve.LateShare(curve.Sensible);
         if (late < LateLosses) yield return $"only {late:0%} of the losses are close ones";
     }
 }

@@ -26,8 +26,17 @@ sealed class PlayedCurve
     public List<PlayedLevel> Sensible { get; }
     public List<PlayedLevel> Clever { get; }
 
+    (string Name, List<PlayedLevel> Levels)[] Players =>
+        [("hasty", Hasty), ("hasty after losses", HastyHelped), ("sensible", Sensible), ("clever", Clever)];
+
     /// <summary>What a player wins who is between the hasty and the sensible one, level by level.</summary>
     public IEnumerable<double> AverageShares => Hasty.Zip(Sensible, (hasty, sensible) => (hasty.WinShare + sensible.WinShare) / 2);
+
+    /// <summary>The share of the lost games in which only the last fifth of the tiles was left.</summary>
+    public static double LateShare(List<PlayedLevel> levels) => (double)levels.Sum(level => level.LateLosses) / levels.Sum(level => level.Losses);
+
+    public override string ToString() => string.Join('\n', Players.Select(player =>
+        $"{player.Name,-18}  wins {player.Levels.Average(level => level.WinShare):0%}, {LateShare(player.Levels):0%} of the losses are close ones"));
 
     public static PlayedCurve Play(IReadOnlyList<LevelData> levels)
     {
@@ -52,11 +61,8 @@ sealed class PlayedCurve
     public void Draw(string file) => WinChart.Draw(
         file,
         firstLevel: 1,
-        ("hasty", Shares(Hasty)),
-        ("hasty after losses", Shares(HastyHelped)),
-        ("sensible", Shares(Sensible)),
-        ("clever", Shares(Clever)),
-        ("tiles / 120", [.. Tiles.Select(tiles => tiles / 120.0)]));
-
-    static double[] Shares(List<PlayedLevel> levels) => [.. levels.Select(level => level.WinShare)];
+        [
+            .. Players.Select(player => (player.Name, player.Levels.Select(level => level.WinShare).ToArray())),
+            ("tiles / 120", [.. Tiles.Select(tiles => tiles / 120.0)]),
+        ]);
 }
