@@ -29,6 +29,9 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> Gains => [gain];
 
+    /// <summary>The player hears that each ladybird counts twice.</summary>
+    public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;
+
     /// <summary>What has flown in fills its check points before they are paid.</summary>
     public override IEnumerable<HomeStep> Steps =>
         [new(HomeMoment.FlyIns, () => icon?.Fill()), new(HomeMoment.WeeklyChallenge, invitation.Open)];
