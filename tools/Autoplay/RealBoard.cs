@@ -1,5 +1,6 @@
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Tools;
@@ -20,10 +21,19 @@ sealed class RealBoard
     {
         this.simulated = simulated;
         level = game.Root.Add(new LevelController(simulated.Layout.Level, dealt, new()));
+        _ = new TileCovers(level, new Guests());
         level.Won += () => isWon = true;
         level.Lost += () => isLost = true;
         tiles = [.. level.Board.Tiles.OrderBy(tile => simulated.Layout.NumberOf(tile.ElementPosition))];
         simulated.Tapping += Tap;
+    }
+
+    /// <summary>They hide in every level here, for they must not change who wins it.</summary>
+    sealed class Guests : ITileGuests
+    {
+        public bool AreComing => true;
+        public void OnEnterGame(int guests) { }
+        public void OnMatch() { }
     }
 
     /// <summary>Lets the board come to rest and compares.</summary>

@@ -13,6 +13,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>From this level on, as the player sees it, there is an offer beside it.</summary>
     const int OfferLevel = 25;
 
+    static readonly Stored<bool> wasAnnounced = new("NotiWC", false, Fate.Device);
+
     readonly LevelGain gain = new("weekly/counter-ladybird");
     readonly Invitation invitation;
     WeeklyIcon? icon;
@@ -28,6 +30,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> Gains => [gain];
+    public override News News => new(wasAnnounced, () => IsWithinReach && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
 
     /// <summary>The player hears that each ladybird counts twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;

@@ -27,8 +27,8 @@ public sealed class MainPopup : PopUp
                         Y = 735, Size = new(816, 890), Before = position.IsComplete ? 260 : 150, After = 90,
                         Items = [.. Enumerable.Range(0, count).Reverse()],
                     },
-                    new Image("weekly/fade") { Y = 330, Size = new(800, 84) },
-                    new Image("weekly/fade") { Y = 1138, Size = new(800, 90), Rotation = 180 },
+                    new Image("weekly/fade") { Y = 330, Size = new(764, 84) },
+                    new Image("weekly/fade") { Y = 1138, Size = new(764, 90), Rotation = 180 },
                     new Image("kit/label")
                     {
                         Y = 262, Size = new(240, 66),

@@ -28,9 +28,9 @@ public sealed class UIGame : Canvas
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
             },
-            Guests = new() { Position = new(-424, 42) },
             Combo = new() { Position = new(-10, 160) },
             Boosters = new(),
+            Guests = new() { Position = new(-424, 42) },
         ];
     }
 

@@ -1,0 +1,73 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+/// <summary>What the weekly challenge opens by itself at home.</summary>
+public sealed class InvitationTests : IDisposable
+{
+    const string News = "WeeklyChallengeNotification", Offer = "WeeklyChallengeOffer";
+
+    readonly TemporaryFolder folder = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 6) };
+    readonly Settings settings = new()
+    {
+        ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",
+        ["week"] = """
+            { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 }, "objects": [1],
+              "checkpoints": [ { "mission": 4, "reward": 10, "type": "C" } ] }
+            """,
+    };
+
+    public void Dispose()
+    {
+        Storage.I.Save();
+        folder.Dispose();
+    }
+
+    Session Start(int level) => new(folder.File("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
+
+    /// <summary>Comes home, and closes what opens there.</summary>
+    static string Visit(Session session)
+    {
+        session.VisitHome();
+        session.Hand.Wait(1);
+        var opened = string.Join(", ", StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
+        StateManager.I.ExitPopUpAll();
+        session.Hand.Wait(1);
+        return opened;
+    }
+
+    /// <param name="first">On the first visit of a day, before any level.</param>
+    /// <param name="afterLevel">After a level on the same day.</param>
+    /// <param name="nextDay">After another level, on the next day of the same run.</param>
+    [Theory]
+    [InlineData(10, "", "", "")]
+    [InlineData(11, News, "", "")]
+    [InlineData(24, News, "", "")]
+    [InlineData(25, News, Offer, Offer)]
+    public void The_news_come_first_on_a_day_and_the_offer_once_a_day(int level, string first, string afterLevel, string nextDay)
+    {
+        var session = Start(level);
+        Assert.Equal(first, Visit(session));
+        session.Win();
+        Assert.Equal((afterLevel, ""), (Visit(session), Visit(session)));
+        clock.Pass(TimeSpan.FromDays(1));
+        session.Win();
+        Assert.Equal((nextDay, ""), (Visit(session), Visit(session)));
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(1));
+        Assert.Equal(first, Visit(Start(level)));
+    }
+
+    [Fact]
+    public void Who_reaches_its_level_is_told_at_once()
+    {
+        var session = Start(10);
+        session.Win();
+        Assert.Equal("", Visit(session));
+        session.Level = 11;
+        Assert.Equal(News, Visit(session));
+    }
+}
