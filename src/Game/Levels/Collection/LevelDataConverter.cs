@@ -6,7 +6,7 @@ namespace Trillium.Levels;
 /// file is a collection without levels and leaves a line in the log.</summary>
 public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
 {
-    /// <summary>Ten times what the built-in collection needs.</summary>
+    /// <summary>Several times what the built-in collection needs.</summary>
     public const int MaxSize = 16 << 20;
 
     readonly LevelLog log = log ?? LevelLog.Silent;
