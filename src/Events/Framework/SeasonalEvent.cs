@@ -11,6 +11,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
+    /// <summary>Time zones lie no further apart.</summary>
+    static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
+
     readonly Stored<Season<TConfig>> season = new($"{info.Id}.season", new("", default, 0, null), fate);
     readonly Stored<TProgress> progress = new($"{info.Id}.progress", new(), fate);
     TConfig[] configs = [];
@@ -31,7 +34,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Write(left) : Info.Name;
 
-    /// <summary>A season has begun, with a new <see cref="Progress"/>.</summary>
+    /// <summary>Whether the player has something at stake in the season. While not, it follows whatever is configured.</summary>
+    protected virtual bool IsTakingPart => true;
+
+    /// <summary>A season has begun, with a new <see cref="Progress"/>; it may begin again while the player is not taking part.</summary>
     protected virtual void OnSeasonBegin() { }
 
     /// <summary>The season is over. Comes every second until <see cref="LeaveSeason"/>: at once for an event that gives away what is still
@@ -50,11 +56,16 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate
     internal sealed override void FetchConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id);
-        if (Config is { IsValid: false }) season.Delete();
+        if (Config is not { } running) return;
+        if (!IsTakingPart) season.Delete();
+        // Settings that were good once and are no longer: the same season goes on under the present ones.
+        else if (!running.IsValid) season.Value = season.Value with { Config = Array.Find(configs, config => config.Key == running.Key) };
     }
 
     internal sealed override void Update(DateTime now)
     {
+        // It began by a clock that was set ahead: there is no such season yet.
+        if (season.Value.Start > now + farthestZone) season.Delete();
         if (Config is { } running && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
         if (Config is null && Next(now) is { } next) Begin(next);
     }

@@ -19,16 +19,37 @@ public sealed class Features
 
     public T Get<T>() where T : Feature => all.OfType<T>().First();
 
-    public IEnumerable<LevelGain> Gains => all.SelectMany(feature => feature.Gains);
+    public IEnumerable<LevelGain> Gains => Ask(feature => feature.Gains.ToArray()).SelectMany(gains => gains);
 
     /// <summary>What giving up the present level would cost.</summary>
-    public IEnumerable<Box> Losses => all.Select(feature => feature.Loss).OfType<Box>();
+    public IEnumerable<Box> Losses => Ask(feature => feature.Loss);
 
     /// <summary>Who hides in the coming level.</summary>
-    public ITileGuests? Guests => all.Select(feature => feature.Guests).FirstOrDefault(guests => guests is { AreComing: true });
+    public ITileGuests? Guests => Ask(feature => feature.Guests is { AreComing: true } guests ? guests : null).FirstOrDefault();
 
     /// <summary>How the music is played now; the first that has a say.</summary>
-    public Arrangement? Music => all.Select(feature => feature.Music).FirstOrDefault(arrangement => arrangement is not null);
+    public Arrangement? Music => Ask(feature => feature.Music).FirstOrDefault();
+
+    /// <summary>Asks one feature after the other, as far as the answers are wanted. One that has none, or fails, is passed over.</summary>
+    public IEnumerable<T> Ask<T>(Func<Feature, T?> question) where T : class
+    {
+        foreach (var feature in all)
+            if (Guard(feature, () => question(feature)) is { } answer) yield return answer;
+    }
+
+    /// <summary>Null, and a line in the log, when it fails.</summary>
+    public static T? Guard<T>(Feature feature, Func<T?> call) where T : class
+    {
+        try
+        {
+            return call();
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{feature.GetType().Name} failed: {error}");
+            return null;
+        }
+    }
 
     public void OnLevelStart(int level)
     {
@@ -38,18 +59,18 @@ public sealed class Features
 
     public void OnLevelEnd(LevelResult result) => Tell(feature => feature.OnLevelEnd(result));
 
+    /// <summary>The player has come home, for the so-manieth time in this run, counted from 0.</summary>
+    public void OnHome(int visit) => Tell(feature => feature.OnHome(visit));
+
     void Tell(Action<Feature> call)
     {
         foreach (var feature in all)
         {
-            try
+            Guard(feature, () =>
             {
                 call(feature);
-            }
-            catch (Exception error)
-            {
-                Log.Error($"{feature.GetType().Name} failed: {error}");
-            }
+                return feature;
+            });
         }
     }
 }

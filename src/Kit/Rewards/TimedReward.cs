@@ -13,8 +13,15 @@ public class TimedReward
     /// <summary>It as a reward, counted in minutes.</summary>
     public RewardKind Reward => field ??= new()
     {
-        Code = Code, Picture = Icon, Amount = minutes => $"{minutes}m", Grant = (minutes, reason) => Extend(TimeSpan.FromMinutes(minutes), reason),
+        Code = Code, Picture = Icon, Amount = Write, Grant = (minutes, reason) => Extend(TimeSpan.FromMinutes(minutes), reason),
     };
+
+    /// <summary>As "45m", "1h30m" or "1d".</summary>
+    public static string Write(int minutes)
+    {
+        (int Count, string Unit)[] parts = [(minutes / 1440, "d"), (minutes / 60 % 24, "h"), (minutes % 60, "m")];
+        return string.Concat(parts.Where(part => part.Count > 0).Select(part => $"{part.Count}{part.Unit}"));
+    }
 
     public bool IsRunning => Ends > Now;
 

@@ -39,7 +39,7 @@ public sealed class GameEventConfigTests : IDisposable
             ["GameEvent"] = """
                 { "events": [
                   { "key": "a", "type": "race" }, { "key": "b", "type": "race" }, { "key": "c", "type": "pass" },
-                  { "type": "race" }, null, { "key": "d", "type": "race" } ] }
+                  { "type": "race" }, null, 7, { "key": 7, "type": "race" }, { "key": "d", "type": "race" } ] }
                 """,
             ["a"] = Whole,
             ["b"] = broken,
@@ -50,7 +50,8 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.Equal(["a", "d"], configs.Select(config => config.Key));
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
         Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
-        Assert.Equal(broken.Length > 0 ? 1 : 0, warnings.Count);
+        // Two entries of the list are broken themselves.
+        Assert.Equal(broken.Length > 0 ? 3 : 2, warnings.Count);
     }
 
     [Theory]

@@ -14,6 +14,8 @@ sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sa
         if (Progress.IsJoined && result.IsWon) Progress = Progress with { Levels = Progress.Levels + 1 };
     }
 
+    protected override bool IsTakingPart => Progress.IsJoined;
+
     protected override int Waiting => Progress.IsJoined ? 0 : 1;
 
     protected override Box BuildIcon() => new Icon("icons/weekly");

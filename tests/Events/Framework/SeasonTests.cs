@@ -135,6 +135,29 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void A_season_that_began_by_a_clock_set_ahead_is_forgotten_when_the_true_date_is_known()
+    {
+        var today = clock.Date;
+        clock.Date = today.AddYears(1);
+        Join(Start());
+        Storage.I.Save();
+        clock.Date = today;
+        var session = Start();
+        session.Hand.Wait(1.1f);
+        Assert.Equal((1, false), (session.Event.Season, session.Event.Progress.IsJoined));
+        Assert.True(session.Event.TimeLeft <= TimeSpan.FromDays(6));
+    }
+
+    [Fact]
+    public void Who_has_not_joined_follows_what_is_configured_now()
+    {
+        Start();
+        Storage.I.Save();
+        settings["week"] = Week(levels: 7, coins: 1);
+        Assert.Equal(7, Start().Event.Config!.Levels);
+    }
+
+    [Fact]
     public void While_a_level_is_played_its_season_goes_on()
     {
         var session = Start();

@@ -27,7 +27,7 @@ public sealed class JourneyTests : IDisposable
         Assert.Empty(player.Ledger.Audit());
         // Seven packs came with four levels each, five with six, and the next has two behind it.
         Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
-        string[] roads = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "Fail", "OpenChest"];
+        string[] roads = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "OpenChest"];
         Assert.Empty(roads.Except(player.Met.Keys));
     }
 

@@ -7,6 +7,13 @@ public sealed class StockTests
 {
     public StockTests() => _ = new Game();
 
+    [Theory]
+    [InlineData(45, "45m")]
+    [InlineData(60, "1h")]
+    [InlineData(90, "1h30m")]
+    [InlineData(1440, "1d")]
+    public void Minutes_read_as_people_say_them(int minutes, string text) => Assert.Equal(text, TimedReward.Write(minutes));
+
     [Fact]
     public void Nobody_spends_what_they_do_not_have_and_every_change_is_booked()
     {

@@ -25,8 +25,12 @@ public static class PendingRewards
         static IEnumerator<Wait> OpenAll()
         {
             while (packs.Value.Length > 0)
+            {
                 yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
                     ?? StateManager.I.Open(new GameEventClaimAllReward(packs.Value[0]))).Closed;
+                // What lay in it is still flying.
+                yield return Wait.Until(() => !StateManager.I.IsShielded);
+            }
         }
     }
 

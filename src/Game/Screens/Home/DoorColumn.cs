@@ -14,22 +14,28 @@ public sealed class DoorColumn : Row
         Gap = 34;
         Pivot = new(0.5f, 0);
         foreach (var feature in Features.I.All)
-            if (feature.Door is { } door && door.IsRight == isRight)
-                doors.Add((feature, door, Add(new SideButton(door.Icon(), door.Name) { OnClick = door.Open })));
+        {
+            if (Features.Guard(feature, () => feature.Door) is not { } door || door.IsRight != isRight) continue;
+            if (Features.Guard(feature, () => new SideButton(door.Icon(), door.Name) { OnClick = door.Open }) is { } button)
+                doors.Add((feature, door, Add(button)));
+        }
     }
 
     public SideButton? ButtonOf(Feature feature) => doors.Find(each => each.Feature == feature).Button;
 
     public void Refresh()
     {
-        foreach (var (_, door, button) in doors)
-        {
-            button.Active = door.IsShown();
-            if (!button.Active) continue;
-            button.IsLocked = door.IsLocked();
-            button.Text = door.Text();
-            button.News = door.News();
-        }
+        foreach (var (feature, door, button) in doors) button.Active = Features.Guard(feature, () => Show(door, button)) is not null;
+    }
+
+    /// <summary>Null while it is not to be seen.</summary>
+    static SideButton? Show(HomeDoor door, SideButton button)
+    {
+        if (!door.IsShown()) return null;
+        button.IsLocked = door.IsLocked();
+        button.Text = door.Text();
+        button.News = door.News();
+        return button;
     }
 
     /// <summary>For the countdowns among them.</summary>

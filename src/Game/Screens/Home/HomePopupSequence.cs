@@ -34,7 +34,11 @@ public sealed class HomePopupSequence
     /// <summary>Offers that a run sees once at the most.</summary>
     static readonly HomeMoment[] rare = [HomeMoment.NoAdsOffer, HomeMoment.PiggyBank, HomeMoment.Rating];
 
+    /// <summary>What may come several times in one visit: each chest, each box.</summary>
+    static readonly HomeMoment[] repeated = [HomeMoment.FullChest, HomeMoment.PendingRewards];
+
     readonly HashSet<HomeMoment> offered = [];
+    readonly HashSet<HomeMoment> openedInVisit = [];
     HomeMoment[] order = [];
 
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
@@ -52,8 +56,7 @@ public sealed class HomePopupSequence
     /// <summary>Announces the first news that is ready and was not told yet; false when there is none.</summary>
     public bool AnnounceNews()
     {
-        var news = Features.I.All.Select(feature => feature.News)
-            .FirstOrDefault(news => news is { WasAnnounced.Value: false } && news.IsReady());
+        var news = Features.I.Ask(feature => feature.News is { WasAnnounced.Value: false } news && news.IsReady() ? news : null).FirstOrDefault();
         news?.WasAnnounced.Value = true;
         return HasNews = news is not null;
     }
@@ -65,7 +68,11 @@ public sealed class HomePopupSequence
         Visit++;
         order = HasNews ? afterNews : Visit == 0 ? onFirstVisit : onLaterVisits;
         HasNews = false;
-        HomeStep[] steps = [.. own, .. Features.I.All.SelectMany(feature => feature.Steps)];
+        openedInVisit.Clear();
+        Features.I.OnHome(Visit);
+        var steps = own.Select(step => (Step: step, Owner: (Feature?)null))
+            .Concat(Features.I.All.SelectMany(feature => (Features.Guard(feature, () => feature.Steps.ToArray()) ?? []).Select(step => (step, (Feature?)feature))))
+            .ToArray();
         yield return Wait.Seconds(firstLook);
         while (true)
         {
@@ -77,13 +84,14 @@ public sealed class HomePopupSequence
         }
     }
 
-    IEnumerator<Wait>? OpenNext(HomeStep[] steps)
+    IEnumerator<Wait>? OpenNext((HomeStep Step, Feature? Owner)[] steps)
     {
         foreach (var moment in GameData.GetCurrentLevel() == 0 ? [] : order)
         {
             var mark = Mark(moment);
             if (order == afterNews && mark is { Exists: true }) continue;
-            if (offered.Contains(moment) || Open(steps, moment) is not { } opened) continue;
+            if (offered.Contains(moment) || openedInVisit.Contains(moment) || Open(steps, moment) is not { } opened) continue;
+            if (!repeated.Contains(moment)) openedInVisit.Add(moment);
             if (rare.Contains(moment)) offered.Add(moment);
             if (order != onLaterVisits) mark?.Value = "Showed";
             // The first visit is short: what the player has earned, and one thing more.
@@ -93,8 +101,10 @@ public sealed class HomePopupSequence
         return null;
     }
 
-    static IEnumerator<Wait>? Open(HomeStep[] steps, HomeMoment moment) =>
-        steps.Where(step => step.Moment == moment).Select(step => step.Open()).FirstOrDefault(opened => opened is not null);
+    static IEnumerator<Wait>? Open((HomeStep Step, Feature? Owner)[] steps, HomeMoment moment) =>
+        steps.Where(each => each.Step.Moment == moment)
+            .Select(each => each.Owner is { } owner ? Features.Guard(owner, each.Step.Open) : each.Step.Open())
+            .FirstOrDefault(opened => opened is not null);
 
     /// <summary>Where it is written down that an event was shown, so that it counts as new only once.</summary>
     static Stored<string>? Mark(HomeMoment moment) => moment switch
