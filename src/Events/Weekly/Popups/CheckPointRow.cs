@@ -12,15 +12,14 @@ sealed class CheckPointRow : ListRow<int>
     const float Aside = 40;
 
     static readonly TextStyle amountToCome = Look.Mark with { Size = 46, StrokeWidth = 11 };
-    static readonly TextStyle numberToCome = Look.Tag with { Size = 34, Top = "#6B4A28" };
-    static readonly TextStyle numberDone = Look.Tag with { Size = 36, Stroke = "#2B7A4E", StrokeWidth = 7 };
-    static readonly TextStyle numberActive = Look.Tag with { Size = 42, Stroke = "#B4610F", StrokeWidth = 7 };
 
     readonly WeeklyChallengeGameEvent week;
-    readonly Image twig, leaf, icon, check, point, resting;
-    readonly Label amount, number, count;
+    readonly Image twig, leaf, icon, check, resting;
+    readonly Label amount, count;
     readonly Row counter;
     readonly LadybirdWalk walk;
+    /// <summary>The one before it is shown, too, where the ladybird lies over its row.</summary>
+    readonly CheckPointNumber number, former;
 
     public CheckPointRow(WeeklyChallengeGameEvent week)
     {
@@ -43,12 +42,17 @@ sealed class CheckPointRow : ListRow<int>
                 ],
             },
             resting = new("weekly/ladybird-walking") { Y = -160, Rotation = -8 },
-            point = new("weekly/point-to-come") { Y = 2, Children = [number = new() { Anchor = Anchor.Center, Y = -2 }] },
+            number = new() { Y = 2 },
+            former = new() { Y = LongStep + 2 },
         ];
     }
 
-    /// <summary>The ladybird walks up to where she stands.</summary>
-    public void Walk() => walk.Walk();
+    /// <summary>The ladybird walks up to where she stands, before the leaf of the last check point.</summary>
+    public void Walk()
+    {
+        BringToFront();
+        walk.Walk();
+    }
 
     protected override void Show(int index)
     {
@@ -71,9 +75,9 @@ sealed class CheckPointRow : ListRow<int>
 
         leaf.Picture = Picture.Find($"weekly/leaf-{state}");
         (leaf.X, leaf.Scale, leaf.Size) = (side * (Aside + 1), new(side, 1), isActive ? new(357, 197) : new(327, 181));
-        point.Picture = Picture.Find($"weekly/point-{state}");
-        (point.X, point.Size) = (side * Aside, isActive ? new(78, 83) : new(64, 68));
-        (number.Text, number.Style) = ($"{index + 1}", isActive ? numberActive : isDone ? numberDone : numberToCome);
+        number.Show(index, position.Index);
+        former.Show(index - 1, position.Index);
+        (number.X, former.X, former.Active) = (side * Aside, -side * Aside, isActive && index > 0);
 
         // The picture always stands left of its amount.
         var (left, right) = isActive ? (158, 276) : (138, 250);

@@ -23,8 +23,9 @@ static class WeeklyPictures
         gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
         gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: () => Game.Current.Get<Network>().IsReachable = false));
         gallery.Add("weekly-button-complete", () => AtHome(found: 139));
-        gallery.Add("weekly-button-doubled", () => AtHome(found: 22, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
-        gallery.AddStrip("weekly-fly-in", 3.2f, () => AtHome(found: 3, then: () => ComeHome(found: 5), seconds: 0.9f));
+        gallery.Add("weekly-button-doubled",
+            () => AtHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
+        gallery.AddStrip("weekly-fly-in", 2.8f, () => AtHome(found: 3, then: () => ComeHome(found: 6), seconds: 0.9f));
         gallery.Add("weekly-won", WinLevel);
     }
 
