@@ -16,7 +16,7 @@ static class AdPictures
             gallery.Add($"postcard-{place}", () => new PostcardScreen(new(number), _ => { }), 1.5f);
         gallery.AddStrip("postcard", 6.6f, () => OverBanner(() =>
         {
-            StateManager.I.Begin("Home", enters: true);
+            Play();
             Game.Current.Scope.After(3.9f, () => AdsManager.I.ShowInterstitial(_ => { }, "strip"));
         }));
         gallery.Add("audio-ad", () => OverBanner(() =>
@@ -24,7 +24,7 @@ static class AdPictures
             Play();
             Game.Current.Lasting.Add(new Songbird());
         }));
-        gallery.Add("banner-home", () => OverBanner(() => StateManager.I.Begin("Home", enters: true)));
+        gallery.Add("banner-home", () => OverBanner(() => StateManager.I.Begin("Home", enters: true), seconds: 1));
         gallery.Add("banner-level", () => OverBanner(Play));
     }
 
@@ -42,13 +42,13 @@ static class AdPictures
     }
 
     /// <summary>A screen that has made room for the banner.</summary>
-    static IEnumerator<Wait> OverBanner(Action open)
+    static IEnumerator<Wait> OverBanner(Action open, float seconds = 4)
     {
-        GameData.SetLevel(23);
+        GameData.SetLevel(13);
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);
         AdsManager.I.ShowBannerOnEnter();
         open();
-        yield return Wait.Seconds(4);
+        yield return Wait.Seconds(seconds);
     }
 }

@@ -35,6 +35,7 @@ public sealed class GardenAds : IAdNetwork
     public void Load(AdFormat format, string unit)
     {
         if (format == AdFormat.Rewarded) Sounds.I.Prepare(FilmTune.Name);
+        else PaintNextPostcard();
         Game.Current.Scope.AfterReal(Viewer is null ? LoadTime : 0, () =>
         {
             loaded.Add(unit);
@@ -87,9 +88,16 @@ public sealed class GardenAds : IAdNetwork
             var film = films[filmsShown++ % films.Length];
             return ended => new FilmScreen(film(), ended);
         }
-        var place = firstPostcard + postcardsShown++;
-        return ended => new PostcardScreen(new(place), ended);
+        var number = NextPostcard;
+        postcardsShown++;
+        return ended => new PostcardScreen(new(number), ended);
     }
+
+    int NextPostcard => firstPostcard + postcardsShown;
+
+    /// <summary>While the game goes on, so that it is whole when it comes.</summary>
+    void PaintNextPostcard() =>
+        Game.Current.Find<Window>()?.Prepare(new Postcard(NextPostcard).FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
 
     /// <summary>Shows an ad while the game stands still behind it.</summary>
     static void Project(Func<Action<bool>, AdScreen> build, Game game, Action<bool> ended)

@@ -21,12 +21,16 @@ sealed class Postcard : Box
         (Scenery.Garden, "your garden", "Everything is in bloom. I water it daily."),
     ];
 
+    /// <summary>How large the place is seen.</summary>
+    public const float ViewScale = 850f / 1080;
+
     public Postcard(int number)
     {
         var (place, name, words) = all[number % all.Length];
         Name = place.Name;
         Size = new(940, 1340);
-        var view = new Image($"scenes/{place.Name}") { Anchor = Anchor.TopLeft, Pivot = default, Position = new(45, 45), Size = new(850, 1511) };
+        var view = new Image($"scenes/{place.Name}") { Anchor = Anchor.TopLeft, Pivot = default, Position = new(45, 45) };
+        view.Size *= ViewScale;
         view.Picture = view.Picture.Inside("ads/window");
         Children =
         [
