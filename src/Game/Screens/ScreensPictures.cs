@@ -57,7 +57,13 @@ static class ScreensPictures
     static void Lose()
     {
         var level = GameController.I.Level!;
-        while (level.FreeTiles.FirstOrDefault(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2) is { } tile && level.Tap(tile)) { }
+        // Some obstacles take a tap and stay.
+        for (var taps = 0; taps < 50; taps++)
+        {
+            var next = level.FreeTiles.Where(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2)
+                .MinBy(tile => tile.Effect is null ? 0 : 1);
+            if (next is null || !level.Tap(next)) return;
+        }
     }
 
     static void Gain()
@@ -117,6 +123,7 @@ static class ScreensPictures
         GameData.EnterSession();
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();
+        Game.Current.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
         Stock.Coins.Set(1250);
         GameData.SetStarChestProgress(level * 25);
         GameData.IncreaseLevelChestProgress(levelChest);
