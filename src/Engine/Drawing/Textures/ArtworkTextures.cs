@@ -13,18 +13,19 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     /// What is fleeting makes do with the textures that are there, as long as one is large enough.</summary>
     public CachedTexture? Choose(float scale, float restingScale, int frame, bool isFleeting)
     {
-        CachedTexture? best = null, same = null, spare = null;
+        CachedTexture? best = null, same = null, spare = null, large = null;
         // What always breathes never rests at any scale. It needs one that is sharp about its own.
         var needed = restingScale * (isFleeting ? 0.7f : 0.95f);
-        var isLargeEnough = false;
         foreach (var texture in textures)
         {
             if (texture.IsFor(scale)) same = texture;
             else if (texture is { IsOrdered: false, Atlas: null } && texture.LastFrame < frame - 1) spare = texture;
-            isLargeEnough |= texture.IsOrdered && texture.Scale > needed;
+            if (texture.IsOrdered && texture.Scale > needed && (large is null || texture.Scale < large.Scale)) large = texture;
             if (texture.Atlas is not null && (best is null || IsBetter(texture.Scale, best.Scale, scale))) best = texture;
         }
-        if (!isLargeEnough && Order(restingScale) is var ordered && ordered.IsFor(scale)) same = ordered;
+        // It is wanted at rest, so it must not be given back while another serves.
+        large?.See(frame);
+        if (large is null && Order(restingScale) is var ordered && ordered.IsFor(scale)) same = ordered;
         if (isFleeting)
         {
             best?.See(frame);
