@@ -7,10 +7,9 @@ static class BenchVerb
     {
         ["rest"] = RestBench.Run,
         ["memory"] = MemoryBench.Run,
-        ["frame"] = FrameBench.Run,
         ["idle"] = IdleBench.Run,
         ["pixels"] = PixelBench.Run,
-        ["board"] = BoardBench.Run,
+        ["play"] = PlayBench.Run,
         ["start"] = StartBench.Run,
         ["headless"] = HeadlessBench.Run,
         ["list"] = ListBench.Run,

@@ -1,25 +1,22 @@
-using System.Diagnostics;
 using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>How much faster than life a player runs without a window.</summary>
+/// <summary>How much faster than life the whole game runs without a window.</summary>
 static class HeadlessBench
 {
+    /// <summary>The first levels include the compiler's work.</summary>
+    const int FirstLevels = 50, Levels = 90;
+
     public static IEnumerable<Measure> Run()
     {
-        var game = new Game();
-        var canvas = game.Root.Add(new Canvas());
-        for (var i = 0; i < 500; i++)
-        {
-            var box = canvas.Add(new Box { Size = new(10, 10) });
-            if (i % 5 == 0) box.MoveXTo(100, 1).Forever().ToAndFro();
-        }
-        var hand = new Hand(game);
-        hand.Wait(20);
-        var watch = Stopwatch.StartNew();
-        const int seconds = 300;
-        hand.Wait(seconds);
-        yield return Measure.AtLeast("headless: simulated seconds a second", seconds / watch.Elapsed.TotalSeconds, 200);
+        Log.Lowest = LogLevel.Error;
+        using var folder = new TemporaryFolder();
+        var player = new SimulatedPlayer(folder.Path);
+        player.PlayTo(FirstLevels);
+        var (played, worked) = (player.Seconds, ProcessorTime.OfThread);
+        player.PlayTo(Levels);
+        yield return Measure.AtLeast("headless: seconds of play in one of the processor",
+            (player.Seconds - played) / (ProcessorTime.OfThread - worked).TotalSeconds, 500);
     }
 }

@@ -1,3 +1,5 @@
+using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 
 namespace Trillium.Tools;
@@ -5,6 +7,8 @@ namespace Trillium.Tools;
 /// <summary>What a screen on which nothing happens leaves to the garbage collector.</summary>
 static class IdleBench
 {
+    const int Level = 30;
+
     public static IEnumerable<Measure> Run()
     {
         using var window = new Window("Trillium");
@@ -13,6 +17,19 @@ static class IdleBench
         while (!window.IsArtReady);
 
         yield return Measure.AtMost("idle: bytes a frame, 500 still nodes", BytesAFrame(stage), 0);
+        yield return Measure.AtMost("idle: bytes a frame, a level at rest", BytesInLevel(window), 10);
+    }
+
+    /// <summary>In the whole game, with all that moves around the board.</summary>
+    static double BytesInLevel(Window window)
+    {
+        using var fresh = new FreshGame();
+        GameData.SetLevel(Level);
+        MergeGameAdapter.I.PlayGame("bench", 0);
+        var stage = new WindowLoop(fresh.Game, window);
+        do stage.Step(Hand.Frame);
+        while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);
+        return BytesAFrame(stage);
     }
 
     /// <summary>A screen full of pictures and words of which none moves.</summary>
@@ -27,7 +44,7 @@ static class IdleBench
     }
 
     /// <summary>The runtime itself allocates now and then while it still improves the code; what each frame costs shows in every round.</summary>
-    public static double BytesAFrame(WindowLoop stage) => Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ElementAt(2);
+    static double BytesAFrame(WindowLoop stage) => Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ElementAt(2);
 
     static double BytesOf(int frames, WindowLoop stage)
     {

@@ -1,8 +1,10 @@
 using System.Diagnostics;
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
+using Trillium.Tracking;
 
 namespace Trillium.Tools;
 
@@ -20,6 +22,9 @@ sealed class Session : IDisposable
         loop = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
+        // Whoever came this far has been asked and taught.
+        LocalConsent.Answer.Value = "yes";
+        TutorialController.GuestsWereShown.Value = true;
     }
 
     public void GoHome()
@@ -32,7 +37,7 @@ sealed class Session : IDisposable
     {
         GoHome();
         StateHome.I.Play();
-        PlayUntil(() => Board.GameController.I.Level is { IsBusy: false });
+        PlayUntil(() => GameController.I.Level is { IsBusy: false });
     }
 
     public void Beat() => loop.Beat();

@@ -37,8 +37,11 @@ sealed class SimulatedPlayer
     /// <summary>A screen stands and is about to be answered.</summary>
     public event Action<string>? Arrived;
 
-    /// <summary>A frame was drawn in the window.</summary>
-    public event Action? Drawn;
+    /// <summary>A frame of the window begins, and was drawn.</summary>
+    public event Action? Drawing, Drawn;
+
+    /// <summary>How long the game has been played, as the player sees it.</summary>
+    public double Seconds { get; private set; }
 
     public Random Random { get; }
     public Game Game { get; private set; } = null!;
@@ -179,6 +182,7 @@ sealed class SimulatedPlayer
         Game = new() { Random = new(Random.Next()), Time = clock };
         Hand = new(Game, (seconds, signals) =>
         {
+            Seconds += seconds;
             clock.Pass(TimeSpan.FromSeconds(seconds));
             // For whoever looks on, every third frame will do.
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
@@ -199,6 +203,7 @@ sealed class SimulatedPlayer
 
     void Draw(double seconds, FrameInput signals)
     {
+        Drawing?.Invoke();
         window!.Begin(painter);
         Game.Step(seconds, signals, painter);
         window.End();

@@ -53,11 +53,8 @@ public sealed class Window : IDisposable
     /// <summary>Whether frames come at the screen's pace; otherwise as fast as they are drawn.</summary>
     public bool KeepsPace { get; set; } = true;
 
-    /// <summary>Whether also what looks as in the last frame is drawn again.</summary>
-    public bool DrawsAll { get; set; }
-
     /// <summary>Whether what looks as in the last frame stays as it is.</summary>
-    internal bool DrawsChanges => backBuffer.IsKept && !DrawsAll;
+    internal bool DrawsChanges => backBuffer.IsKept;
 
     /// <summary>Whether the first picture or letter can be seen.</summary>
     public bool HasArt => cache.HasTextures;

@@ -34,8 +34,9 @@ public sealed class WindowLoop(Game game, Window window)
         if (window.IsMinimised != isAside) game.Pause(isAside = window.IsMinimised);
         var isTouched = window.Poll(signals);
         if (isTouched) sinceTouched = 0;
-        var rest = isAside ? Still : isTouched ? 0 : ShortestFrame() - window.FrameSeconds;
-        if (rest > 0 && (isAside || sinceTouched > Resting)) Housekeeping.Tidy();
+        var shortest = isTouched ? 0 : ShortestFrame();
+        if (isAside || (shortest > 0 && sinceTouched > Resting)) Housekeeping.Tidy();
+        var rest = isAside ? Still : shortest - window.FrameSeconds;
         if (rest > 0) window.Wait(rest);
         else Play(window.FrameSeconds);
     }

@@ -7,15 +7,15 @@ namespace Trillium.Tracking;
 /// <summary>Asks whether the game may take notes of how it is played. Who has just come has the terms to read, and is asked the next time.</summary>
 public sealed class LocalConsent : IConsent
 {
-    static readonly Stored<string> answer = new("Consent", "", Fate.Device);
+    internal static readonly Stored<string> Answer = new("Consent", "", Fate.Device);
 
     public ConsentStatus Status { get; private set; }
     public bool IsFormAvailable => Status == ConsentStatus.Required;
-    public bool IsRefused => answer.Value == "no";
+    public bool IsRefused => Answer.Value == "no";
 
     public void Update(Action<string?> updated)
     {
-        Status = answer.Exists ? ConsentStatus.Obtained : GameData.GetCurrentLevel() == 0 ? ConsentStatus.NotRequired : ConsentStatus.Required;
+        Status = Answer.Exists ? ConsentStatus.Obtained : GameData.GetCurrentLevel() == 0 ? ConsentStatus.NotRequired : ConsentStatus.Required;
         Game.Current.Post(() => updated(null));
     }
 
@@ -28,7 +28,7 @@ public sealed class LocalConsent : IConsent
         }
         Game.Current.Lasting.Add(new ConsentForm(isGranted =>
         {
-            answer.Value = isGranted ? "yes" : "no";
+            Answer.Value = isGranted ? "yes" : "no";
             Status = ConsentStatus.Obtained;
             closed(null);
         }));
@@ -36,7 +36,7 @@ public sealed class LocalConsent : IConsent
 
     public void Reset()
     {
-        answer.Delete();
+        Answer.Delete();
         Status = ConsentStatus.Unknown;
     }
 }

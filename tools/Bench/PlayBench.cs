@@ -1,0 +1,31 @@
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>How long frames would take on a machine that does nothing else, while somebody plays, with all that opens between the levels.</summary>
+static class PlayBench
+{
+    /// <summary>In the first levels the compiler is at work, and the sounds are worked out.</summary>
+    const int FirstLevels = 6, Levels = 11;
+
+    public static IEnumerable<Measure> Run()
+    {
+        Log.Lowest = LogLevel.Error;
+        using var folder = new TemporaryFolder();
+        using var window = new Window("Trillium") { KeepsPace = false };
+        List<double> frames = [];
+        var player = new SimulatedPlayer(folder.Path, window: window);
+        player.PlayTo(FirstLevels);
+        var (main, all) = (TimeSpan.Zero, TimeSpan.Zero);
+        player.Drawing += () => (main, all) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
+        player.Drawn += () =>
+        {
+            (main, all) = (ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all);
+            // What other threads do meanwhile is shared by all cores.
+            frames.Add((main + (all - main) / Environment.ProcessorCount).TotalMilliseconds);
+        };
+        player.PlayTo(Levels);
+        yield return Measure.AtLeast("play: % of frames within 17 ms", 100.0 * frames.Count(time => time <= 17) / frames.Count, 99);
+        yield return Measure.AtMost("play: ms of the longest frame", frames.Max(), 50);
+    }
+}
