@@ -48,7 +48,7 @@ sealed class WeeklyIcon : Box
     protected override void OnCreate()
     {
         Refresh();
-        Scope.Every(0.25f, Refresh);
+        Scope.Every(1, Refresh);
     }
 
     /// <summary>Fills it with what has flown in since it was last seen; null when there is nothing.</summary>

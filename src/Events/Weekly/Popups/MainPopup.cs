@@ -49,7 +49,7 @@ public sealed class MainPopup : PopUp
     {
         base.OnEnter(isAnimated);
         ShowTimeLeft();
-        Scope.Every(0.5f, ShowTimeLeft);
+        Scope.Every(1, ShowTimeLeft);
         // Of a full week one sees the top.
         var place = list.Items.Count - 1 - week.Position.Index;
         list.Center(Math.Max(0, place));
