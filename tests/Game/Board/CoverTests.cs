@@ -49,6 +49,7 @@ public sealed class CoverTests
     {
         var level = new TestLevel("a a a b");
         level.Level.Board.Tiles[0].InitWCState();
+        Assert.Equal(3, level.Level.GetTilesHint()?.Count);
         level.Tap("aaa");
         level.Hand.Wait(2);
         Assert.Equal("", level.Dock);

@@ -10,7 +10,7 @@ public sealed partial class LevelController
         List<TileBehavior> candidates = [.. Board.Tiles.Where(tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];
         if (candidates.Count == 0) return null;
         var group = candidates.Concat(Dock.GetInBoxTiles())
-            .GroupBy(tile => (tile.TileData.Index, tile.IsWCTile))
+            .GroupBy(tile => tile.TileData.Index)
             .Where(kind => kind.Count() >= 3)
             .MaxBy(kind => kind.Count(tile => tile.IsSubmitted));
         return group is null ? null : [.. group.OrderByDescending(tile => tile.IsSubmitted).Take(3)];
