@@ -1,0 +1,25 @@
+namespace Trillium.Events;
+
+/// <summary>How opponents follow the player's last places: whoever ends far in front meets faster ones next time.</summary>
+public sealed record DDASetting
+{
+    /// <summary>Below this score a race says nothing about the player.</summary>
+    const int LeastScore = 20;
+
+    /// <summary>The share of the places, from the first, that makes the next race harder, and the one from which on it is made easier.</summary>
+    public float MinStable { get; init; }
+    public float MaxStable { get; init; }
+    /// <summary>What a level of difficulty adds to the share of levels that opponents win, and to how many they play in an hour.</summary>
+    public float WinRateAdjustStep { get; init; }
+    public float MatchRateAdjustStep { get; init; }
+    public int LimitLevel { get; init; }
+
+    /// <summary>The difficulty after a race.</summary>
+    public int Next(int level, int place, int runners, int score)
+    {
+        if (score < LeastScore) return level;
+        var share = (float)place / runners;
+        var next = place == 1 || share <= MinStable ? level + 1 : share >= MaxStable ? level - 1 : level;
+        return Math.Max(-LimitLevel, Math.Min(LimitLevel, next));
+    }
+}
