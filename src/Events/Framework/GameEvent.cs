@@ -46,6 +46,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>What a tap on its button does.</summary>
     public void Open()
     {
+        if (!IsEnableInHomeUI) return;
         if (IsLocked) Hint.Show($"Reach level {LevelRequired} to take part!");
         else if (TimeServerManager.CheckInternetConnection()) Show();
         else NoInternetNotice.Show();

@@ -49,6 +49,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate
     protected void LeaveSeason(params ReadOnlySpan<RewardPack> owed)
     {
         foreach (var pack in owed) PendingRewards.Add(pack);
+        LastLeft(season.Value.Key).Value = season.Value.Start;
         season.Value = season.Value with { Config = null };
         progress.Delete();
     }
@@ -75,15 +76,18 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate
     /// <summary>Of several that run, the last in the list; never one that the player has left.</summary>
     Season<TConfig>? Next(DateTime now)
     {
-        var last = season.Value;
         foreach (var config in configs.Reverse())
         {
             var number = config.GetSeason(now);
-            if (config.Enable && config.IsInSeason(now) && config.GetSeasonStartDate(number) is { } start && (config.Key != last.Key || start > last.Start))
-                return new(config.Key, start, number, config);
+            if (!config.Enable || !config.IsInSeason(now) || config.GetSeasonStartDate(number) is not { } start) continue;
+            var left = LastLeft(config.Key).Value;
+            if (start > left || left > now + farthestZone) return new(config.Key, start, number, config);
         }
         return null;
     }
+
+    /// <summary>When the last season began that the player has left, of those with these settings.</summary>
+    Stored<DateTime> LastLeft(string key) => new($"{Info.Id}.left.{key}", default, fate);
 
     void Begin(Season<TConfig> next)
     {

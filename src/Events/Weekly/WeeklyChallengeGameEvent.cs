@@ -23,7 +23,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"))
     {
         invitation = new(this);
-        Rewards.I.Add(DoubleCollect.Reward);
+        Rewards.I.AddFirst(DoubleCollect.Reward);
     }
 
     public override int LevelRequired => 11;
@@ -50,9 +50,9 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     bool ITileGuests.AreComing => IsWithinReach && !Position.IsComplete;
 
     protected override string ButtonText =>
-        !TimeServerManager.CheckInternetConnection() ? "No Internet"
-        : Position.IsComplete ? "Completed"
-        : DoubleCollect.IsRunning ? $"x2 {DoubleCollect.Left:m\\:ss}"
+        Position.IsComplete ? "Completed"
+        : !TimeServerManager.CheckInternetConnection() ? "No Internet"
+        : DoubleCollect.IsRunning ? $"x2 {TimeLeftText.Countdown(DoubleCollect.Left)}"
         : base.ButtonText;
 
     public override void OnLevelStart(int level) => invitation.HasPlayed = true;

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>All kinds of rewards there are, and the one way to show what was given already.</summary>
 public sealed class Rewards
 {
-    readonly Dictionary<string, RewardKind> kinds = [];
+    readonly OrderedDictionary<string, RewardKind> kinds = [];
 
     public Rewards() => Add(Coins);
 
@@ -21,6 +21,9 @@ public sealed class Rewards
     public IReadOnlyCollection<RewardKind> Kinds => kinds.Values;
 
     public void Add(RewardKind kind) => kinds.Add(kind.Code, kind);
+
+    /// <summary>For what an event has of its own: it is shown before all else.</summary>
+    public void AddFirst(RewardKind kind) => kinds.Insert(0, kind.Code, kind);
 
     /// <summary>Null, and a line in the log, for a code that nobody has described.</summary>
     public RewardKind? Find(string code)

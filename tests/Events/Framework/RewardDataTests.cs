@@ -12,9 +12,9 @@ public sealed class RewardDataTests
         _ = new Game();
         List<string> warnings = [];
         using var _1 = Log.Listen(warnings.Add);
-        Rewards.I.Add(new() { Code = "DCOt", Picture = "icons/weekly", Amount = minutes => $"{minutes}m", Grant = (_, _) => { } });
+        Rewards.I.AddFirst(new() { Code = "DCOt", Picture = "icons/weekly", Amount = minutes => $"{minutes}m", Grant = (_, _) => { } });
         var read = RewardData.Read([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0), new("C", -5)]);
-        Assert.Equal([("C", "+50"), ("DCOt", "15m")], read.Select(reward => (reward.Kind.Code, reward.Amount)));
+        Assert.Equal([("DCOt", "15m"), ("C", "+50")], read.Select(reward => (reward.Kind.Code, reward.Amount)));
         Assert.Equal(5, warnings.Count);
     }
 
@@ -27,4 +27,11 @@ public sealed class RewardDataTests
     [InlineData("00:00:00.5", "00:00:00")]
     [InlineData("00:00:00", "Finished")]
     public void What_is_left_of_a_season(string left, string expected) => Assert.Equal(expected, TimeLeftText.Write(TimeSpan.Parse(left)));
+
+    [Theory]
+    [InlineData("00:04:05", "4:05")]
+    [InlineData("01:00:00", "1:00:00")]
+    [InlineData("1.02:03:04", "26:03:04")]
+    public void What_is_left_of_something_short(string left, string expected) =>
+        Assert.Equal(expected, TimeLeftText.Countdown(TimeSpan.Parse(left)));
 }

@@ -135,11 +135,34 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void A_season_that_began_by_a_clock_set_ahead_is_forgotten_when_the_true_date_is_known()
+    public void A_season_that_was_left_does_not_come_back_after_another_one()
+    {
+        settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
+        foreach (var (week, other, season) in new[] { (true, false, "week"), (false, true, "other"), (true, false, null) })
+        {
+            settings["week"] = Week(levels: 0, Prize, week);
+            settings["other"] = Week(levels: 0, Prize, other);
+            var session = Start();
+            Assert.Equal(season, session.Event.Config?.Key);
+            if (season is not null) Join(session);
+            Storage.I.Save();
+        }
+        Assert.Equal(2, PendingRewards.Packs.Count);
+        clock.Pass(TimeSpan.FromDays(7));
+        Assert.Equal((2, "week"), (Start().Event.Season, Features.I.Get<SampleEvent>().Config!.Key));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(7)]
+    public void A_season_that_began_by_a_clock_set_ahead_is_forgotten_when_the_true_date_is_known(int daysLived)
     {
         var today = clock.Date;
         clock.Date = today.AddYears(1);
         Join(Start());
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(daysLived));
+        Start();
         Storage.I.Save();
         clock.Date = today;
         var session = Start();

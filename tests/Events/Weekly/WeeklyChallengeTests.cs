@@ -45,6 +45,8 @@ public sealed class WeeklyChallengeTests : IDisposable
     static string Owed => string.Join(" + ", PendingRewards.Packs
         .Select(pack => string.Join(", ", pack.Rewards.Select(reward => $"{reward.Amount} {reward.Type}"))));
 
+    static string CountOn(Box button) => string.Concat(button.FindAll<Label>().Select(label => label.Text));
+
     [Fact]
     public void Ladybirds_of_won_levels_fill_one_check_point_after_the_other_and_each_is_paid_once()
     {
@@ -93,6 +95,37 @@ public sealed class WeeklyChallengeTests : IDisposable
         clock.Pass(TimeSpan.FromDays(7));
         Start();
         Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreComing, Owed));
+    }
+
+    [Fact]
+    public void When_the_week_changes_its_list_closes_and_its_button_shows_the_new_plan()
+    {
+        var button = StateManager.I.CurrentState!.Add(week.Door.Icon());
+        Play(5);
+        week.Open();
+        session.Hand.Wait(1);
+        Assert.Equal("WeeklyChallenge", StateManager.I.ShowingPopups.Single().Name);
+        settings["week"] = Week("""{ "mission": 9, "reward": 1, "type": "C" }""");
+        Features.I.Get<GameEventManager>().FetchConfig();
+        Assert.Equal("0/4", CountOn(button));
+        clock.Pass(TimeSpan.FromDays(7));
+        session.Hand.Wait(3);
+        Assert.Empty(StateManager.I.ShowingPopups);
+        Assert.Equal("0/9", CountOn(button));
+    }
+
+    [Fact]
+    public void At_home_the_button_fills_with_what_the_levels_brought()
+    {
+        var button = StateManager.I.CurrentState!.Add(week.Door.Icon());
+        Play(7);
+        session.Hand.Wait(2);
+        Assert.Equal("0/4", CountOn(button));
+        week.Gains.Single().OnShown();
+        session.Game.Scope.Run(week.Steps.First().Open()!);
+        session.Hand.Wait(3);
+        Assert.Equal("1/6", CountOn(button));
+        Assert.Null(week.Steps.First().Open());
     }
 
     [Theory]

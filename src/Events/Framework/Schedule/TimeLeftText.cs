@@ -10,4 +10,7 @@ public static class TimeLeftText
         { Days: 1 } => "1 Day",
         _ => left.ToString(@"hh\:mm\:ss"),
     };
+
+    /// <summary>For something short: "4:05", or "1:04:05" from an hour on.</summary>
+    public static string Countdown(TimeSpan left) => left.TotalHours < 1 ? $"{left:m\\:ss}" : $"{(int)left.TotalHours}:{left:mm\\:ss}";
 }

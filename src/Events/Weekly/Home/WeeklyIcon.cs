@@ -14,8 +14,11 @@ sealed class WeeklyIcon : Box
     readonly Box all, state;
     readonly ProgressBar bar;
     readonly Label count;
-    readonly Image reward, doubled;
-    int shown = -1;
+    readonly Image ladybird, reward, doubled;
+
+    /// <summary>The week that it shows, and how many ladybirds of it.</summary>
+    WeeklyChallengeEventConfig? plan;
+    int shown;
 
     public WeeklyIcon(WeeklyChallengeGameEvent week)
     {
@@ -28,7 +31,7 @@ sealed class WeeklyIcon : Box
                 Anchor = Anchor.Fill,
                 Children =
                 [
-                    new Image("weekly/counter-ladybird") { Anchor = Anchor.Center, Y = -16, Size = new(84, 84) },
+                    ladybird = new("weekly/counter-ladybird") { Anchor = Anchor.Center, Size = new(84, 84) },
                     state = new()
                     {
                         Anchor = Anchor.Bottom, Y = -18, Size = new(112, 34),
@@ -52,40 +55,41 @@ sealed class WeeklyIcon : Box
     }
 
     /// <summary>Fills it with what has flown in since it was last seen; null when there is nothing.</summary>
-    public IEnumerator<Wait>? Fill() => IsActive && shown >= 0 && shown < week.SeenAtHome ? FillUp() : null;
+    public IEnumerator<Wait>? Fill() => IsActive && plan is not null && shown < week.SeenAtHome ? FillUp(plan) : null;
 
     void Refresh()
     {
-        if (week.Config is null) return;
+        if (week.Config is not { } config) return;
         doubled.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         state.Active = !week.IsLocked;
+        ladybird.Y = week.IsLocked ? 0 : -16;
         all.Light = TimeServerManager.CheckInternetConnection() ? Color.White : "#747474";
-        // A new week has begun, or it was not seen yet.
-        if (shown < 0 || shown > week.SeenAtHome) Show(week.SeenAtHome);
+        if (config != plan || shown > week.SeenAtHome) Show(config, week.SeenAtHome);
     }
 
-    IEnumerator<Wait> FillUp()
+    IEnumerator<Wait> FillUp(WeeklyChallengeEventConfig plan)
     {
-        while (shown < week.SeenAtHome && week.Config?.PositionAfter(shown) is { IsComplete: false } from)
+        Sounds.I.Play("HomeProgressAnimationBar");
+        while (shown < week.SeenAtHome && plan.PositionAfter(shown) is { IsComplete: false } from)
         {
             var step = Math.Min(week.SeenAtHome - shown, from.Target - from.Current);
             yield return bar.FillTo((from.Current + step) / (float)from.Target, FillTime);
             if (from.Current + step == from.Target)
             {
-                Sounds.I.Play("Sparkle Pop");
+                Sounds.I.Play("HomeProgressAnimationHitIcon");
                 Sparkles.ThrowFew(reward);
                 yield return reward.Punch(0.4f, 0.25f);
             }
-            Show(shown + step);
+            Show(plan, shown + step);
         }
     }
 
-    void Show(int found)
+    void Show(WeeklyChallengeEventConfig config, int found)
     {
-        shown = found;
-        var position = week.Config!.PositionAfter(found);
+        (plan, shown) = (config, found);
+        var position = config.PositionAfter(found);
         bar.Share = position.Share;
         count.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";
-        reward.Picture = Picture.Find(position.IsComplete ? "icons/check" : week.Config.RewardOf(position.Index).Kind.Picture);
+        reward.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.RewardOf(position.Index).Kind.Picture);
     }
 }

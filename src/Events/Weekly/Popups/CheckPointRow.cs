@@ -10,27 +10,32 @@ sealed class CheckPointRow : ListRow<int>
 {
     const float Step = 128, LongStep = 292;
     const float Aside = 40;
+    /// <summary>How far from the twig the middle of a leaf lies.</summary>
+    const float LeafMiddle = 196, ActiveLeafMiddle = 214;
 
     static readonly TextStyle amountToCome = Look.Mark with { Size = 46, StrokeWidth = 11 };
 
-    readonly WeeklyChallengeGameEvent week;
-    readonly Image twig, leaf, icon, check, resting;
+    readonly WeeklyChallengeEventConfig plan;
+    readonly WeekPosition position;
+    readonly Image twig, leaf, icon, check, ground, resting;
     readonly Label amount, count;
-    readonly Row counter;
+    readonly Row prize, counter;
     readonly LadybirdWalk walk;
     /// <summary>The one before it is shown, too, where the ladybird lies over its row.</summary>
     readonly CheckPointNumber number, former;
 
-    public CheckPointRow(WeeklyChallengeGameEvent week)
+    public CheckPointRow(WeeklyChallengeEventConfig plan, WeekPosition position)
     {
-        this.week = week;
+        (this.plan, this.position) = (plan, position);
         Children =
         [
             twig = new("weekly/step") { Y = Step / 2 },
             leaf = new("weekly/leaf-to-come") { Pivot = new(0, 104 / 210f) },
-            icon = new("kit/coin"),
-            amount = new() { Hugs = true },
-            check = new("icons/check") { Size = new(80, 80) },
+            prize = new()
+            {
+                Gap = 10,
+                Children = [icon = new("kit/coin"), amount = new() { Hugs = true }, check = new("icons/check") { Size = new(80, 80) }],
+            },
             walk = new() { Y = LongStep / 2 },
             counter = new()
             {
@@ -41,6 +46,7 @@ sealed class CheckPointRow : ListRow<int>
                     count = new("", Look.Title(Look.Honey, 92)) { Hugs = true },
                 ],
             },
+            ground = new("weekly/ground") { X = Aside + 24, Size = new(300, 120) },
             resting = new("weekly/ladybird-walking") { Y = -160, Rotation = -8 },
             number = new() { Y = 2 },
             former = new() { Y = LongStep + 2 },
@@ -56,11 +62,10 @@ sealed class CheckPointRow : ListRow<int>
 
     protected override void Show(int index)
     {
-        var position = week.Position;
         var (isActive, isDone) = (index == position.Index, index < position.Index);
         var state = isActive ? "active" : isDone ? "done" : "to-come";
         var side = index % 2 == 0 ? -1 : 1;
-        var reward = week.Config!.RewardOf(index);
+        var reward = plan.RewardOf(index);
 
         Height = isActive ? LongStep : Step;
         (twig.Active, walk.Active, counter.Active) = (!isActive, isActive, isActive);
@@ -79,15 +84,14 @@ sealed class CheckPointRow : ListRow<int>
         former.Show(index - 1, position.Index);
         (number.X, former.X, former.Active) = (side * Aside, -side * Aside, isActive && index > 0);
 
-        // The picture always stands left of its amount.
-        var (left, right) = isActive ? (158, 276) : (138, 250);
-        var isLast = index == week.Config.Checkpoints.Length - 1;
+        var isLast = index == plan.Checkpoints.Length - 1;
         resting.Active = isLast && position.IsComplete;
         resting.X = side * 205;
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
-        (icon.X, icon.Size, icon.Alpha) = (side > 0 ? left : -right - 10, new Vector2(isActive ? 128 : 100), isDone ? 0.42f : 1);
+        (icon.Size, icon.Alpha) = (new Vector2(isActive ? 120 : 100), isDone ? 0.42f : 1);
         (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : amountToCome);
-        amount.X = check.X = side > 0 ? right : -left - 20;
         (amount.Active, check.Active) = (!isDone, isDone);
+        prize.X = side * (isActive ? ActiveLeafMiddle : LeafMiddle);
+        (ground.Active, ground.Y) = (index == 0, Height);
     }
 }

@@ -14,7 +14,8 @@ public sealed class MainPopup : PopUp
     {
         this.week = week;
         Name = "WeeklyChallenge";
-        var (position, count) = (week.Position, week.Config!.Checkpoints.Length);
+        var (plan, position) = (week.Config!, week.Position);
+        var count = plan.Checkpoints.Length;
         Children =
         [
             Panel = new Panel("Ladybird Week")
@@ -22,9 +23,9 @@ public sealed class MainPopup : PopUp
                 Y = 940, Size = new(900, 1560), OnClose = Close,
                 Children =
                 [
-                    list = new(() => new CheckPointRow(week))
+                    list = new(() => new CheckPointRow(plan, position))
                     {
-                        Y = 735, Size = new(816, 890), Before = position.IsComplete ? 260 : 150, After = 90,
+                        Y = 735, Size = new(816, 890), Before = position.IsComplete ? 310 : 150, After = 140,
                         Items = [.. Enumerable.Range(0, count).Reverse()],
                     },
                     new Image("weekly/fade") { Y = 330, Size = new(764, 84) },
@@ -38,7 +39,7 @@ public sealed class MainPopup : PopUp
                             timeLeft = new("", Look.Tag with { Size = 36 }) { Anchor = Anchor.Center, X = 16, Size = new(160, 50), Shrinks = true },
                         ],
                     },
-                    new WeekBeads(position, count) { Y = 1222 },
+                    new WeekBeads(position, count) { X = -12, Y = 1222 },
                     new PushButton("PLAY", Look.Honey) { Y = 1372, OnClick = Play },
                 ],
             },
@@ -48,12 +49,20 @@ public sealed class MainPopup : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
+        Sounds.I.Play("StartMainPopup");
         ShowTimeLeft();
         Scope.Every(1, ShowTimeLeft);
         // Of a full week one sees the top.
         var place = list.Items.Count - 1 - week.Position.Index;
         list.Center(Math.Max(0, place));
         (list.RowOf(place) as CheckPointRow)?.Walk();
+
+        // A week that has ended is gone.
+        var plan = week.Config;
+        Scope.Every(1, () =>
+        {
+            if (week.Config != plan) Close();
+        });
     }
 
     void ShowTimeLeft() => timeLeft.Text = week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Write(left) : "";

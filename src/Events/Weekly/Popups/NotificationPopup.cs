@@ -30,9 +30,9 @@ public sealed class NotificationPopup : PopUp
                     },
                     new Image("weekly/ladybird-flying")
                     {
-                        Position = new(270, 340), Size = new(204, 170), Rotation = 14, Children = [new Wobble { Strength = 0.4f }],
+                        Position = new(262, 336), Size = new(204, 170), Rotation = 14, Children = [new Wobble { Strength = 0.4f }],
                     },
-                    new Label("Ladybirds hide in the tiles!\nTake theirs before the leaves are gone.", Look.Text)
+                    new Label("Ladybirds hide in the tiles!\nFind them before the leaves go!", Look.Text)
                     {
                         Y = 815, Size = new(720, 120), Wraps = true,
                     },
@@ -40,6 +40,12 @@ public sealed class NotificationPopup : PopUp
                 ],
             },
         ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Sounds.I.Play("StartNotificationPopup");
     }
 
     static Image Part(string picture) => new(picture) { Anchor = Anchor.Fill, Size = default };

@@ -32,6 +32,12 @@ public sealed class OfferPopup : PopUp
         ];
     }
 
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Sounds.I.Play("StartOfferPopup");
+    }
+
     void Thank(IReadOnlyList<Reward> pack)
     {
         Close();

@@ -5,7 +5,7 @@ namespace Trillium.Events;
 /// <summary>All check points of the week on one line, with the chest at its end.</summary>
 sealed class WeekBeads : Box
 {
-    const float Length = 690;
+    const float Length = 680;
 
     public WeekBeads(WeekPosition position, int count)
     {
@@ -21,6 +21,6 @@ sealed class WeekBeads : Box
             var (state, size) = i < position.Index ? ("done", 30) : i == position.Index ? ("active", 42) : ("to-come", 30);
             Add(new Image($"weekly/point-{state}") { Anchor = Anchor.Center, X = At(i), Size = new(size, size) });
         }
-        Add(new Image(position.IsComplete ? "kit/chest-open" : "kit/chest-closed") { Anchor = Anchor.Center, X = At(count - 1), Size = new(86, 86) });
+        Add(new Image(position.IsComplete ? "kit/chest-open" : "kit/chest-closed") { Anchor = Anchor.Center, X = At(count - 1) + 10, Size = new(86, 86) });
     }
 }

@@ -46,15 +46,18 @@ public sealed class TileCovers
         if (hidden.Remove(taken) && taken.Leaves is { Count: > 0 } cover)
         {
             cover.Open();
+            Sounds.I.Play("guestFound");
             guests.OnMatch();
             Found?.Invoke(taken.CanvasPosition);
         }
-        var delay = 0f;
+        var (delay, isOneGone) = (0f, false);
         foreach (var tile in hidden)
         {
             if (tile is not { IsUncovered: true, Leaves: { Count: > 0 } left }) continue;
             left.Break(delay);
+            isOneGone |= left.Count == 0;
             delay += Gust;
         }
+        if (delay > 0) Sounds.I.Play(isOneGone ? "guestGone" : "leafLoose");
     }
 }
