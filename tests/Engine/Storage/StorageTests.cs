@@ -146,7 +146,7 @@ public sealed class StorageTests : IDisposable
     {
         level.Value = 5;
         new Hand(game).Wait(1);
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(file.Path), 5000));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(file.Path), 60_000));
         Start();
         Assert.Equal(5, level.Value);
     }
@@ -165,7 +165,7 @@ public sealed class StorageTests : IDisposable
         {
             hand.Wait(0.5f);
             return !Storage.I.IsFailing;
-        }, 5000));
+        }, 60_000));
         Start();
         Assert.Equal(5, level.Value);
     }

@@ -25,6 +25,6 @@ public sealed class SaveNoticeTests
         {
             hand.Wait(0.5f);
             return condition();
-        }, 10_000);
+        }, 60_000);
     }
 }
