@@ -21,7 +21,7 @@ public sealed class DataFolder
     public string Path { get; }
     public string Shared { get; }
 
-    /// <summary>Made once, never empty, the same in every run.</summary>
+    /// <summary>Made once, never empty, the same in every run as far as anything can be written.</summary>
     public string DeviceId => field ??= identity.Read(Known) ?? Make();
 
     public string File(string name) => System.IO.Path.Combine(Path, name);
@@ -31,7 +31,14 @@ public sealed class DataFolder
     string Make()
     {
         var id = Guid.NewGuid().ToString("N");
-        identity.Write(Encoding.ASCII.GetBytes(id));
+        try
+        {
+            identity.Write(Encoding.ASCII.GetBytes(id));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"The name of this device cannot be kept: {error.Message}");
+        }
         return id;
     }
 
