@@ -68,6 +68,19 @@ public sealed class ConsentTests
         }
     }
 
+    [Fact]
+    public void Nothing_opens_at_home_behind_the_question()
+    {
+        using var fresh = new FreshGame();
+        GameData.SetLevel(5);
+        GameData.EnterSession();
+        fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { MustWaitForConsent = UmpManager.WaitForConsentIfNeeded });
+        fresh.Hand.Wait(15);
+        Assert.Equal(("Home", false), (StateManager.I.CurrentStateName, StateManager.I.IsPopUpShowing));
+        fresh.Hand.Tap(fresh.Game.Lasting.Find<Canvas>("Consent")!.Find<PushButton>("YES")!);
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing));
+    }
+
     /// <summary>Whatever the order in which things start, in the end there are ads.</summary>
     [Fact]
     public void A_start_of_the_game_ends_with_ads_ready_and_the_banner_in_its_place()

@@ -56,7 +56,7 @@ public sealed class StateHome : GameState
         Refresh();
         base.OnEnter(isAnimated);
         EndStay();
-        Stay.Run(HomePopupSequence.I.Play(HomePopupSequence.I.Visit < 0 ? FirstLook : LaterLook, new HomeStep(HomeMoment.FlyIns, FlyIn)));
+        Stay.Run(Welcome(isFirst: HomePopupSequence.I.Visit < 0));
     }
 
     public override void OnAppearAfterDismissHigherState() => Refresh();
@@ -75,6 +75,13 @@ public sealed class StateHome : GameState
         EndStay();
         if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", Start);
         else Start();
+    }
+
+    /// <summary>Shows what is due. At the start the player may still be asked something that lies over everything.</summary>
+    IEnumerator<Wait> Welcome(bool isFirst)
+    {
+        if (isFirst) yield return Wait.Until(() => !StateManager.I.IsShielded);
+        yield return Wait.For(HomePopupSequence.I.Play(isFirst ? FirstLook : LaterLook, new HomeStep(HomeMoment.FlyIns, FlyIn)));
     }
 
     /// <summary>What the last levels brought comes in.</summary>
