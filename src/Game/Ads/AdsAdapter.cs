@@ -17,7 +17,7 @@ sealed class AdsAdapter(IAdNetwork network)
     AdFormat? shown;
     Action<bool>? callback;
     Tween? timeOut;
-    bool isEarned;
+    bool isUp, isEarned;
 
     /// <summary>A full-screen ad has come.</summary>
     public event Action? Displayed;
@@ -50,9 +50,13 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <param name="callback">Told in a later frame whether an interstitial was shown or a video watched to its end.</param>
     public void Show(AdFormat format, string placement, Action<bool> callback)
     {
-        (shown, isEarned, this.callback) = (format, false, callback);
+        (shown, isUp, isEarned, this.callback) = (format, false, false, callback);
         GameEventLog.SessionFlag = false;
-        timeOut = Game.Current.Scope.After(LongestWait, () => Answer(false));
+        timeOut = Game.Current.Scope.After(LongestWait, () =>
+        {
+            if (isUp) Answer(false);
+            else Fail(format);
+        });
         network.Show(format, units[format].FindBestAvailableAdUnit()!.Id, placement);
     }
 
@@ -95,6 +99,7 @@ sealed class AdsAdapter(IAdNetwork network)
             case AdEvent.Loaded: manager?.OnLoaded(ad); break;
             case AdEvent.LoadFailed: manager?.OnLoadFailed(ad); break;
             case AdEvent.Displayed:
+                isUp = true;
                 Displayed?.Invoke();
                 if (format == AdFormat.Rewarded) TrackingManager.I.TrackAdsShow(format);
                 break;
@@ -105,21 +110,26 @@ sealed class AdsAdapter(IAdNetwork network)
                 TrackingManager.I.TrackAdsClick(format);
                 break;
             case AdEvent.RewardReceived: isEarned = true; break;
-            case AdEvent.DisplayFailed:
-                manager?.RequestAd();
-                End(wasShown: false);
-                break;
+            case AdEvent.DisplayFailed: Fail(format); break;
             case AdEvent.Hidden:
                 if (format == AdFormat.Interstitial) TrackingManager.I.TrackAdsShow(format);
                 manager?.ResetCurrentAdFloorTier();
                 manager?.RequestAd();
-                End(wasShown: format == AdFormat.Interstitial || isEarned);
+                End(format, wasShown: format == AdFormat.Interstitial || isEarned);
                 break;
         }
     }
 
-    void End(bool wasShown)
+    /// <summary>It does not come, so the next one may be asked for.</summary>
+    void Fail(AdFormat format)
     {
+        units.GetValueOrDefault(format)?.RequestAd();
+        End(format, wasShown: false);
+    }
+
+    void End(AdFormat format, bool wasShown)
+    {
+        if (format != shown) return;
         shown = null;
         Answer(wasShown);
     }

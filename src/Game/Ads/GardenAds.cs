@@ -35,7 +35,7 @@ public sealed class GardenAds : IAdNetwork
     public void Load(AdFormat format, string unit)
     {
         if (format == AdFormat.Rewarded) Sounds.I.Prepare(FilmTune.Name);
-        else PaintNextPostcard();
+        PaintNext(format);
         Game.Current.Scope.AfterReal(Viewer is null ? LoadTime : 0, () =>
         {
             loaded.Add(unit);
@@ -76,6 +76,7 @@ public sealed class GardenAds : IAdNetwork
             game.Post(() =>
             {
                 isShowing = false;
+                PaintNext(format);
                 Tell(format, AdEvent.Hidden, unit, placement);
             });
         }
@@ -85,7 +86,8 @@ public sealed class GardenAds : IAdNetwork
     {
         if (format == AdFormat.Rewarded)
         {
-            var film = films[filmsShown++ % films.Length];
+            var film = NextFilm;
+            filmsShown++;
             return ended => new FilmScreen(film(), ended);
         }
         var number = NextPostcard;
@@ -93,11 +95,19 @@ public sealed class GardenAds : IAdNetwork
         return ended => new PostcardScreen(new(number), ended);
     }
 
+    Func<Film> NextFilm => films[filmsShown % films.Length];
+
     int NextPostcard => firstPostcard + postcardsShown;
 
     /// <summary>While the game goes on, so that it is whole when it comes.</summary>
-    void PaintNextPostcard() =>
-        Game.Current.Find<Window>()?.Prepare(new Postcard(NextPostcard).FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
+    void PaintNext(AdFormat format)
+    {
+        if (Game.Current.Find<Window>() is not { } window) return;
+        if (format == AdFormat.Rewarded) Paint(NextFilm(), 1);
+        else Paint(new Postcard(NextPostcard), Postcard.ViewScale);
+
+        void Paint(Node ad, float scale) => window.Prepare(ad.FindAll<Image>().Select(image => image.Picture), scale);
+    }
 
     /// <summary>Shows an ad while the game stands still behind it.</summary>
     static void Project(Func<Action<bool>, AdScreen> build, Game game, Action<bool> ended)

@@ -111,6 +111,19 @@ public sealed class AdRoadTests
     }
 
     [Fact]
+    public void A_network_that_showed_nothing_is_asked_again()
+    {
+        network.Show = [];
+        ShowVideo();
+        hand.Wait(12);
+        network.Show = [AdEvent.Displayed, AdEvent.RewardReceived, AdEvent.Hidden];
+        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable));
+        ShowVideo();
+        hand.Wait();
+        Assert.Equal([false, true], answers);
+    }
+
+    [Fact]
     public void The_next_ad_loads_as_soon_as_one_is_over()
     {
         Assert.Equal(["interstitial", "rewarded"], network.Loads.Select(load => load.Unit));
