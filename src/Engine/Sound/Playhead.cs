@@ -23,7 +23,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from)
 
         var samples = clip.Samples;
         var frames = clip.Frames;
-        var rightSide = clip.Channels - 1;
+        var side = clip.Channels - 1;
         for (var i = 0; i + 1 < stereo.Length; i += 2)
         {
             if (position >= frames)
@@ -33,17 +33,26 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from)
             }
             if (rampLeft > 0) gain = --rampLeft == 0 ? goal : gain + step;
 
-            // Between two stored samples the wave is taken as a straight line; the last one of a loop leads on to its first.
             var frame = (int)position;
-            var next = frame + 1 < frames ? frame + 1 : loop ? 0 : frame;
-            var (here, there) = (frame * clip.Channels, next * clip.Channels);
             var way = (float)(position - frame);
+            var (before, here, next, after) = (Place(frame - 1), frame * clip.Channels, Place(frame + 1), Place(frame + 2));
             var level = gain * clip.Gain / 32768;
-            stereo[i] += level * (samples[here] + way * (samples[there] - samples[here]));
-            stereo[i + 1] += level * (samples[here + rightSide] + way * (samples[there + rightSide] - samples[here + rightSide]));
+            stereo[i] += level * Curve(samples[before], samples[here], samples[next], samples[after], way);
+            stereo[i + 1] += level * Curve(samples[before + side], samples[here + side], samples[next + side], samples[after + side], way);
             position += speed;
         }
     }
+
+    /// <summary>Where a moment's samples lie. The last one of a loop leads on to its first.</summary>
+    int Place(int frame)
+    {
+        if ((uint)frame >= (uint)clip.Frames) frame = loop ? (frame + clip.Frames) % clip.Frames : Math.Clamp(frame, 0, clip.Frames - 1);
+        return frame * clip.Channels;
+    }
+
+    /// <summary>The wave between two stored samples, bent as those around them tell. A straight line would add a hiss to slow samples.</summary>
+    static float Curve(float before, float here, float next, float after, float way) =>
+        here + 0.5f * way * (next - before + way * (2 * before - 5 * here + 4 * next - after + way * (3 * (here - next) + after - before)));
 
     void Aim(float newGoal)
     {

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using SkiaSharp;
 
 namespace Trillium.Engine;
 
@@ -7,19 +8,33 @@ namespace Trillium.Engine;
 static class Housekeeping
 {
     /// <summary>So many bytes must have been asked for since the last time to make it worthwhile.</summary>
-    const long Worthwhile = 48 << 20;
+    const long Worthwhile = 16 << 20;
     static long formerly;
+
+    /// <summary>Has the C library give large blocks back as soon as they are free. Left alone it keeps them, for each thread that draws.</summary>
+    public static void Begin()
+    {
+        const int mappedFrom = -3, mostArenas = -8;
+        InLibrary(() => mallopt(mappedFrom, 128 << 10));
+        InLibrary(() => mallopt(mostArenas, 2));
+    }
 
     /// <summary>Takes about as long as a frame at rest stays, so it is for moments in which nobody does anything.</summary>
     public static void Tidy()
     {
         if (GC.GetTotalAllocatedBytes() - formerly < Worthwhile) return;
+        SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         formerly = GC.GetTotalAllocatedBytes();
+        InLibrary(() => malloc_trim(0));
+    }
+
+    static void InLibrary(Func<int> call)
+    {
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _ = malloc_trim(0);
+            call();
         }
         catch (EntryPointNotFoundException)
         {
@@ -29,4 +44,7 @@ static class Housekeeping
 
     [DllImport("libc")]
     static extern int malloc_trim(nuint kept);
+
+    [DllImport("libc")]
+    static extern int mallopt(int option, int value);
 }

@@ -15,6 +15,7 @@ public sealed class Jukebox
 
     readonly Sounds sounds;
     readonly Dictionary<string, double> left = [];
+    readonly HashSet<string> asked = [];
     Voice? voice;
     string playing = "";
     bool isFading;
@@ -56,14 +57,22 @@ public sealed class Jukebox
             left[playing] = voice.Position;
             voice.Stop(isSilent ? 0 : FadeTime);
             // It is worked out while the old piece fades.
-            if (wanted.Length > 0) sounds.Prepare(wanted);
+            if (wanted.Length > 0) Prepare();
             return;
         }
-        if (isSilent || wanted.Length == 0 || sounds.Prepare(wanted) is not { } music) return;
+        if (isSilent || wanted.Length == 0 || Prepare() is not { } music) return;
+        // Pieces are large, and only one is heard.
+        foreach (var other in asked) if (other != wanted) sounds.Forget(other);
         var from = left.GetValueOrDefault(wanted);
         // In the midst of a piece it comes in softly; a piece that begins is heard from its first note.
         presence = from > 0 ? 0 : 1;
         voice = sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * presence, loop: true, from: from);
         (playing, isFading) = (wanted, false);
+    }
+
+    SoundVariants? Prepare()
+    {
+        asked.Add(wanted);
+        return sounds.Prepare(wanted);
     }
 }

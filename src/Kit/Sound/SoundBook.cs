@@ -1,12 +1,12 @@
 namespace Trillium.Kit;
 
-/// <summary>Every sound of the game by name. Each is worked out when it is first asked for, from any thread, and then kept: an effect takes
-/// milliseconds, a piece of music a second, so ask for that ahead of time and not on the main thread.</summary>
+/// <summary>Every sound of the game by name, for any thread. An effect takes milliseconds when it is first asked for, and is kept. A piece of music
+/// is worked out anew each time, for it takes as much memory as all effects together; that takes a second, so do it beside the game.</summary>
 public sealed class SoundBook
 {
     internal static readonly Score[] Scores = [Morning.Score, Glade.Score, Pond.Score, Snowfall.Score, Lanterns.Score];
 
-    readonly Dictionary<string, Lazy<SoundVariants>> sounds = [];
+    readonly Dictionary<string, Func<SoundVariants>> sounds = [];
 
     /// <summary>Holds the kit's own sounds and those that a room of the game brings along.</summary>
     public SoundBook(params IEnumerable<Sound> more)
@@ -14,15 +14,15 @@ public sealed class SoundBook
         Sound[] all = [.. SoundEffects.All, .. Scores, .. more];
         foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(score => Arrangements.All.Select(score.In))))
         {
-            var rendered = new Lazy<SoundVariants>(sound.Render);
-            foreach (var name in sound.AllNames) sounds.Add(name, rendered);
+            var kept = new Lazy<SoundVariants>(sound.Render);
+            foreach (var name in sound.AllNames) sounds.Add(name, sound is Score ? sound.Render : () => kept.Value);
         }
     }
 
     public IReadOnlyCollection<string> Names => sounds.Keys;
 
     /// <summary>The sound of that name, or null if there is none.</summary>
-    public SoundVariants? Render(string name) => sounds.GetValueOrDefault(name)?.Value;
+    public SoundVariants? Render(string name) => sounds.GetValueOrDefault(name)?.Invoke();
 
     /// <summary>Works out all short sounds, so that none is late when it is first heard. For a thread that has the time.</summary>
     public void RenderEffects()

@@ -47,11 +47,18 @@ public sealed class Sounds : Node
             Task.Run(() =>
             {
                 var made = find(name);
-                game.Post(() => Keep(name, made));
+                game.Post(() =>
+                {
+                    underWay.Remove(name);
+                    Keep(name, made);
+                });
             });
         }
         return null;
     }
+
+    /// <summary>Gives back the memory of a sound. It is made anew when it is wanted again.</summary>
+    internal void Forget(string name) => known.Remove(name);
 
     /// <param name="step">How many steps of the scale the sound has climbed, for those that follow each other.</param>
     public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)

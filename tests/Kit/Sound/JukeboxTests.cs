@@ -7,15 +7,23 @@ public sealed class JukeboxTests
 {
     readonly Game game = new();
     readonly Hand hand;
+    readonly Sounds sounds;
     readonly Jukebox music;
+    readonly List<string> made = [];
 
     public JukeboxTests()
     {
         hand = new(game);
-        var sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name == "nowhere" ? null : new(new SoundClip(name, 1000, 1, new short[3000]))));
+        sounds = game.Lasting.Add(new Sounds(new Mixer(), Make));
         // Found before they are wanted, they need not be made beside the game, which takes as long as it takes.
         foreach (var name in new[] { "home", "level", "winter" }) sounds.Find(name);
         music = sounds.Music;
+    }
+
+    SoundVariants? Make(string name)
+    {
+        made.Add(name);
+        return name == "nowhere" ? null : new(new SoundClip(name, 1000, 1, new short[3000]));
     }
 
     void Hear(string name)
@@ -66,14 +74,17 @@ public sealed class JukeboxTests
     }
 
     [Fact]
-    public void A_piece_goes_on_where_it_was_left()
+    public void A_piece_that_was_left_is_made_anew_and_goes_on_where_it_was()
     {
         Hear("home");
         Hear("level");
+        made.Clear();
+        sounds.Find("home");
+        Assert.Equal(["home"], made);
         music.Play("home");
         hand.WaitUntil(() => music.Playing == "home");
 
         // It was heard for two seconds.
-        Assert.Equal(2, game.Lasting.Find<Sounds>()!.Mixer.Playing.Single().Position, 0.1);
+        Assert.Equal(2, sounds.Mixer.Playing.Single().Position, 0.1);
     }
 }

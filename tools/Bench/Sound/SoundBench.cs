@@ -62,7 +62,7 @@ static class SoundBench
         yield return Worst("jump where a loop closes", music, Seam, "of the steepest wave beside it", 1);
 
         yield return Worst("memory for a minute of music", music,
-            sound => sound.First.Samples.Length * sizeof(short) / 1e6 / (sound.First.Seconds / 60), "MB", 10.6);
+            sound => sound.First.Samples.Length * sizeof(short) / 1e6 / (sound.First.Seconds / 60), "MB", 5.3);
         yield return Effort("working out the effects", effects, 2);
         yield return Effort("working out the music", music, 1.6);
         var mixing = MixingLoad(effects) * 100;

@@ -62,15 +62,27 @@ sealed class Recording(double seconds, bool loop = false)
         var heard = (float)Math.Pow(10, missing / 20);
         var gain = HighestPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
-        var frames = loop ? left.Length : EndOfSound(heard);
+        // Our music has nothing so high that half the samples would not hold it.
+        var (onLeft, onRight, rate) = loop ? (Halve(left), Halve(right), Rate / 2) : (left, right, Rate);
+        var frames = loop ? onLeft.Length : EndOfSound(heard);
         var samples = new short[frames * 2];
         for (var i = 0; i < frames; i++)
         {
             var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / LastFade);
-            samples[2 * i] = (short)MathF.Round(left[i] * gain * fade * short.MaxValue);
-            samples[2 * i + 1] = (short)MathF.Round(right[i] * gain * fade * short.MaxValue);
+            samples[2 * i] = (short)MathF.Round(onLeft[i] * gain * fade * short.MaxValue);
+            samples[2 * i + 1] = (short)MathF.Round(onRight[i] * gain * fade * short.MaxValue);
         }
-        return new(name, Rate, channels: 2, samples) { Gain = heard / gain };
+        return new(name, rate, channels: 2, samples) { Gain = heard / gain };
+    }
+
+    /// <summary>Every other sample of a loop, smoothed so that nothing too high for them is heard as another tone.</summary>
+    static float[] Halve(float[] wave)
+    {
+        var half = new float[wave.Length / 2];
+        for (var i = 0; i < half.Length; i++) half[i] = (16 * wave[2 * i] + 9 * Pair(2 * i, 1) - Pair(2 * i, 3)) / 32;
+        return half;
+
+        float Pair(int at, int distance) => wave[(at + distance) % wave.Length] + wave[(at - distance + wave.Length) % wave.Length];
     }
 
     /// <summary>Soft, usual or strong: a note is not only louder then, but brighter.</summary>
