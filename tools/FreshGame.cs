@@ -7,9 +7,12 @@ sealed class FreshGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
-    public FreshGame(int seed = 1)
+    /// <param name="day">Today; a day without a season unless told.</param>
+    public FreshGame(int seed = 1, DateTime? day = null)
     {
-        Game = new() { Random = new(seed) };
+        var clock = new HandClock();
+        if (day is { } date) clock.Date = date.Date + clock.Date.TimeOfDay;
+        Game = new() { Random = new(seed), Time = clock };
         Hand = new(Game);
         Program.Register(Game, new StartOptions { DataFolder = folder.Path });
     }

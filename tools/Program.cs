@@ -2,7 +2,7 @@ using Trillium.Tools;
 
 Verb[] verbs =
 [
-    new("gallery", "NAME... | --all | --list   writes pictures of the game's screens", words => GalleryVerb.Run(words, isStrip: false)),
+    new("gallery", "NAME... | --all | --list [--day=YYYY-MM-DD]   writes pictures of the game's screens", words => GalleryVerb.Run(words, isStrip: false)),
     new("strip", "NAME... | --all | --list   writes film strips of its moments", words => GalleryVerb.Run(words, isStrip: true)),
     new("listen", "[NAME...]   writes sounds and music to files, or what is heard in a situation of the gallery", ListenVerb.Run),
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),

@@ -69,10 +69,9 @@ static class Program
     /// <summary>The game as the player starts it.</summary>
     internal static WindowLoop Open(StartOptions options, Window window, Mixer mixer)
     {
-        // What is seen first is drawn while all else is put together.
-        window.Prepare([Picture.Find("logo")]);
         var game = new Game();
-        RegisterServices(game, options, mixer);
+        if (options.Day is { } day) game.Time = new ShiftedClock(day);
+        RegisterServices(game, options, mixer, window);
         Begin(game, window);
         return new(game, window);
     }
@@ -84,10 +83,12 @@ static class Program
         Register(game);
     }
 
-    static void RegisterServices(Game game, StartOptions options, Mixer mixer)
+    static void RegisterServices(Game game, StartOptions options, Mixer mixer, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
+        // What is seen first is drawn while all else is put together.
+        window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
         var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
         game.Register<IAttribution>(new LocalAttribution(notes));
         game.Register<ICloud>(new LocalCloud());
@@ -201,5 +202,6 @@ static class Program
         IdentityPictures.Register(gallery);
         TrackingPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
+        SeasonPictures.Register(gallery);
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Trillium;
 
 /// <summary>What can be said at the start.</summary>
@@ -7,6 +9,8 @@ public sealed record StartOptions
     public string Player { get; init; } = "";
     public string DataFolder { get => field ??= Engine.DataFolder.Usual; init; }
     public bool IsDeveloper { get; init; }
+    /// <summary>Plays as if today were this day: for a look at the seasons.</summary>
+    public DateTime? Day { get; init; }
 
     /// <summary>Null, and a line that tells how it is done, when something is not understood.</summary>
     public static StartOptions? Read(string[] words)
@@ -19,9 +23,10 @@ public sealed record StartOptions
             {
                 case "--player" when next is not null: options = options with { Player = next }; i++; break;
                 case "--data" when next is not null: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
+                case "--day" when DateTime.TryParse(next, CultureInfo.InvariantCulture, out var day): options = options with { Day = day }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 default:
-                    Console.Error.WriteLine("usage: ./play [--player NAME] [--data FOLDER] [--developer]");
+                    Console.Error.WriteLine("usage: ./play [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--developer]");
                     return null;
             }
         }

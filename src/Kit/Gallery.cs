@@ -10,7 +10,8 @@ public sealed class Gallery
     readonly SortedDictionary<string, Moment> strips = new(StringComparer.Ordinal);
 
     /// <summary>Where the steps lead to, and how long what happens then is worth looking at.</summary>
-    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0);
+    /// <param name="Day">On which it takes place; any day without a season unless told.</param>
+    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null);
 
     public IReadOnlyDictionary<string, Moment> Pictures => pictures;
     public IReadOnlyDictionary<string, Moment> Strips => strips;
@@ -23,6 +24,12 @@ public sealed class Gallery
 
     /// <summary>A film strip of what happens in the seconds after the steps have ended.</summary>
     public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps) => strips.Add(name, new(steps, seconds));
+
+    /// <summary>The same picture on a day on which it looks different.</summary>
+    public void AddOnDay(DateTime day, string suffix, params string[] names)
+    {
+        foreach (var name in names) pictures.Add($"{name}-{suffix}", pictures[name] with { Day = day });
+    }
 
     static IEnumerator<Wait> Show(Node thing, float settle)
     {

@@ -12,6 +12,7 @@ static class RestBench
     public static IEnumerable<Measure> Run()
     {
         yield return Measure.AtMost("rest: % of a core at home", Child.Run("rest", "home")[0], 25);
+        yield return Measure.AtMost("rest: % of a core at home in winter", Child.Run("rest", "winter")[0], 25);
         yield return Measure.AtMost("rest: % of a core in a level", Child.Run("rest", "level")[0], 25);
         yield return Measure.AtMost("rest: % of a core where nothing moves", Math.Round(Child.Run("rest", "still")[0]), 0);
     }
@@ -25,9 +26,9 @@ static class RestBench
             var loop = new WindowLoop(IdleBench.Still(), window);
             return Child.Tell(ShareOfCore(loop.Beat));
         }
-        using var session = new Session(Level);
-        if (words[0] == "home") session.GoHome();
-        else session.EnterLevel();
+        using var session = new Session(Level, words[0] == "winter" ? new(2026, 12, 24) : null);
+        if (words[0] == "level") session.EnterLevel();
+        else session.GoHome();
         var x = ShareOfCore(session.Beat);
         return Child.Tell(x);
     }

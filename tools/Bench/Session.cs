@@ -16,10 +16,11 @@ sealed class Session : IDisposable
     readonly Mixer mixer = new(new RaylibSpeaker());
     readonly WindowLoop loop;
 
-    public Session(int level)
+    /// <param name="day">Today; a day without a season unless told.</param>
+    public Session(int level, DateTime? day = null)
     {
         Log.Lowest = LogLevel.Error;
-        loop = Program.Open(new StartOptions { DataFolder = folder.Path }, window, mixer);
+        loop = Program.Open(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
         // Whoever came this far has been asked and taught.

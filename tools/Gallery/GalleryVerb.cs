@@ -1,3 +1,4 @@
+using System.Globalization;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -12,9 +13,10 @@ sealed class GalleryVerb
     readonly IReadOnlyDictionary<string, Gallery.Moment> moments;
     readonly string folder;
     readonly Window window;
+    readonly DateTime? day;
 
-    GalleryVerb(IReadOnlyDictionary<string, Gallery.Moment> moments, string folder, Window window) =>
-        (this.moments, this.folder, this.window) = (moments, folder, window);
+    GalleryVerb(IReadOnlyDictionary<string, Gallery.Moment> moments, string folder, Window window, DateTime? day) =>
+        (this.moments, this.folder, this.window, this.day) = (moments, folder, window, day);
 
     public static int Run(string[] words, bool isStrip)
     {
@@ -24,6 +26,8 @@ sealed class GalleryVerb
         var moments = isStrip ? gallery.Strips : gallery.Pictures;
         int[] usualSize = isStrip ? [360, 640] : [1080, 1920];
         var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? usualSize;
+        var asked = words.FirstOrDefault(word => word.StartsWith("--day="))?[6..];
+        var day = asked is null ? default(DateTime?) : DateTime.Parse(asked, CultureInfo.InvariantCulture);
         string[] names =
             [.. words.Contains("--all") ? moments.Keys : words.Where(word => !word.StartsWith("--")).SelectMany(word => Named(word, moments.Keys))];
         if (names.Length == 0)
@@ -35,7 +39,7 @@ sealed class GalleryVerb
         using var window = new Window("Trillium", size[0], size[1]) { KeepsPace = false };
         var folder = isStrip ? "artifacts/strips" : "artifacts/gallery";
         Directory.CreateDirectory(folder);
-        var verb = new GalleryVerb(moments, folder, window);
+        var verb = new GalleryVerb(moments, folder, window, day);
         var missed = names.Count(name => !verb.Take(name));
         Console.WriteLine($"{names.Length - missed} pictures in {folder}" + (missed > 0 ? $", {missed} failed" : ""));
         return missed == 0 ? 0 : 1;
@@ -58,7 +62,7 @@ sealed class GalleryVerb
         }
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        using var fresh = new FreshGame();
+        using var fresh = new FreshGame(day: day ?? moment.Day);
         var game = fresh.Game;
         var stage = new WindowLoop(game, window);
         var way = game.Scope.Run(moment.Steps(), name);

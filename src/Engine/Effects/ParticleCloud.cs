@@ -6,12 +6,16 @@ namespace Trillium.Engine;
 sealed class ParticleCloud(Emitter spray)
 {
     const float SwayRate = 2;
+    /// <summary>What is no faster may take its steps in every second frame.</summary>
+    const float Slow = 200;
 
     readonly Picture[] pictures = Array.ConvertAll(spray.Pictures, Picture.Find);
     readonly Mote[] motes = new Mote[spray.Capacity];
     /// <summary>The size in which its pictures are drawn, before each gets its own.</summary>
     readonly float largest = spray.Size.Most * MathF.Max(spray.GrowFrom, spray.GrowTo);
-    int count;
+    /// <summary>For what is always in the air. Neighbours take turns, so that less of the window is drawn anew in each frame.</summary>
+    readonly bool takesTurns = spray.Burst == 0 && float.IsPositiveInfinity(spray.Seconds) && spray.Speed.Most < Slow;
+    int count, thrown, frame;
     float due;
     float age;
 
@@ -21,6 +25,9 @@ sealed class ParticleCloud(Emitter spray)
         public Color Tint;
         public Vector2 Position, Speed;
         public float Size, Rotation, Spin, Sway, Age, Life;
+        /// <summary>The seconds since its last step.</summary>
+        public float Pause;
+        public bool IsOdd;
     }
 
     public void Begin()
@@ -35,20 +42,14 @@ sealed class ParticleCloud(Emitter spray)
     /// <summary>Lets time pass; false once nothing is left and nothing more will come.</summary>
     public bool Step(float seconds, in Matrix3x2 place, Random random)
     {
-        var kept = MathF.Exp(-spray.Drag * seconds);
+        frame++;
         for (var i = count - 1; i >= 0; i--)
         {
             ref var mote = ref motes[i];
-            mote.Age += seconds;
-            if (mote.Age >= mote.Life)
-            {
-                Array.Copy(motes, i + 1, motes, i, --count - i);
-                continue;
-            }
-            mote.Speed = mote.Speed * kept + spray.Pull * seconds;
-            mote.Position += mote.Speed * seconds;
-            mote.Position.X += mote.Sway * MathF.Sin(mote.Age * SwayRate) * seconds;
-            mote.Rotation += mote.Spin * seconds;
+            mote.Pause += seconds;
+            if (takesTurns && mote.IsOdd == (frame % 2 == 0)) continue;
+            Step(ref mote, mote.Pause);
+            if (mote.Age >= mote.Life) Array.Copy(motes, i + 1, motes, i, --count - i);
         }
         if (age < spray.Seconds)
         {
@@ -56,7 +57,7 @@ sealed class ParticleCloud(Emitter spray)
             due += spray.PerSecond * seconds;
         }
         for (; due >= 1; due--)
-            if (count < motes.Length) motes[count++] = Throw(place, random);
+            if (count < motes.Length) motes[count++] = Throw(place, random) with { IsOdd = ++thrown % 2 == 1 };
         return count > 0 || (age < spray.Seconds && spray.PerSecond > 0);
     }
 
@@ -74,6 +75,16 @@ sealed class ParticleCloud(Emitter spray)
             painter.Place = Matrix3x2.CreateScale(zoom) * turn * Matrix3x2.CreateTranslation(mote.Position);
             painter.Picture(mote.Picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, spray.Blend);
         }
+    }
+
+    void Step(ref Mote mote, float seconds)
+    {
+        mote.Pause = 0;
+        mote.Age += seconds;
+        mote.Speed = mote.Speed * MathF.Exp(-spray.Drag * seconds) + spray.Pull * seconds;
+        mote.Position += mote.Speed * seconds;
+        mote.Position.X += mote.Sway * MathF.Sin(mote.Age * SwayRate) * seconds;
+        mote.Rotation += mote.Spin * seconds;
     }
 
     static float Ramp(float share, float length) => length <= 0 ? 1 : MathF.Min(1, share / length);

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -13,7 +14,7 @@ sealed class FlowerBanner : Canvas
     public FlowerBanner() : base("Banner")
     {
         Layer = Layers.Banner;
-        Children = [bed = new("ads/banner") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
+        Children = [bed = new(SpecialThemeManager.I.CurrentTheme?.Banner ?? "ads/banner") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
         bed.Y = bed.Height;
     }
 

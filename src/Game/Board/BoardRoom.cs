@@ -19,9 +19,13 @@ public static class BoardRoom
                     .Select(level => new BackgroundData(Places.I.OfLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
+            Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } seasons
+                ? new(seasons.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
+                : default,
             Packs = () =>
                 new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
+        database.InitSeasonalTile([.. SpecialThemeManager.I.CurrentTheme?.Tiles ?? []]);
         Task.Run(database.DefaultLevel.Initialize);
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         game.Lasting.Add(new MergeGameAdapter(database));

@@ -45,6 +45,15 @@ public class PushButton : Control
 
     public PressFeel Feel { get; }
 
+    /// <summary>Lies on its face below the word, and sinks with it: snow, say.</summary>
+    public Box? Trim
+    {
+        init
+        {
+            if (value is not null) face.Insert(0, value);
+        }
+    }
+
     /// <summary>Its word, which is set in capitals.</summary>
     public string Text
     {

@@ -3,17 +3,18 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>The door of the house at home. Now and then somebody opens it and looks how the day is.</summary>
+/// <param name="leaf">The part of its drawing that turns; in winter there is a wreath on it.</param>
 sealed class FrontDoor : Puppet
 {
     const float Hinge = 13.6f;
 
-    public FrontDoor() : base("front door")
+    public FrontDoor(string leaf = "leaf") : base("front door")
     {
         (Anchor, Pivot, Size) = (Anchor.TopLeft, default, new(120, 160));
         Children =
         [
             new Skin("scenes/door#room"), new Skin("scenes/door#cat") { Name = "cat" },
-            new Image("scenes/door#leaf") { Name = "leaf", Anchor = Anchor.At(Hinge / 120, 0), Pivot = new(Hinge / 120, 0) },
+            new Image($"scenes/door#{leaf}") { Name = "leaf", Anchor = Anchor.At(Hinge / 120, 0), Pivot = new(Hinge / 120, 0) },
         ];
         Acts =
         [

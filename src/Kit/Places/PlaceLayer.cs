@@ -13,12 +13,11 @@ public sealed record PlaceLayer(string Part)
     /// <summary>How far it goes.</summary>
     public Vector2 Way { get; init; }
 
-    /// <summary>Moves in one direction only and then begins anew. What goes a way comes into sight at its start and fades at its end.</summary>
-    public bool Flows { get; init; }
+    public LayerMotion Motion { get; init; }
 
     /// <summary>The time that this takes, and the share of it by which it is ahead, so that neighbours do not move in step.</summary>
     public float Seconds { get; init; } = 6;
     public float Ahead { get; init; }
 
-    public bool IsStill => Turn == 0 && Way == default;
+    public bool IsStill => Turn == 0 && Way == default && Motion != LayerMotion.Glows;
 }

@@ -8,6 +8,12 @@ public static class Scenery
     /// <summary>A quieter tune, for water and for the night.</summary>
     const string ByWater = "MusicBG3";
 
+    internal static readonly Animal Rabbit = new("rabbit")
+    {
+        Neck = new(139, 181), LeftEar = new(106, 114), RightEar = new(157, 113), LeftPaw = new(114, 239), RightPaw = new(143, 239),
+        Tail = new(267, 271), Wave = new(72, 62),
+    };
+
     public static readonly Place Garden = new("garden")
     {
         Layers =
@@ -21,28 +27,24 @@ public static class Scenery
         Air = [Air.Pollen, Air.Petals with { PerSecond = 0.25f }],
     };
 
-    static readonly Place glade = new("glade")
+    public static readonly Place Glade = new("glade")
     {
         Layers =
         [
             new("back"), .. Glitters(7),
             .. Sway("sprig", 1.6f, (60, 150), (160, 60), (700, -30), (820, 0), (1030, 150), (10, 60), (110, 0), (980, -10), (1070, 60)),
         ],
-        Animal = new("rabbit")
-        {
-            Neck = new(139, 181), LeftEar = new(106, 114), RightEar = new(157, 113), LeftPaw = new(114, 239), RightPaw = new(143, 239),
-            Tail = new(267, 271), Wave = new(72, 62),
-        },
+        Animal = Rabbit,
         Stage = new(770, 1462),
         Foreground = [new("ferns"), .. Sway("trillium", 2, (62, 1470), (164, 1490), (1012, 1470), (916, 1490)), new("ground")],
         Air = [Air.Pollen with { PerSecond = 3, Size = (12, 34) }, Air.Leaves],
     };
 
-    static readonly Place orchard = new("orchard")
+    public static readonly Place Orchard = new("orchard")
     {
         Layers =
         [
-            new("sky-and-hills"), new("sails") { Root = new(700, 538), Turn = 90, Flows = true, Seconds = 9 }, new("back"),
+            new("sky-and-hills"), new("sails") { Root = new(700, 538), Turn = 90, Motion = LayerMotion.Flows, Seconds = 9 }, new("back"),
             .. Sway("apple", 3, (60, 380), (164, 254), (262, 116), (1016, 388), (930, 270), (836, 146)),
             new("front"),
         ],
@@ -50,7 +52,7 @@ public static class Scenery
         Air = [Air.Pollen, Air.Petals with { Pictures = ["effects/petal"], PerSecond = 0.5f }],
     };
 
-    static readonly Place pond = new("pond")
+    public static readonly Place Pond = new("pond")
     {
         Layers =
         [
@@ -64,7 +66,7 @@ public static class Scenery
         Air = [Air.Pollen],
     };
 
-    static readonly Place lavender = new("lavender")
+    public static readonly Place Lavender = new("lavender")
     {
         Layers =
         [
@@ -80,20 +82,20 @@ public static class Scenery
         Air = [Air.Pollen with { PerSecond = 3 }, Air.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f }],
     };
 
-    static readonly Place autumn = new("autumn")
+    public static readonly Place Autumn = new("autumn")
     {
         Layers = [new("back"), .. Sway("twig", 3, (70, 420), (186, 262), (318, 130), (764, 130), (896, 262), (1010, 420)), new("front")],
         Animal = new("hedgehog"),
         Air = [Air.Leaves with { Pictures = ["effects/leaf-autumn"], PerSecond = 0.8f }],
     };
 
-    static readonly Place waterfall = new("waterfall")
+    public static readonly Place Waterfall = new("waterfall")
     {
         Layers =
         [
             new("back"),
-            new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f },
-            new("streaks") { Way = new(0, 110), Flows = true, Seconds = 1.8f, Ahead = 0.5f },
+            new("streaks") { Way = new(0, 110), Motion = LayerMotion.Flows, Seconds = 1.8f },
+            new("streaks") { Way = new(0, 110), Motion = LayerMotion.Flows, Seconds = 1.8f, Ahead = 0.5f },
             new("spray"), .. Glitters(6),
             .. Sway("sprig", 1.6f, (60, 150), (170, 60), (690, -40), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
             new("blossoms"), new("shore"), new("front"),
@@ -104,7 +106,7 @@ public static class Scenery
         Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }],
     };
 
-    static readonly Place night = new("night")
+    public static readonly Place Night = new("night")
     {
         Layers =
         [
@@ -119,7 +121,7 @@ public static class Scenery
         Air = [Air.Fireflies],
     };
 
-    static readonly Place blossom = new("blossom")
+    public static readonly Place Blossom = new("blossom")
     {
         Layers =
         [
@@ -131,7 +133,7 @@ public static class Scenery
         Air = [Air.Petals with { Pictures = ["effects/petal-rose", "effects/petal"], PerSecond = 1.2f }],
     };
 
-    static readonly Place snow = new("snow")
+    public static readonly Place Snow = new("snow")
     {
         Layers =
         [
@@ -147,19 +149,19 @@ public static class Scenery
     };
 
     /// <summary>The places of the levels, in the order of the way.</summary>
-    public static IReadOnlyList<Place> OnTheWay { get; } = [glade, orchard, pond, lavender, autumn, waterfall, night, blossom, snow];
+    public static IReadOnlyList<Place> OnTheWay { get; } = [Glade, Orchard, Pond, Lavender, Autumn, Waterfall, Night, Blossom, Snow];
 
     /// <summary>Sprigs, flowers or lanterns, numbered from 1, that sway about their roots, each at its own pace.</summary>
-    static IEnumerable<PlaceLayer> Sway(string part, float degrees, params (float X, float Y)[] roots) => roots.Select((root, i) =>
+    internal static IEnumerable<PlaceLayer> Sway(string part, float degrees, params (float X, float Y)[] roots) => roots.Select((root, i) =>
         new PlaceLayer($"{part}-{i + 1}") { Root = new(root.X, root.Y), Turn = degrees, Seconds = 5 + i * 1.7f % 2, Ahead = i * 0.37f % 1 });
 
     /// <summary>Strokes of light on running water, numbered from 1.</summary>
-    static IEnumerable<PlaceLayer> Glitters(int count) => Enumerable.Range(0, count).Select(i =>
-        new PlaceLayer($"glint-{i + 1}") { Way = new(14, 0), Flows = true, Seconds = 3 + i * 0.7f % 1.5f, Ahead = i * 0.37f % 1 });
+    internal static IEnumerable<PlaceLayer> Glitters(int count) => Enumerable.Range(0, count).Select(i =>
+        new PlaceLayer($"glint-{i + 1}") { Way = new(14, 0), Motion = LayerMotion.Flows, Seconds = 3 + i * 0.7f % 1.5f, Ahead = i * 0.37f % 1 });
 
-    static PlaceLayer Drifts(string cloud) => new(cloud) { Way = new(24, 0), Seconds = 80 };
+    internal static PlaceLayer Drifts(string cloud) => new(cloud) { Way = new(24, 0), Seconds = 80 };
 
-    static Box Smoke(float x, float y) => new("smoke")
+    internal static Box Smoke(float x, float y) => new("smoke")
     {
         Anchor = Anchor.TopLeft, Position = new(x, y), Children = [new Particles(Air.Smoke) { Lead = 8 }],
     };

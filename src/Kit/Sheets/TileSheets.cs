@@ -18,6 +18,8 @@ static class TileSheets
             foreach (var (page, tiles) in Picture.FindAll("tiles").Chunk(columns * rows).Index())
                 gallery.Add($"tiles-{width}-{page + 1}", () => Sheet(tiles, width, columns, step));
         }
+        gallery.Add("tiles-seasons", () =>
+            Sheet([.. Picture.FindAll("seasons").Where(picture => picture.Name.Contains("/tiles/"))], width: 200, columns: 5, step: 210));
     }
 
     static Canvas Sheet(Picture[] tiles, float width, int columns, float step)

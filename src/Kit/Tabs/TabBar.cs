@@ -9,7 +9,7 @@ public sealed class TabBar : Box
     const float PlaceWidth = 216;
 
     readonly Tab[] tabs;
-    readonly Image light;
+    readonly Image bar, light;
 
     public TabBar(params Tab[] tabs) : base("tabs")
     {
@@ -20,7 +20,8 @@ public sealed class TabBar : Box
         Children =
         [
             new Box { Anchor = Anchor.Fill, Y = -24, Children = [new SoftShadow()] },
-            new Image("kit/tab-bar") { Anchor = Anchor.Center, CatchesPointer = true },
+            new Box { Anchor = Anchor.Fill, CatchesPointer = true },
+            bar = new("kit/tab-bar") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             light = new("kit/tab-chosen") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
         ];
         for (var i = 0; i < tabs.Length; i++)
@@ -34,6 +35,16 @@ public sealed class TabBar : Box
     }
 
     public IReadOnlyList<Tab> Tabs => tabs;
+
+    /// <summary>A season's pictures of the bar and of the light below the chosen tab. What lies on them rises above the usual ones.</summary>
+    public (string Bar, string Chosen) Dress
+    {
+        init
+        {
+            (bar.Picture, light.Picture) = (Picture.Find(value.Bar), Picture.Find(value.Chosen));
+            (bar.Size, light.Size) = (bar.Picture.Size, light.Picture.Size);
+        }
+    }
 
     public int Chosen { get; private set; } = -1;
 

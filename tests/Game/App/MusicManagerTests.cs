@@ -6,12 +6,13 @@ namespace Trillium.Tests;
 
 public sealed class MusicManagerTests
 {
+    readonly HandClock clock = new();
     readonly Hand hand;
     readonly Sounds sounds;
 
     public MusicManagerTests()
     {
-        var game = new Game();
+        var game = new Game { Time = clock };
         hand = new(game);
         var book = new SoundBook();
         sounds = game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
@@ -36,12 +37,22 @@ public sealed class MusicManagerTests
         MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG3", Heard());
         var race = Features.I.Add(new Race());
-        MusicManager.PlayMusicSpecialTheme("MusicBGXmas");
         MusicManager.PlayMusicAtHome();
-        Assert.Equal("MusicBGXmas race", Heard());
+        Assert.Equal("MusicBG1 race", Heard());
         race.IsOver = true;
         MusicManager.RefreshCurrentMusic();
-        Assert.Equal("MusicBGXmas", Heard());
+        Assert.Equal("MusicBG1", Heard());
+    }
+
+    [Fact]
+    public void A_season_colours_all_music_that_no_event_colours()
+    {
+        clock.Date = new(2026, 12, 24);
+        MusicManager.PlayMusicAtHome();
+        Assert.Equal("MusicBG1 winter", Heard());
+        Features.I.Add(new Race());
+        MusicManager.RefreshCurrentMusic();
+        Assert.Equal("MusicBG1 race", Heard());
     }
 
     sealed class Race : Feature

@@ -84,11 +84,11 @@ public sealed class ShopTests : IDisposable
         Assert.True(SpecialOfferController.IsOffered);
         TimeServerManager.I.Journey = TimeSpan.FromHours(47);
         SpecialOfferController.Init();
-        Assert.StartsWith("00:59:", SpecialOfferController.TimeLeft);
+        Assert.Equal("01:00:00", SpecialOfferController.TimeLeft);
         TimeServerManager.I.Journey = TimeSpan.FromHours(49);
         Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
         SpecialOfferController.Init();
-        Assert.StartsWith("47:59:", SpecialOfferController.TimeLeft);
+        Assert.Equal("48:00:00", SpecialOfferController.TimeLeft);
     }
 
     string Cards(bool showsAll)

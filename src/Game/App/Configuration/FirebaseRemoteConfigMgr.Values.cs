@@ -52,6 +52,7 @@ public static partial class FirebaseRemoteConfigMgr
 
     // Offers and events, as JSON; empty means there is none.
     public static string EventOffer => Text("EventOffer");
+    public static string SpecialTheme => Text("SpecialTheme");
     public static string SpecialWeek => Text("SpecialWeek");
     public static string DailyReward => Text("DailyReward");
     public static string MiniGame => Text("MiniGame");

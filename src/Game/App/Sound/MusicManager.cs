@@ -7,7 +7,7 @@ namespace Trillium.App;
 public static class MusicManager
 {
     const float Volume = 0.5f;
-    const string AtHome = "MusicBG1";
+    const string Home = "MusicBG1";
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
@@ -21,25 +21,17 @@ public static class MusicManager
         if (ThisRun.IsAtHome is { } atHome) Play(atHome);
     }
 
-    /// <summary>A season brings its own music to the home screen; an empty name ends it.</summary>
-    public static void PlayMusicSpecialTheme(string homeMusic)
-    {
-        ThisRun.Home = homeMusic.Length > 0 ? homeMusic : AtHome;
-        if (ThisRun.IsAtHome == true) Play(atHome: true);
-    }
-
-    public static void RevertPlayMusicSpecialTheme() => PlayMusicSpecialTheme("");
-
     static void Play(bool atHome)
     {
         ThisRun.IsAtHome = atHome;
-        var piece = atHome ? ThisRun.Home : Places.I.OfLevel(GameData.GetCurrentLevel() + 1).Music;
-        Sounds.I.Music.Play(Features.I.Music?.Of(piece) ?? piece, Volume);
+        var piece = atHome ? Home : Places.I.OfLevel(GameData.GetCurrentLevel() + 1).Music;
+        // An event lasts for days, a season for weeks.
+        var arrangement = Features.I.Music ?? SpecialThemeManager.I.CurrentTheme?.Music;
+        Sounds.I.Music.Play(arrangement?.Of(piece) ?? piece, Volume);
     }
 
     sealed class Run
     {
-        public string Home = AtHome;
         public bool? IsAtHome;
     }
 }

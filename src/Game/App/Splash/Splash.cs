@@ -10,7 +10,6 @@ public sealed class Splash : Canvas
     const float LeaveTime = 0.4f;
 
     readonly Scene main;
-    Place? season;
     IDisposable? shield;
 
     /// <param name="main">Everything that is seen after the splash.</param>
@@ -20,7 +19,7 @@ public sealed class Splash : Canvas
         Layer = Layers.Splash;
         Children =
         [
-            new Image("logo") { Y = 270, Size = new(840, 333) },
+            new Image(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             new Spinner { Y = 1728, Size = new(96, 96) },
             new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
         ];
@@ -31,9 +30,6 @@ public sealed class Splash : Canvas
 
     /// <summary>New players go straight into their first level.</summary>
     public Action PlayFirstLevel { get; init; } = () => { };
-
-    /// <summary>A season's own scene.</summary>
-    public string CanvasRenderer { init => season = new(value); }
 
     /// <summary>The name comes first, and the garden, which takes longer, grows out of the green. Both stand as on the home screen,
     /// into which the splash fades.</summary>
@@ -50,7 +46,7 @@ public sealed class Splash : Canvas
         var window = Game.Find<Window>();
         yield return Wait.Until(() => window is not { HasArt: false });
         yield return Wait.Seconds(0.2f);
-        var place = new PlaceView(season ?? Places.I.Home);
+        var place = new PlaceView(Places.I.Home);
         Insert(0, place);
         yield return Wait.For(place.Appear());
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -34,6 +35,14 @@ public sealed class WinBloom : Box
             Burst = 26, Life = (0.5f, 1.4f), Distance = (60, 330), Speed = (40, 300), Drag = 2, Size = (40, 90), GrowTo = 0, FadeIn = 0.2f,
         }));
 
+    /// <summary>What a season adds to the wave.</summary>
+    static readonly Emitter seasonWave = new()
+    {
+        Burst = 40, Life = (1.6f, 2.8f), Distance = (120, 240), Speed = (700, 1800), Drag = 1.7f, Pull = new(0, 160), Sway = (10, 60),
+        Size = (40, 84), Spin = (-120, 120), FadeOut = 0.4f,
+    };
+
+    readonly SpecialThemeData? season = SpecialThemeManager.I.CurrentTheme;
     readonly Vector2 from;
     readonly Image ring;
     readonly Box rays, bloom;
@@ -84,10 +93,12 @@ public sealed class WinBloom : Box
         ring.ScaleTo(1400 / 600f, RingTime).With(Ease.OutQuad);
         ring.FadeTo(0, 0.4f).After(RingTime - 0.4f);
         Pool.I.Take(wave, this).Position = middle;
+        if (season is not null) Add(new Particles(seasonWave with { Pictures = season.Petals })).Position = middle;
         for (var i = 0; i < Flowers; i++)
         {
             var place = new Vector2(70 + 940 * Game.Random.NextSingle(), 960 + 310 * Game.Random.NextSingle());
-            var flower = Add(new Image("effects/bloom") { Anchor = Anchor.TopLeft, Position = place, Rotation = Game.Random.Next(120) });
+            var picture = season is null ? "effects/bloom" : Game.Random.GetItems(season.Flowers, 1)[0];
+            var flower = Add(new Image(picture) { Anchor = Anchor.TopLeft, Position = place, Rotation = Game.Random.Next(120) });
             // Those further down are nearer.
             flower.Zoom = (0.32f + 0.3f * (place.Y - 960) / 310) * 80 / flower.Size.X;
             flower.SendToBack();

@@ -15,13 +15,19 @@ public static class FirstLevel
     };
 
     /// <summary>The lower row is taught first.</summary>
-    public static PreloadedLevelData Placement(LevelDatabase database) => new(
-    [
-        .. from row in Enumerable.Range(0, Height)
-           let kind = database.Tiles.First(kind => kind.IconName == (row == 0 ? "trillium" : "blueberry"))
-           from column in Enumerable.Range(0, Width)
-           select new PreloadedLevelData.Tile(new(column, row, TaughtLayer), kind),
-    ]);
+    public static PreloadedLevelData Placement(LevelDatabase database)
+    {
+        TileData Usual(string name) => database.Tiles.First(kind => kind.IconName == name);
+        TileData[] kinds = database.GetTutorialLowTile() is { } low && database.GetTutorialHighTile() is { } high
+            ? [low, high]
+            : [Usual("trillium"), Usual("blueberry")];
+        return new(
+        [
+            .. from row in Enumerable.Range(0, Height)
+               from column in Enumerable.Range(0, Width)
+               select new PreloadedLevelData.Tile(new(column, row, TaughtLayer), kinds[row]),
+        ]);
+    }
 
     static Layer Filled(int width, int height, bool isFilled) =>
         new([.. Enumerable.Range(0, height).Select(_ => new LayerRow([.. Enumerable.Repeat(new CellData(isFilled), width)]))]);

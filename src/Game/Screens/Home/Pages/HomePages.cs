@@ -32,6 +32,7 @@ public sealed class HomePages : Box
     public HomePages(HomePage home) : base("pages")
     {
         Anchor = Anchor.Fill;
+        var season = SpecialThemeManager.I.CurrentTheme;
         var built = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.Build());
         built[TabType.Home] = home;
         pages = [.. tabs.Select((tab, i) => built.GetValueOrDefault((TabType)i) ?? new Clearing())];
@@ -39,7 +40,13 @@ public sealed class HomePages : Box
         Children =
         [
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
-            bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, tab.Picture) { Promise = pages[i] is Clearing ? tab.Promise : "" })]),
+            bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture)
+            {
+                Promise = pages[i] is Clearing ? tab.Promise : "",
+            })])
+            {
+                Dress = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
+            },
         ];
         // What is given on another page waits at home.
         TabOf(TabType.Home).Add(new RewardTarget());

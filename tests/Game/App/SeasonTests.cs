@@ -1,0 +1,77 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Levels;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+/// <summary>Which season is worn on which day, and what it deals.</summary>
+public sealed class SeasonTests
+{
+    static SpecialThemeData? ThemeOn(string day, string setting = "")
+    {
+        var game = new Game { Time = new HandClock { Date = DateTime.Parse(day) } };
+        // As the last start has left it.
+        new Stored<string>("SpecialThemeConfig", "", Fate.Device).Value = setting;
+        return SpecialThemeManager.I.CurrentTheme;
+    }
+
+    [Theory]
+    [InlineData("2026-12-14", null)]
+    [InlineData("2026-12-15", "garden-winter")]
+    [InlineData("2026-12-31", "garden-winter")]
+    [InlineData("2027-01-06", "garden-winter")]
+    [InlineData("2027-01-07", null)]
+    [InlineData("2027-03-20", "garden-easter")]
+    [InlineData("2027-04-26", null)]
+    public void Each_season_has_its_days_in_every_year(string day, string? garden)
+    {
+        Assert.Equal(garden, ThemeOn(day)?.Home.Name);
+        Assert.Equal(garden ?? "garden", Places.I.Home.Name);
+    }
+
+    [Theory]
+    [InlineData("""{ "enable": false }""", null)]
+    [InlineData("""{ "themes": [{ "name": "Harvest", "start_date": "2000-09-01", "end_date": "2000-12-31" }] }""", null)]
+    [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "2000-12-24", "end_date": "2000-12-24" }] }""", "garden-easter")]
+    [InlineData("""{ "themes": "none" }""", "garden-winter")]
+    public void Settings_move_the_seasons_and_one_without_art_is_left_out(string setting, string? garden)
+    {
+        using var quiet = Log.Listen(_ => { });
+        Assert.Equal(garden, ThemeOn("2026-12-24", setting)?.Home.Name);
+    }
+
+    [Fact]
+    public void A_level_keeps_the_tiles_that_were_drawn_for_it()
+    {
+        using var fresh = new FreshGame(day: new(2026, 12, 24));
+        var database = fresh.Game.Get<LevelDatabase>();
+        bool IsSeasonal(int level)
+        {
+            GameData.SetLevel(level);
+            return database.AvailableForLevel(database.GetLevelData(level)!, 0).All(kind => kind.Index >= database.Tiles.Length);
+        }
+
+        Assert.True(IsSeasonal(40), "the first level of all");
+        Assert.True(IsSeasonal(3), "an early one");
+        var drawn = Enumerable.Range(50, 200).Select(level => (First: IsSeasonal(level), Again: IsSeasonal(level))).ToArray();
+        Assert.All(drawn, level => Assert.Equal(level.First, level.Again));
+        Assert.InRange(drawn.Count(level => level.First), 30, 70);
+    }
+
+    [Fact]
+    public void Every_season_has_tiles_for_the_most_colourful_level()
+    {
+        using var fresh = new FreshGame();
+        var database = fresh.Game.Get<LevelDatabase>();
+        var most = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Max(level => database.GetLevelData(level)!.ElementsPerLevel);
+        foreach (var theme in SpecialThemeData.All.Values)
+        {
+            var tiles = theme.Tiles.ToArray();
+            Assert.True(tiles.Length >= most, $"{theme.Folder} has {tiles.Length} tiles, a level wants {most}");
+            Assert.All(tiles, tile => Assert.True(File.Exists(Path.Combine(Content.Folder, "art", $"{tile}.svg")), tile));
+            Assert.Equal(2, tiles.Count(tile => Path.GetFileName(tile) == theme.TutorialLowTile || Path.GetFileName(tile) == theme.TutorialHighTile));
+        }
+    }
+}
