@@ -44,7 +44,7 @@ static class AdPictures
     /// <summary>A screen that has made room for the banner.</summary>
     static IEnumerator<Wait> OverBanner(Action open, float seconds = 4)
     {
-        GameData.SetLevel(13);
+        BoardPictures.Reach(14);
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);
         AdsManager.I.ShowBannerOnEnter();

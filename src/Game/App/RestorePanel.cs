@@ -26,13 +26,13 @@ public sealed class RestorePanel : Canvas
         Children =
         [
             new Veil(),
-            waiting = new()
+            waiting = new Card
             {
-                Y = 940,
+                Y = 940, Size = new(760, 520),
                 Children =
                 [
-                    new Spinner { Size = new(230, 230) },
-                    status = new("", Look.LightText with { Size = 48 }) { Y = 210, Width = 860, Wraps = true },
+                    new Box { Y = 185, Size = new(250, 250), Children = [new LoadingFlower()] },
+                    status = new("", Look.Text with { Size = 46 }) { Y = 390, Size = new(640, 150), Wraps = true },
                 ],
             },
             adLoading = new Card

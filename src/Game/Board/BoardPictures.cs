@@ -29,6 +29,7 @@ static class BoardPictures
         gallery.Add("level", () => Play(24, taps: 5));
         gallery.Add("level-first", () => Play(1, taps: 1));
         gallery.Add("level-full", () => Play(560, taps: 0));
+        foreach (var number in new[] { 60, 90, 130, 180, 350 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
         gallery.Add("level-flight", TapThree);
         gallery.Add("level-triple", SeeTriple);
         gallery.Add("level-close-call", () => FillDock(DockModel.UsualSlots - 1));
@@ -57,9 +58,21 @@ static class BoardPictures
         LevelSheets.Register(gallery);
     }
 
+    /// <summary>Leads the player to a level, with the tiles that come on the way there.</summary>
+    public static void Reach(int level)
+    {
+        for (var won = 1; won < level; won++)
+        {
+            GameData.SetLevel(won);
+            NewPackController.OnWin();
+        }
+        GameData.SetLevel(level - 1);
+        NewPackController.LevelsOfNewTiles = 0;
+    }
+
     static IEnumerator<Wait> Play(int number, int taps)
     {
-        GameData.SetLevel(number - 1);
+        Reach(number);
         MergeGameAdapter.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;

@@ -20,6 +20,7 @@ static class LevelSheets
 
     static IEnumerator<Wait> Lay(int[] numbers)
     {
+        BoardPictures.Reach(numbers[0]);
         var sheet = Game.Current.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] });
         var cell = Canvas.DesignSize / new Vector2(Columns, Rows);
         var scale = MathF.Min(cell.X / table.Width, cell.Y / table.Height) * 0.96f;

@@ -39,6 +39,10 @@ static class ScreensPictures
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
 
         WeeklyPictures.Register(gallery);
+        gallery.AddStrip("home-gains", 2.4f, () => AtHome(Gain, seconds: 0.9f));
+        gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
+        gallery.AddStrip("reward-coins", 2.4f, () => AtHome(() => Show(Reward.Coins(80)), seconds: 0));
+        gallery.AddStrip("popup", 0.6f, () => AtHome(Opening("StatePiggyBank"), seconds: 0));
         gallery.AddStrip("home-to-level", 3.3f, () => AtHome(() => StateHome.I.Play(), seconds: 0));
     }
 
@@ -119,7 +123,7 @@ static class ScreensPictures
 
     static void Prepare(int level, int levelChest)
     {
-        GameData.SetLevel(level - 1);
+        BoardPictures.Reach(level);
         GameData.EnterSession();
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();

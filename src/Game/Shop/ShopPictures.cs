@@ -39,7 +39,7 @@ static class ShopPictures
     static IEnumerator<Wait> InLevel(BoosterType booster)
     {
         FirebaseRemoteConfigMgr.Fetch();
-        GameData.SetLevel(23);
+        BoardPictures.Reach(24);
         Stock.Coins.Set(1450);
         booster.Stock.Set(0);
         var level = BoardPictures.Lay(BoardPictures.Ring);

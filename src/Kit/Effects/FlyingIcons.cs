@@ -28,6 +28,8 @@ public static class FlyingIcons
         icon.Picture = Picture.Find(picture);
         icon.Size = icon.Picture.Size * (size / MathF.Max(icon.Picture.Size.X, icon.Picture.Size.Y));
         icon.CanvasPosition = from;
+        icon.Rotation = 0;
+        icon.TurnBy(360, FlightTime).After(delay);
         var random = icon.Game.Random;
         icon.MoveBy(new(random.Next(-Scatter, Scatter), random.Next(-Scatter, Scatter)), ScatterTime);
         icon.FlyTo(to.CanvasArea.Center, FlightTime).With(Ease.InBack).After(delay).Then(() =>

@@ -13,6 +13,9 @@ public class PetalTransition : Canvas
     const float Away = 1180;
     const float Swing = 50, Swell = 1.9f;
 
+    /// <summary>The whole flower turns a little all the while.</summary>
+    const float Drift = 14;
+
     readonly Puppet flower;
 
     public PetalTransition() : base("transition")
@@ -26,8 +29,8 @@ public class PetalTransition : Canvas
                 Anchor = Anchor.Center,
                 Children =
                 [
-                    Petal(1, 0), Petal(2, 120), Petal(3, 240),
-                    new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center },
+                    Petal(1, "#FFFFFF"), Petal(2, "#FFF0F4"), Petal(3, "#FFE4EC"),
+                    new Image("effects/win-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
                 ],
                 Acts = [Bloom()],
             },
@@ -41,6 +44,8 @@ public class PetalTransition : Canvas
     {
         Visible = true;
         flower.Play("bloom");
+        flower.Rotation = -Drift;
+        flower.TurnTo(Drift, Length).With(Ease.Linear);
         Sounds.I.Play("Transition");
         Scope.After(CoverTime - 0.05f, () => Sounds.I.Play("Transition"));
         Scope.After(CoverTime, change);
@@ -48,12 +53,12 @@ public class PetalTransition : Canvas
     }
 
     /// <summary>A petal stands on its foot in the middle; the box around it points the way it comes from.</summary>
-    static Box Petal(int number, float angle) => new($"way {number}")
+    static Box Petal(int number, Color light) => new($"way {number}")
     {
-        Anchor = Anchor.Center, Rotation = angle,
+        Anchor = Anchor.Center, Rotation = 120 * (number - 1), Light = light,
         Children =
         [
-            new Image($"effects/transition-petal-{number}")
+            new Image("effects/transition-petal")
             {
                 Name = $"petal {number}", Anchor = Anchor.Center, Pivot = new(0.5f, 1380 / 1400f), Zoom = Swell,
             },

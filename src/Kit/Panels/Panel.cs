@@ -20,6 +20,16 @@ public class Panel : Box
 
     public Ribbon Ribbon { get; }
 
+    /// <summary>A large picture that looks over its ribbon. It stands on its lower edge, and the ribbon hides its feet.</summary>
+    public Box Hero
+    {
+        init
+        {
+            (value.Anchor, value.Pivot, value.Y) = (Anchor.Top, new(0.5f, 1), 76);
+            Insert(1, value);
+        }
+    }
+
     /// <summary>Gives it a cross at the upper right corner.</summary>
     public Action OnClose
     {

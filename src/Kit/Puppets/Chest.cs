@@ -1,35 +1,68 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A chest that waits ("idle", to be looped), is shaken ("shake") and springs open ("open").</summary>
-public sealed class Chest : IconPuppet
+/// <summary>A large chest that waits ("idle", to be looped), is shaken ("shake") and springs open ("open"): the lid flies up and its treasure
+/// swells over the rim. It stands on its foot.</summary>
+public sealed class Chest : Puppet
 {
     /// <summary>The moment of "open" in which the lid flies up.</summary>
     public const float OpensAt = 0.6f;
 
+    const float Foot = 388, Hinge = 208;
+
+    static readonly string[] whenOpen = ["lid-open", "treasure", "rim", "spill"];
+
+    readonly string drawing;
+
     /// <param name="kind">"chest" or "star-chest".</param>
-    public Chest(string kind = "chest") : base(kind,
-        Whole($"kit/{kind}-closed", "closed"), Whole($"kit/{kind}-open", "opened"))
+    public Chest(string kind = "chest") : base(kind)
     {
-        Acts =
+        drawing = $"kit/{kind}-large";
+        Size = new(480, 400);
+        Pivot = new(0.5f, Foot / Height);
+        Children =
         [
-            Breathe("idle").Scale("opened", (0, 0)),
-            new Act("shake", 0.5f).Scale("opened", (0, 0)).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0)),
-            new Act("open", 1.1f)
-                .Turn("all", (0, 0), (0.08f, -5), (0.17f, 6), (0.26f, -7), (0.35f, 7), (0.45f, 0))
-                .Scale("all", (0.4f, 1, 1), (0.56f, 1.12f, 0.8f), (0.68f, 0.9f, 1.18f), (0.85f, 1.05f, 0.95f), (1.05f, 1, 1))
-                .Fade("closed", (OpensAt - 0.01f, 1, Ease.Linear), (OpensAt, 0, Ease.Linear))
-                .Scale("opened", (OpensAt - 0.01f, 0, Ease.Linear), (OpensAt, 1, Ease.Linear)),
+            new Box("all")
+            {
+                Anchor = Anchor.Fill, Pivot = Pivot,
+                Children =
+                [
+                    Part("lid-open", Hinge), Part("treasure", Hinge), Part("body"), Part("rim"), Part("lid", Hinge), Part("lock"),
+                    Part("spill", Hinge),
+                ],
+            },
         ];
+        Acts = [Closed(IconPuppet.Breathe("idle")), Closed(Shake()), Open()];
     }
+
+    /// <summary>What comes out of it starts here, counted from its foot.</summary>
+    public static readonly Vector2 Mouth = new(0, 190 - Foot);
 
     protected override void OnCreate() => Play("idle", loops: true);
 
-    static Image Whole(string picture, string name)
+    Skin Part(string name, float hinge = Foot) => new($"{drawing}#{name}") { Name = name, Pivot = new(0.5f, hinge / Height) };
+
+    static Act Closed(Act act)
     {
-        var part = Part(picture, 64, 118);
-        part.Name = name;
-        return part;
+        foreach (var part in whenOpen) act.Fade(part, (0, 0));
+        return act;
+    }
+
+    static Act Shake() => new Act("shake", 0.5f).Turn("all", (0, 0), (0.08f, -6), (0.18f, 6), (0.28f, -5), (0.38f, 3), (0.5f, 0));
+
+    static Act Open()
+    {
+        var act = new Act("open", 1.2f)
+            .Turn("all", (0, 0), (0.08f, -5), (0.17f, 6), (0.26f, -7), (0.35f, 7), (0.45f, 0))
+            .Scale("all", (0.4f, 1, 1), (0.56f, 1.12f, 0.8f), (0.68f, 0.9f, 1.18f), (0.85f, 1.05f, 0.95f), (1.05f, 1, 1))
+            .Scale("lid", (OpensAt - 0.08f, 1, 1), (OpensAt, 1, 0.1f, Ease.InQuad))
+            .Fade("lid", (OpensAt - 0.01f, 1, Ease.Linear), (OpensAt, 0, Ease.Linear))
+            .Scale("lid-open", (OpensAt, 1, 0.1f), (OpensAt + 0.25f, 1, 1, Ease.OutBack))
+            .Scale("treasure", (OpensAt, 0.8f, 0.3f), (OpensAt + 0.4f, 1, 1, Ease.OutBack))
+            .Scale("spill", (OpensAt + 0.15f, 0), (OpensAt + 0.5f, 1, Ease.OutBack));
+        foreach (var part in whenOpen) act.Fade(part, (OpensAt - 0.01f, 0, Ease.Linear), (OpensAt, 1, Ease.Linear));
+        return act;
     }
 }

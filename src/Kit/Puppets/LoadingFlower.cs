@@ -27,7 +27,7 @@ public sealed class LoadingFlower : IconPuppet
         Children =
         [
             Petal("first", 0), Petal("second", 120), Petal("third", 240),
-            new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(34, 34) },
+            new Image("effects/win-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(44, 44) },
         ],
     };
 

@@ -62,6 +62,7 @@ static class RewardShow
         if (InSight<CoinCounter>() is not { } counter) yield return Overlay.I.Run(Fade(coins));
         else
         {
+            Sparkles.ThrowMany(coins);
             var pouring = counter.Pour(coins.Reward.Quantity, coins.CanvasPosition);
             yield return coins.ScaleTo(0, 0.3f).With(Ease.InBack).After(0.2f);
             coins.Destroy();

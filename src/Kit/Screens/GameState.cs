@@ -21,6 +21,9 @@ public abstract class GameState : Canvas
 
     public virtual float FadeOutDuration => BaseOut + StateNodes.Select((node, i) => i == 0 ? node.DurationOut : node.DurationOut / 2).Sum();
 
+    /// <summary>So long it waits until what lies below has faded, or one would read both at once.</summary>
+    protected virtual float ShadeTime => 0;
+
     public virtual void OnEnter(bool isAnimated)
     {
         leaving?.Kill();
@@ -30,7 +33,7 @@ public abstract class GameState : Canvas
         Panel?.KillTweens();
         // A panel that is seen through shows what lies below among its own words: it grows instead.
         Alpha = isAnimated && Panel is null ? 0 : 1;
-        if (Alpha == 0) this.FadeTo(1, 0.5f).With(Ease.OutQuart);
+        if (Alpha == 0) this.FadeTo(1, 0.5f).With(Ease.OutQuart).After(ShadeTime);
         Panel?.Zoom = isAnimated ? 0.45f : 1;
         if (isAnimated) Panel?.ScaleTo(1, 0.3f).With(Ease.OutBack);
 

@@ -14,6 +14,8 @@ public abstract class PopUp : GameState
     /// <summary>Lasts until it has gone.</summary>
     public Wait Closed => Wait.Until(() => !IsAlive);
 
+    protected override float ShadeTime => Darkens ? PopUpShade.FadeTime : 0;
+
     /// <summary>Closes this popup, whatever lies over it by now.</summary>
     public void Close() => StateManager.I.ExitPopUp(this);
 

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// and no word shines through. Where one popup follows another it stays, so that nothing flashes up between them.</summary>
 sealed class PopUpShade : Node
 {
-    const float FadeTime = 0.2f;
+    public const float FadeTime = 0.2f;
 
     readonly List<(Canvas Canvas, Image Place)> shades = [];
 

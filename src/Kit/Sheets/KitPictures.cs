@@ -121,7 +121,7 @@ public static class KitPictures
         Children =
         [
             new PlaceView(Places.I.OfLevel(1)), new Veil(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
-            new Chest { Anchor = Anchor.Top, Y = 380, Size = new(360, 360) },
+            new Chest { Y = 560 },
             new Panel("Level complete!")
             {
                 Y = 1100, Size = new(900, 1100),
@@ -138,7 +138,7 @@ public static class KitPictures
         [
             (HomeIcons.LevelChest, "action"), (HomeIcons.StarChest, "action"), (HomeIcons.NoAds, "action"), (HomeIcons.SpecialOffer, "action"),
             (HomeIcons.MissionPass, "action"), (HomeIcons.PiggyBank, "action"), (HomeIcons.DailyReward, "action"), (HomeIcons.WeeklyOffer, "action"),
-            (HomeIcons.Tournament, "action"), (() => new Chest(), "open"), (() => new GiftBox(), "Gift_Unbox"),
+            (HomeIcons.Tournament, "action"), (() => new GiftBox(), "Gift_Unbox"),
             (() => new LoadingFlower(), "Anim_LoadingAds"),
         ];
         var sheet = Game.Current.Root.Add(new Sheet("Acts"));

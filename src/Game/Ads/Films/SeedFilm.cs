@@ -9,7 +9,7 @@ sealed class SeedFilm : Film
 {
     const float Watering = 1.45f, Sprouting = 1.9f, Grown = 3, Sunrise = 2.8f;
 
-    static readonly Color dawn = "#B0C6F2";
+    static readonly Color dawn = "#C2BDEE";
 
     static readonly Emitter water = new("effects/drop")
     {
@@ -21,6 +21,7 @@ sealed class SeedFilm : Film
     static readonly Vector2 foot = new(400, 932), leaves = new(400, 690), heart = new(400, 380);
 
     public SeedFilm() : base("glade",
+        new Skin("effects/evening") { Name = "first light", Blend = Blend.Add },
         new Box("sun")
         {
             Position = new(-260, 300),
@@ -60,7 +61,7 @@ sealed class SeedFilm : Film
     static Act Growing()
     {
         var act = new Act("film", Length)
-            .Fade("sun", (Sunrise, 0), (4, 0.7f)).Turn("sun", (0, 0), (Length, 14, Ease.Linear))
+            .Fade("first light", (Sunrise, 1), (4, 0)).Fade("sun", (Sunrise, 0), (4, 0.7f)).Turn("sun", (0, 0), (Length, 14, Ease.Linear))
 
             .Move("seed", (0, -620, -1100), (0.5f, -200, -700), (0.9f, -250, -330), (1.3f, 0, 0))
             .Turn("seed", (0, 40), (0.5f, -25), (0.9f, 25), (1.3f, 0))

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -20,7 +19,7 @@ static class BoosterPictures
     /// <summary>A booster so many seconds after the tap.</summary>
     static IEnumerator<Wait> Use(BoosterType type, float seconds)
     {
-        GameData.SetLevel(23);
+        BoardPictures.Reach(24);
         var level = BoardPictures.Lay(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         foreach (var tile in level.FreeTiles.Take(5).ToArray()) level.Tap(tile);
@@ -32,7 +31,7 @@ static class BoosterPictures
     /// <summary>One that would do nothing now, one to be had, one in use, one that is still to come.</summary>
     static IEnumerator<Wait> Bar()
     {
-        GameData.SetLevel(7);
+        BoardPictures.Reach(8);
         BoosterType.Shuffle.Stock.Set(0);
         BoosterType.Hint.Stock.Set(128);
         var level = BoardPictures.Lay(BoardPictures.Ring);

@@ -10,7 +10,7 @@ public sealed class BoosterType
     public static readonly BoosterType TileReturn = new()
     {
         Number = 5, Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
-        Title = "Undo", Description = "Returns the last tile of the dock to the board.",
+        Title = "Undo", Description = "Returns the last tile you took to the board.",
         Button = "level/booster-undo", Icon = "icons/undo", Shop = "StateShopTileReturn", Event = "Use_Undo", Sound = ("Bright Pop 1", 0.7f),
         Behavior = level => new PUUndoBehavior(level),
     };
@@ -34,7 +34,7 @@ public sealed class BoosterType
     public static readonly BoosterType ExtraBox = new()
     {
         Number = 4, Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
-        Title = "Extra Slot", Description = "Adds one more place to the dock.",
+        Title = "Extra Slot", Description = "Adds one more slot to the holder.",
         Button = "level/booster-extra", Icon = "icons/extra-place", Shop = "StateShopExtraBox", Event = "Use_ExtraSlot",
         Sound = ("Collecting Points 1", 0.8f),
         Behavior = level => new PUExtraSlotBehavior(level),

@@ -73,8 +73,9 @@ public sealed class PUUIBehavior : Control
     {
         // One that has run out is not idle: a tap opens its shop.
         var isIdle = !IsLocked && IsTaught != true && !isUseful && total > 0;
-        depth.Picture = Dress(IsLocked ? "level/booster-locked#depth" : $"{Booster.Button}#depth", isIdle);
-        face.Picture = Dress(IsLocked ? "level/booster-locked#face" : $"{Booster.Button}#block", isIdle);
+        var dress = IsLocked ? "level/booster-locked" : isIdle ? "level/booster-idle" : Booster.Button;
+        depth.Picture = Picture.Find($"{dress}#depth");
+        face.Picture = Picture.Find($"{dress}#block");
         level.Active = IsLocked;
         Icon.Active = !IsLocked;
 
@@ -100,9 +101,6 @@ public sealed class PUUIBehavior : Control
     }
 
     protected override void OnCreate() => glow.FadeTo(1, 0.6f).With(Ease.InOutSine).Forever().ToAndFro();
-
-    /// <summary>The block of a booster that would do nothing now has no colour.</summary>
-    static Picture Dress(string picture, bool isIdle) => isIdle ? Picture.Find(picture).Grey : Picture.Find(picture);
 
     void Rise(int total)
     {

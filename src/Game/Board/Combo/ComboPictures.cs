@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -13,7 +12,7 @@ static class ComboPictures
 
     static IEnumerator<Wait> Match(int combo)
     {
-        GameData.SetLevel(23);
+        BoardPictures.Reach(24);
         var level = BoardPictures.Lay(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
         for (var i = 1; i < combo; i++)

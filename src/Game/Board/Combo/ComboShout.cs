@@ -12,6 +12,9 @@ public sealed class ComboShout : Label
     /// <summary>From the middle of the match, which bursts into bloom, and from the edges of the canvas.</summary>
     const float Beside = 110, Margin = 24;
 
+    /// <summary>It swells beyond its size as it comes.</summary>
+    const float Widest = 1.12f;
+
     static readonly Family[] warmth = [Look.Sky, Look.Leaf, Look.Honey, Look.Petal, Look.Berry];
 
     public ComboShout(int combo) : base(
@@ -23,7 +26,7 @@ public sealed class ComboShout : Label
     /// <summary>Sounds after so many seconds beside a point of the canvas, where there is more room, and is gone.</summary>
     public void Call(Vector2 at, float after)
     {
-        var (side, half) = (at.X > Canvas.DesignSize.X / 2 ? -1 : 1, Layout.Size.X / 2);
+        var (side, half) = (at.X > Canvas.DesignSize.X / 2 ? -1 : 1, (Layout.Size.X + Style.StrokeWidth) / 2 * Widest);
         CanvasPosition = at with { X = Math.Clamp(at.X + side * (Beside + half), Margin + half, Canvas.DesignSize.X - Margin - half) };
         this.Appear(after, Coming);
         this.MoveBy(new(0, -Rise), Coming + Staying + Going).After(after);

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -32,7 +31,7 @@ static class GuestPictures
     {
         Features.I.Add(new Ladybirds());
         TutorialController.GuestsWereShown.Value = isTaught;
-        GameData.SetLevel(number - 1);
+        BoardPictures.Reach(number);
         MergeGameAdapter.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;

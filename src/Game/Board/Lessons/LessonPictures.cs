@@ -21,7 +21,7 @@ static class LessonPictures
     /// <summary>The lesson of a level, after so many taps on tiles.</summary>
     static IEnumerator<Wait> Play(int level, int taps = 0)
     {
-        GameData.SetLevel(level - 1);
+        BoardPictures.Reach(level);
         MergeGameAdapter.I.PlayGame("gallery", 0);
         var game = GameController.I;
         yield return Wait.Until(() => game.Lessons.IsTeaching);

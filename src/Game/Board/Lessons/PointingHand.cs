@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Board;
@@ -38,9 +39,14 @@ public sealed class PointingHand : Box
         this.FadeTo(0, 0.1f);
     }
 
+    /// <summary>A booster is touched at its upper corner, so that it can be seen; a tile in its middle.</summary>
+    Vector2 TipOn(Visual thing) => MathF.Abs(Rotation) == FromAbove
+        ? thing.CanvasPosition + thing.CanvasArea.Size * new Vector2(MathF.Sign(Rotation) * 0.28f, -0.36f)
+        : thing.CanvasPosition;
+
     IEnumerator<Wait> Show(Visual[] things)
     {
-        if (Alpha == 0) CanvasPosition = things[0].CanvasPosition;
+        if (Alpha == 0) CanvasPosition = TipOn(things[0]);
         this.KillTweens();
         this.FadeTo(1, Press);
         while (true)
@@ -48,7 +54,7 @@ public sealed class PointingHand : Box
             foreach (var thing in things)
             {
                 glove.MoveYTo(-Lift, Way);
-                yield return this.FlyTo(thing.CanvasPosition, Way).With(Ease.InOutSine);
+                yield return this.FlyTo(TipOn(thing), Way).With(Ease.InOutSine);
                 yield return glove.MoveYTo(0, Press).With(Ease.InQuad);
                 Pool.I.Take(tap, Parent!).Position = Position;
                 yield return Wait.Seconds(Press);

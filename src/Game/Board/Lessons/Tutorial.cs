@@ -5,10 +5,11 @@ namespace Trillium.Board;
 /// <summary>A lesson on a running level, written down as what the player is shown and does, one thing after the other.</summary>
 public abstract class Tutorial
 {
-    /// <summary>The sheet lies above the board where there is room, and always so far from what is pointed at.</summary>
-    const float HighestSheet = 350, OverBoard = 260, OverTile = 320;
+    /// <summary>Heights at which a sheet may lie: over the board, below the combo bar, before the dock; and how near to it tiles are hidden.</summary>
+    const float OverBoard = 260, TopOfCanvas = 330, OverDock = 1300, Reach = 180;
 
-    const float TopOfCanvas = 140, OverDock = 1290;
+    /// <summary>The hand reaches so far down from the tile that it points at.</summary>
+    const float HandLength = 300;
 
     protected LevelController Level { get; private set; } = null!;
     protected UIGame Page { get; private set; } = null!;
@@ -33,8 +34,7 @@ public abstract class Tutorial
     protected IEnumerator<Wait> Take(string text, params TileBehavior[] tiles)
     {
         Light(tiles);
-        var aboveAll = Level.Board.Tiles.Min(tile => tile.Y) - OverBoard;
-        Canvas.SetTutorialText(text, aboveAll > HighestSheet ? aboveAll : Math.Max(TopOfCanvas, tiles.Min(tile => tile.Y) - OverTile));
+        Canvas.SetTutorialText(text, FindRoom(tiles));
         foreach (var tile in tiles) tile.Face.Add(new Shine());
         while (tiles.Length > 0)
         {
@@ -44,6 +44,14 @@ public abstract class Tutorial
             tiles = [.. tiles.Where(tile => !tile.IsSubmitted)];
         }
         Canvas.Hand.Hide();
+    }
+
+    /// <summary>Where a sheet hides the fewest tiles, and neither those that it speaks of nor the hand.</summary>
+    float FindRoom(TileBehavior[] tiles)
+    {
+        var (top, bottom) = (tiles.Min(tile => tile.Y) - Reach, tiles.Max(tile => tile.Y) + HandLength);
+        float[] heights = [Math.Max(TopOfCanvas, Level.Board.Tiles.Min(tile => tile.Y) - OverBoard), OverDock - LevelScaler.Lift];
+        return heights.OrderBy(y => y > top && y < bottom).ThenBy(y => Level.Board.Tiles.Count(tile => MathF.Abs(tile.Y - y) < Reach)).First();
     }
 
     /// <summary>Asks for a booster until it has acted. It costs nothing.</summary>

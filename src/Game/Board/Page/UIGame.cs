@@ -69,9 +69,9 @@ public sealed class UIGame : Canvas
         }
         if (Combo.ComboIndex < FirstShout) return;
         shout?.FallSilent(seconds);
-        // Tiles fly past before it.
-        shout = level.Add(new ComboShout(Combo.ComboIndex) { Order = DrawOrder.Dust });
-        shout.Call(meeting, seconds);
+        shout = level.Add(new ComboShout(Combo.ComboIndex) { Order = DrawOrder.Shout });
+        // Tiles that were set aside lie where it would stand.
+        shout.Call(level.Dock.IsOutBoxClear ? meeting : meeting + level.Scaler.ToBoard * level.Dock.SlotSize, seconds);
     }
 
     /// <summary>Whether there is a way out: not while tiles are dealt or a lesson is given.</summary>

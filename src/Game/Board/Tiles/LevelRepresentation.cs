@@ -9,19 +9,29 @@ public sealed class LevelRepresentation
     /// <summary>Tiles that are this near to each other, in cells across and up, overlap.</summary>
     const float Overlap = 0.99f;
 
+    /// <summary>Tiles that are this near to each other lie straight above each other.</summary>
+    const float SamePlace = 0.1f;
+
     readonly List<TileBehavior> tiles;
 
     public LevelRepresentation(LevelData level, IEnumerable<TileBehavior> dealt)
     {
         tiles = [.. dealt];
         var places = tiles.ConvertAll(tile => level.PlaceOnGround(tile.ElementPosition));
-        for (var i = 0; i < tiles.Count; i++)
+        foreach (var tile in tiles) tile.IsOnBoard = true;
+        for (var upper = 0; upper < tiles.Count; upper++)
         {
-            tiles[i].IsOnBoard = true;
-            for (var j = 0; j < tiles.Count; j++)
-                if (tiles[j].ElementPosition.LayerId < tiles[i].ElementPosition.LayerId && DoOverlap(places[i], places[j]))
-                    tiles[i].CoveredBy.Add(tiles[j]);
+            int? nearest = null;
+            for (var lower = 0; lower < tiles.Count; lower++)
+            {
+                if (LayerOf(upper) >= LayerOf(lower) || !AreWithin(Overlap, places[upper], places[lower])) continue;
+                tiles[lower].CoveredBy.Add(tiles[upper]);
+                if (nearest is not { } former || LayerOf(lower) < LayerOf(former)) nearest = lower;
+            }
+            if (nearest is { } below && AreWithin(SamePlace, places[upper], places[below])) tiles[upper].StandsOn = tiles[below];
         }
+
+        int LayerOf(int tile) => tiles[tile].ElementPosition.LayerId;
     }
 
     /// <summary>In the order in which they were dealt; those that came back are last.</summary>
@@ -49,6 +59,7 @@ public sealed class LevelRepresentation
     {
         foreach (var tile in tiles)
         {
+            tile.CastShade();
             if (tile.IsBlocked) continue;
             tile.SetState(IsTileUnconcealed(tile));
             // Of a pile only the top shows its picture.
@@ -77,5 +88,5 @@ public sealed class LevelRepresentation
             .ThenBy(tile => tile.ElementPosition.X).ThenBy(tile => tile.ElementPosition.StackTileData.StackIndex),
     ];
 
-    static bool DoOverlap(Vector2 a, Vector2 b) => MathF.Abs(a.X - b.X) < Overlap && MathF.Abs(a.Y - b.Y) < Overlap;
+    static bool AreWithin(float reach, Vector2 a, Vector2 b) => MathF.Abs(a.X - b.X) < reach && MathF.Abs(a.Y - b.Y) < reach;
 }

@@ -45,6 +45,9 @@ public sealed partial class TileBehavior : Box
     /// <summary>The tiles that lay on it when the level was dealt.</summary>
     public List<TileBehavior> CoveredBy { get; } = [];
 
+    /// <summary>The tile that lies straight below it, edge on edge.</summary>
+    public TileBehavior? StandsOn { get; set; }
+
     public bool IsOnBoard { get; set; }
 
     /// <summary>Nothing lies on it. Until then it lies in the shade of what does.</summary>
@@ -129,6 +132,10 @@ public sealed partial class TileBehavior : Box
         if (isUncovered) ShineOn(Color.White, Color.White, 0);
         else FallIntoShade(0);
     }
+
+    /// <summary>Of a pile only the lowest tile casts a shade: those of all together would be a dark block.</summary>
+    public void CastShade() =>
+        shade.Active = StandsOn is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
     /// <summary>After so many seconds something comes to lie on it.</summary>
     public void FallIntoShade(float after) => ShineOn(shadedChina, shadedColours, after);

@@ -13,17 +13,16 @@ public sealed class StateChest : PopUp
         [
             Panel = new Panel(chest.Name)
             {
-                Y = 900, Size = new(900, 1000), OnClose = Close,
+                Y = 1030, Size = new(900, 800), OnClose = Close, Hero = new Chest(chest.Kind) { Zoom = 1.15f },
                 Children =
                 [
-                    new Box { Y = 390, Size = new(300, 300), Children = [new Chest(chest.Kind)] },
-                    new Label(chest.HowToFill, Look.Text) { Y = 580 },
+                    new Label(chest.HowToFill, Look.Text with { Size = 46 }) { Y = 300 },
                     new ProgressBar
                     {
-                        X = 20, Y = 690, Size = new(580, 78), Share = chest.Progress / (float)chest.Target, Text = $"{chest.Progress}/{chest.Target}",
+                        X = 20, Y = 430, Size = new(580, 78), Share = chest.Progress / (float)chest.Target, Text = $"{chest.Progress}/{chest.Target}",
                     },
-                    new Image(chest.Gain.Picture) { X = -270, Y = 688, Size = new(120, 120) },
-                    new PushButton("PLAY", Look.Honey) { Y = 850, Size = new(480, 176), OnClick = () => StateHome.I.Play() },
+                    new Image(chest.Gain.Picture) { X = -270, Y = 428, Size = new(120, 120) },
+                    new PushButton("PLAY", Look.Honey) { Y = 620, Size = new(530, 194), OnClick = () => StateHome.I.Play() },
                 ],
             },
         ];

@@ -6,8 +6,10 @@ namespace Trillium.Screens;
 /// <summary>A full chest springs open. What lies in it is claimed, or doubled for a video.</summary>
 public sealed class StateOpenChest : PopUp
 {
+    const float ContentHeight = 560, RiseTime = 0.5f;
+
     readonly HomeChest chest;
-    readonly Box contentPlace;
+    readonly Box contentPlace, air;
     readonly Chest picture;
     /// <summary>None for a treasure, which is the player's already; it takes the place of what else would lie in the chest.</summary>
     readonly ChestClaim? claim;
@@ -23,12 +25,13 @@ public sealed class StateOpenChest : PopUp
         if (treasure is not null) chest.Empty();
         Children =
         [
-            new Rays { Y = 840 },
-            new Ribbon(chest.Name) { Y = 330 },
-            new Box { Y = 1010, Size = new(520, 520), Children = [picture = new(chest.Kind)] },
-            contentPlace = new() { Y = 560, Children = [content] },
-            new VideoButton("Claim x2") { Y = 1370, Active = treasure is null, OnClick = ClaimTwice },
-            new PushButton("Claim", Look.Leaf) { Y = 1556, Size = new(400, 147), OnClick = Claim },
+            new Rays { Y = 880 },
+            new Ribbon(chest.Name) { Y = 270 },
+            picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f },
+            air = new("air") { Anchor = Anchor.TopLeft },
+            contentPlace = new() { Y = ContentHeight, Children = [content] },
+            new VideoButton("Claim x2") { Y = 1440, Active = treasure is null, OnClick = ClaimTwice },
+            new PushButton("Claim", Look.Leaf) { Y = 1620, Size = new(400, 147), OnClick = Claim },
         ];
     }
 
@@ -36,9 +39,13 @@ public sealed class StateOpenChest : PopUp
     {
         base.OnEnter(isAnimated);
         picture.Play("open");
-        content.Appear(Chest.OpensAt, 0.2f);
+        var mouth = picture.Y + Chest.Mouth.Y * picture.Zoom;
+        content.Appear(Chest.OpensAt, RiseTime);
+        contentPlace.Y = mouth;
+        contentPlace.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpensAt);
         Scope.AfterReal(Chest.OpensAt, () =>
         {
+            air.Add(Fountain.Of("kit/coin", "kit/coin", chest.Gain.Picture)).Position = new(540, mouth);
             Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
             Sparkles.ThrowMany(contentPlace);
         });

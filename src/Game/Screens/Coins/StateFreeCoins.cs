@@ -10,15 +10,14 @@ public sealed class StateFreeCoins : PopUp
 
     public StateFreeCoins() => Children =
     [
-        new Rays { Y = 760 },
-        Panel = new Panel("Free coins", Look.Honey)
+        new Rays { Y = 560 },
+        Panel = new Panel("Free Coins", Look.Honey)
         {
-            Y = 900, Size = new(900, 980), OnClose = Close,
+            Y = 1080, Size = new(900, 680), OnClose = Close, Hero = new Image("icons/coin-pot") { Size = new(560, 538) },
             Children =
             [
-                new Image("icons/coins-pile") { Y = 370, Size = new(400, 350) },
-                new Label($"+{Coins}", Look.Title(Look.Honey, 110)) { Y = 630 },
-                new VideoButton("FREE") { Y = 805, OnClick = Watch },
+                new Label($"+{Coins}", Look.Title(Look.Honey, 120)) { Y = 320 },
+                new VideoButton("FREE") { Y = 510, OnClick = Watch },
             ],
         },
     ];

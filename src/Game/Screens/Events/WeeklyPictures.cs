@@ -41,7 +41,7 @@ static class WeeklyPictures
     /// <summary>A network, the date and the settings are there, and the week has begun.</summary>
     static IEnumerator<Wait> Begin(int level)
     {
-        GameData.SetLevel(level - 1);
+        BoardPictures.Reach(level);
         Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
         Game.Current.Register(new TimeServerManager());
         TutorialController.GuestsWereShown.Value = true;

@@ -6,43 +6,75 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>What the last levels brought flies into its places on the home screen, one thing shortly after the other.</summary>
+/// <summary>What the last levels brought gathers in the middle of the home screen and streams into its places there.</summary>
 public static class FlyIns
 {
-    const float Gap = 0.2f;
+    const int Most = 12;
+    const float GatherTime = 0.45f, Gap = 0.05f, FlightTime = 0.6f;
+    const float Height = 1150, Aside = 300;
+
+    static readonly Template<Image> flying = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
     /// <param name="gains">Each with the place it flies to, and what redraws that place.</param>
-    public static IEnumerator<Wait> Play(IEnumerable<(LevelGain Gain, Visual Target, Action Landed)> gains)
+    public static IEnumerator<Wait> Play(IReadOnlyList<(LevelGain Gain, Visual Target, Action Landed)> gains)
     {
-        List<Routine> flights = [];
-        foreach (var (gain, target, landed) in gains)
+        List<Routine> streams = [];
+        foreach (var (i, (gain, target, landed)) in gains.Index())
         {
-            flights.Add(Overlay.I.Run(Fly(gain, target, landed)));
-            yield return Wait.Seconds(Gap);
+            var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * Aside, Height);
+            streams.Add(Overlay.I.Run(Stream(gain, start, target, landed)));
+            yield return Wait.Seconds(0.15f);
         }
-        foreach (var flight in flights) yield return flight;
+        foreach (var stream in streams) yield return stream;
     }
 
-    static IEnumerator<Wait> Fly(LevelGain gain, Visual place, Action landed)
+    static IEnumerator<Wait> Stream(LevelGain gain, Vector2 start, Visual place, Action landed)
     {
-        var target = place.CanvasArea.Center;
-        var tag = Overlay.I.Add(new Row
-        {
-            Gap = 8, Alpha = 0, Anchor = Anchor.TopLeft, Position = new(MathF.Min(target.X, 950), target.Y + 190),
-            Children = [new Image(gain.Picture) { Size = new(84, 84) }, new Label($"+{gain.SinceHome}", Look.Title(Look.Honey, 64)) { Hugs = true }],
-        });
+        var total = gain.SinceHome;
+        var amount = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
+        var heap = Overlay.I.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Size = new(190, 190), Children = [amount] });
         Sounds.I.Play("Sound1_Appear");
-        tag.FadeTo(1, 0.2f);
-        yield return tag.MoveBy(new Vector2(0, -60), 0.2f);
-        yield return Wait.Seconds(0.32f);
-        tag.FadeTo(0, 0.2f).After(0.1f);
-        yield return tag.FlyTo(target, 0.3f).With(Ease.InBack);
-        tag.Destroy();
-        VibrateManager.Haptic(IHaptics.Light);
-        Sounds.I.Play("Sparkle Pop");
-        Sparkles.ThrowMany(place);
-        place.Punch(0.15f, 0.2f);
-        gain.OnShown();
-        landed();
+        yield return heap.Appear(seconds: GatherTime);
+
+        var count = Math.Min(total, Most);
+        for (var i = 1; i <= count; i++)
+        {
+            var isFirst = i == 1;
+            Throw(gain.Picture, start, place, () => Land(isFirst));
+            amount.Text = $"+{total - total * i / count}";
+            heap.Zoom = 1 - 0.6f * i / count;
+            yield return Wait.Seconds(Gap);
+        }
+        heap.ScaleTo(0, 0.12f).Then(() => heap.Destroy());
+        yield return Wait.Seconds(FlightTime);
+
+        void Land(bool isFirst)
+        {
+            VibrateManager.Haptic(IHaptics.Light);
+            Sparkles.ThrowFew(place);
+            place.CompleteTweens();
+            place.Punch(0.12f, 0.12f);
+            if (!isFirst) return;
+            Sounds.I.Play("Sparkle Pop");
+            gain.OnShown();
+            landed();
+        }
+    }
+
+    /// <summary>In a wide bow, each a little aside of the one before.</summary>
+    static void Throw(string picture, Vector2 from, Visual place, Action landed)
+    {
+        var thing = Pool.I.Take(flying, Overlay.I);
+        var to = place.CanvasArea.Center;
+        thing.Picture = Picture.Find(picture);
+        (thing.Size, thing.Position, thing.Zoom, thing.Rotation) = (new(88, 88), from, 1, 0);
+        var bow = new Vector2(float.Lerp(from.X, to.X, -0.35f) + thing.Game.Random.Next(-70, 70), float.Lerp(from.Y, to.Y, 0.55f));
+        thing.TurnBy(360, FlightTime);
+        thing.ScaleTo(0.7f, FlightTime).With(Ease.InQuad);
+        thing.FlyAlong(FlightTime, bow, to).With(Ease.InOutSine).Then(() =>
+        {
+            Pool.I.GiveBack(thing);
+            if (place.IsAlive) landed();
+        });
     }
 }

@@ -9,13 +9,14 @@ namespace Trillium.Screens;
 public sealed class StateFail : PopUp
 {
     readonly Panel panel;
+    readonly LevelAnimal animal;
     readonly PackProgress progress;
 
     public StateFail() => Children =
     [
         Panel = panel = new("", Look.Berry)
         {
-            Y = 930, Size = new(900, 1180),
+            Y = 1000, Size = new(900, 1180), Hero = animal = new(),
             Children =
             [
                 new Label("So close! Try again?", Look.Text with { Size = 48 }) { Y = 285 },
@@ -32,6 +33,7 @@ public sealed class StateFail : PopUp
         Sounds.I.Play("Fail", 0.7f);
         panel.Ribbon.Title = $"LEVEL {GameData.GetCurrentLevel() + 1}";
         base.OnEnter(isAnimated);
+        animal.React(PlaceMood.Lost);
     }
 
     public override void OnKeyBack() => GoHome();

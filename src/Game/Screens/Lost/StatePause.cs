@@ -13,7 +13,7 @@ public sealed class StatePause : PopUp
     [
         Panel = new Panel("Paused", Look.Sky)
         {
-            Y = 900, Size = new(900, 1140), OnClose = Resume,
+            Y = 1000, Size = new(900, 1140), OnClose = Resume, Hero = new LevelAnimal(),
             Children =
             [
                 new SoundSwitches { Y = 370 },

@@ -10,6 +10,7 @@ public sealed class PackProgress : Box
 {
     const float GrowDelay = 0.3f, GrowTime = 1;
 
+    readonly Label figure = new("", Look.Title(Look.Petal, 34)) { Anchor = Anchor.Center, Y = 18 };
     readonly Label sentence;
     readonly ProgressBar bar;
 
@@ -21,8 +22,8 @@ public sealed class PackProgress : Box
             Covered(Look.Petal, new(-145, 82), -9, 130),
             Covered(Look.Sky, new(145, 82), 9, 130),
             Covered(Look.Berry, new(0, 70), 0, 156),
-            sentence = new("", Look.Text with { Size = 44 }) { Y = 208, Size = new(700, 60), Shrinks = true },
-            bar = new() { Y = 294, Size = new(680, 82) },
+            bar = new() { Y = 218, Size = new(680, 74), Head = new Image("kit/badge") { Size = new(120, 120), Children = [figure] } },
+            sentence = new("", Look.Text with { Size = 36 }) { Y = 304, Size = new(700, 50), Shrinks = true },
         ];
     }
 
@@ -57,7 +58,7 @@ public sealed class PackProgress : Box
     void Fill(float share)
     {
         bar.Share = share;
-        bar.Text = Percent(share);
+        figure.Text = Percent(share);
     }
 
     static Image Covered(Family family, Vector2 place, float turn, float width) => new("level/tile")

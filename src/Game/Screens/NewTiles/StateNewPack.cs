@@ -12,7 +12,7 @@ public sealed class StateNewPack : PopUp
     public StateNewPack() => Children =
     [
         new Rays { Y = 800 },
-        Panel = new Panel("New tiles!", Look.Berry)
+        Panel = new Panel("New Tiles!", Look.Berry)
         {
             Y = 900, Size = new(900, 1000),
             Children =

@@ -16,7 +16,7 @@ public sealed class StateNewPackProgress : PopUp
     public StateNewPackProgress() => Children =
     [
         new Rays { Y = 760 },
-        new Ribbon("New tiles!", Look.Berry) { Y = 420 },
+        new Ribbon("New Tiles!", Look.Berry) { Y = 420 },
         mystery = new("level/mystery") { Y = 780, Size = new(280, 302) },
         holder = new() { Y = 1100, Size = new(760, 100), Children = [bar = new() { Y = 50, Size = new(760, 92) }] },
     ];

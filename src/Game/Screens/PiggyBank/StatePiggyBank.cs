@@ -13,21 +13,20 @@ public sealed class StatePiggyBank : PopUp
 
     public StatePiggyBank() => Children =
     [
-        new Rays { Y = 700 },
+        new Rays { Y = 500 },
         Panel = new Panel("Piggy Bank")
         {
-            Y = 940, Size = new(900, 1180), OnClose = Close,
+            Y = 1060, Size = new(900, 900), OnClose = Close, Hero = new PiggyBank { Zoom = 1.3f },
             Children =
             [
-                new Image("kit/piggy") { Y = 390, Size = new(300, 300) },
                 new Row
                 {
-                    Y = 590, Gap = 14,
+                    Y = 300, Gap = 14,
                     Children = [new Image("kit/coin") { Size = new(90, 90) }, amount = new(Look.Title(Look.Honey, 84)) { Hugs = true }],
                 },
-                bar = new() { Y = 700, Size = new(640, 80) },
-                text = new("", Look.Text) { Y = 835, Size = new(680, 150), Wraps = true },
-                new BreakButton { Y = 1010, Size = new(480, 176), Obtained = TakeOut },
+                bar = new() { Y = 410, Size = new(640, 80) },
+                text = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
+                new BreakButton { Y = 735, Size = new(530, 194), Obtained = TakeOut },
             ],
         },
     ];

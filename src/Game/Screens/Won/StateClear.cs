@@ -17,7 +17,7 @@ public sealed class StateClear : PopUp
     [
         new Rays { Y = 380 },
         joy = new() { Anchor = Anchor.TopLeft },
-        Panel = new Panel("Level complete!")
+        Panel = new Panel("Level Complete!")
         {
             Y = 1006, Size = new(900, 1120),
             Children =

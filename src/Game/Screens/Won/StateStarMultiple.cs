@@ -16,21 +16,17 @@ public sealed class StateStarMultiple : PopUp
 
     public StateStarMultiple() => Children =
     [
-        new Rays { Y = 640 },
-        Panel = new Panel("Your stars", Look.Honey)
+        new Rays { Y = 420 },
+        Panel = new Panel("Your Stars", Look.Honey)
         {
-            Y = 930, Size = new(900, 1180),
+            Y = 1010, Size = new(900, 1020), Hero = star = new("kit/star-large") { Size = new(440, 440) },
             Children =
             [
-                new Row
-                {
-                    Y = 380, Gap = 20,
-                    Children = [star = new("kit/star") { Size = new(190, 190) }, stars = new(Look.Title(Look.Honey, 130)) { Hugs = true }],
-                },
-                new MultiplierBar { Y = 640 },
-                pointer = new("kit/multiplier-pointer") { Y = 560 },
-                multiply = new("") { Y = 845, OnClick = Multiply },
-                new PushButton("Claim", Look.Leaf) { Y = 1030, Size = new(340, 125), OnClick = Claim },
+                stars = new(Look.Title(Look.Honey, 140)) { Y = 300 },
+                new MultiplierBar { Y = 480 },
+                pointer = new("kit/multiplier-pointer") { Y = 400 },
+                multiply = new("") { Y = 685, OnClick = Multiply },
+                new PushButton("Claim", Look.Leaf) { Y = 870, Size = new(340, 125), OnClick = Claim },
             ],
         },
     ];

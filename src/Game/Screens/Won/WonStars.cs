@@ -10,9 +10,9 @@ public sealed class WonStars : Box
 
     readonly Image[] stars =
     [
-        new("kit/star") { X = -208, Y = 24, Size = new(220, 220), Rotation = -13 },
-        new("kit/star") { X = 208, Y = 24, Size = new(220, 220), Rotation = 13 },
-        new("kit/star") { Size = new(296, 296) },
+        new("kit/star-large") { X = -208, Y = 24, Size = new(220, 220), Rotation = -13 },
+        new("kit/star-large") { X = 208, Y = 24, Size = new(220, 220), Rotation = 13 },
+        new("kit/star-large") { Size = new(296, 296) },
     ];
 
     public WonStars() => Children = stars;

@@ -76,7 +76,7 @@ public sealed class ShopNode : Box
                 line.Add(card);
             }
         }
-        if (!showsAll) cards.Add(new PushButton("More offers", Look.Sky) { Size = new(460, 130), OnClick = () => Open(showsAll: true) });
+        if (!showsAll) cards.Add(new PushButton("MORE OFFERS", Look.Sky) { Size = new(460, 130), OnClick = () => Open(showsAll: true) });
     }
 
     /// <summary>Null for what the player cannot get now, and for what another room will sell.</summary>

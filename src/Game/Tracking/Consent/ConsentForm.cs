@@ -21,16 +21,15 @@ sealed class ConsentForm : Canvas
         Children =
         [
             new Veil(),
-            panel = new("One question", Look.Sky)
+            panel = new("One Question", Look.Sky)
             {
-                Y = 930, Size = new(900, 1160), Zoom = 0.9f,
+                Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new AnimalPuppet(Scenery.Garden.Animal!) { Zoom = 1.3f },
                 Children =
                 [
-                    new Image("kit/book") { Y = 370, Size = new(230, 230), Children = [new Wobble { Strength = 0.4f }] },
                     new Label("May the game take notes of how you play? They help to make good levels, and never leave this computer.",
-                        Look.Text with { Size = 42, LineHeight = 1.35f }) { Y = 610, Size = new(720, 240), Wraps = true },
-                    new PushButton("YES", Look.Leaf) { Y = 845, Size = new(480, 176), OnClick = () => Answer(true) },
-                    new PushButton("NO, THANKS", Look.Sky) { Y = 1010, Size = new(370, 125), OnClick = () => Answer(false) },
+                        Look.Text with { Size = 42, LineHeight = 1.35f }) { Y = 350, Size = new(720, 240), Wraps = true },
+                    new PushButton("YES", Look.Leaf) { Y = 585, Size = new(480, 176), OnClick = () => Answer(true) },
+                    new PushButton("NO, THANKS", Look.Sky) { Y = 750, Size = new(370, 125), OnClick = () => Answer(false) },
                 ],
             },
         ];

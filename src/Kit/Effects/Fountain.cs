@@ -1,0 +1,19 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>Treasure that springs out of what opens or breaks, and rains down about it.</summary>
+public static class Fountain
+{
+    public static Particles Of(params string[] pictures) => new(
+        new Emitter("effects/glow") { Burst = 1, Life = 0.6f, Size = 900, GrowFrom = 0.3f, FadeOut = 0.8f, Tints = ["#FFF0B8"] },
+        new Emitter(pictures)
+        {
+            Burst = 26, Life = (1.1f, 1.7f), Distance = (0, 70), Angle = (-128, -52), Speed = (900, 1900), Pull = new(0, 2700),
+            Size = (56, 112), Rotation = (-40, 40), Spin = (-260, 260), FadeOut = 0.15f,
+        },
+        new Emitter("effects/sparkle", "effects/glint")
+        {
+            Burst = 22, Life = (0.5f, 1.1f), Distance = (20, 90), Angle = (-150, -30), Speed = (400, 1500), Drag = 2, Size = (28, 70), GrowTo = 0,
+        });
+}
