@@ -23,7 +23,8 @@ static class HomeAnswers
     {
         if (StateHome.I.Pages.Current == TabType.Shop)
         {
-            ShopAnswers.LookAround(player, screen);
+            // Between the finger and the button comes what home is about to open.
+            if (!player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 0.5f)) ShopAnswers.LookAround(player, screen);
             return;
         }
         if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
