@@ -167,7 +167,7 @@ static class BoardPictures
         TapOther(GameController.I.Level!);
     }
 
-    static IEnumerator<Wait> Revive()
+    public static IEnumerator<Wait> Revive()
     {
         yield return Wait.For(FillDock(DockModel.UsualSlots));
         yield return Wait.Seconds(1);

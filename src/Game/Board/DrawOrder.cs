@@ -12,5 +12,4 @@ static class DrawOrder
     /// <summary>Triples on their way out, above every other tile.</summary>
     public const int Match = 300;
     public const int Sparks = 400;
-    public const int Shout = 500;
 }

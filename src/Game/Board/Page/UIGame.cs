@@ -47,6 +47,7 @@ public sealed class UIGame : Canvas
             part.CompleteTweens();
             part.Alpha = 1;
         }
+        shout?.FallSilent(0);
         Guests.Rest();
         Combo.ResetNewGame(shownLevel);
         Boosters.Y = level.Scaler.BoostersY;
@@ -69,7 +70,7 @@ public sealed class UIGame : Canvas
         }
         if (Combo.ComboIndex < FirstShout) return;
         shout?.FallSilent(seconds);
-        shout = level.Add(new ComboShout(Combo.ComboIndex) { Order = DrawOrder.Shout });
+        shout = Add(new ComboShout(Combo.ComboIndex));
         // Tiles that were set aside lie where it would stand.
         shout.Call(level.Dock.IsOutBoxClear ? meeting : meeting + level.Scaler.ToBoard * level.Dock.SlotSize, seconds);
     }

@@ -25,13 +25,20 @@ public sealed class StateOpenChest : PopUp
         if (treasure is not null) chest.Empty();
         Children =
         [
-            new Rays { Y = 880 },
-            new Ribbon(chest.Name) { Y = 270 },
-            picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f },
-            air = new("air") { Anchor = Anchor.TopLeft },
-            contentPlace = new() { Y = ContentHeight, Children = [content] },
-            new VideoButton("Claim x2") { Y = 1440, Active = treasure is null, OnClick = ClaimTwice },
-            new PushButton("Claim", Look.Leaf) { Y = 1620, Size = new(400, 147), OnClick = Claim },
+            Panel = new Box("chest")
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    new Rays { Y = 880 },
+                    new Ribbon(chest.Name) { Y = 270 },
+                    picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f },
+                    air = new("air") { Anchor = Anchor.TopLeft },
+                    contentPlace = new() { Y = ContentHeight, Children = [content] },
+                    new VideoButton("Claim x2") { Y = 1440, Active = treasure is null, OnClick = ClaimTwice },
+                    new PushButton("Claim", Look.Leaf) { Y = 1620, Size = new(400, 147), OnClick = Claim },
+                ],
+            },
         ];
     }
 

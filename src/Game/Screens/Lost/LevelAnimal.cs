@@ -7,14 +7,12 @@ namespace Trillium.Screens;
 /// <summary>The animal of the place in which the level is played, large enough for a card. Some places have none.</summary>
 public sealed class LevelAnimal : Box
 {
-    const float Large = 1.3f;
-
     readonly AnimalPuppet? animal;
 
-    public LevelAnimal() : base("animal")
+    public LevelAnimal(float zoom = 1.3f) : base("animal")
     {
         if (Places.I.OfLevel(GameData.GetCurrentLevel() + 1).Animal is { } here)
-            animal = Add(new AnimalPuppet(here) { Anchor = Anchor.Bottom, Zoom = Large });
+            animal = Add(new AnimalPuppet(here) { Anchor = Anchor.Bottom, Zoom = zoom });
     }
 
     public void React(PlaceMood mood) => animal?.React(mood);

@@ -9,6 +9,7 @@ public sealed class StateTimeUp : PopUp
 {
     readonly CoinCounter coins;
     readonly Box message;
+    readonly LevelAnimal animal;
     readonly VideoButton video;
     readonly PushButton pay;
     readonly FreeCoinsButton freeCoins;
@@ -18,7 +19,7 @@ public sealed class StateTimeUp : PopUp
     [
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
-            Y = 860, Size = new(900, 1250),
+            Y = 880, Size = new(900, 1250), Hero = animal = new(0.85f),
             Children =
             [
                 message = new() { Y = 400, Size = new(740, 330) },
@@ -49,6 +50,7 @@ public sealed class StateTimeUp : PopUp
         warnings = new(Features.I.Losses);
         Say(new FreedPlaces());
         base.OnEnter(isAnimated);
+        animal.React(PlaceMood.Lost);
     }
 
     /// <summary>The shop may have been here.</summary>

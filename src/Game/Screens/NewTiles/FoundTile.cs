@@ -25,6 +25,6 @@ public sealed class FoundTile : Image
 
     protected override void OnStart()
     {
-        if (isNew) this.ScaleTo(1.03f, 0.5f).Forever().ToAndFro();
+        if (isNew) this.ScaleTo(1.03f * Zoom, 0.5f).Forever().ToAndFro();
     }
 }

@@ -7,19 +7,19 @@ namespace Trillium.Screens;
 /// <summary>The tiles that were just unlocked, beside those of their pack that the player knew already.</summary>
 public sealed class StateNewPack : PopUp
 {
-    readonly Row tiles;
+    readonly Grid tiles;
 
     public StateNewPack() => Children =
     [
-        new Rays { Y = 800 },
+        new Rays { Y = 760 },
         Panel = new Panel("New Tiles!", Look.Berry)
         {
-            Y = 900, Size = new(900, 1000),
+            Y = 940, Size = new(900, 1240),
             Children =
             [
-                tiles = new() { Y = 470, Gap = 20, KeepsSize = true },
-                new Label("They come with your next levels.", Look.Text) { Y = 660 },
-                new PushButton("OK", Look.Honey) { Y = 820, Size = new(480, 176), OnClick = GoOn },
+                tiles = new() { Y = 560, Columns = 2, Cell = new(290, 300), Gap = new(20, 10) },
+                new Label("They come with your next levels.", Look.Text) { Y = 905 },
+                new PushButton("OK", Look.Honey) { Y = 1060, Size = new(530, 194), OnClick = GoOn },
             ],
         },
     ];
@@ -29,7 +29,7 @@ public sealed class StateNewPack : PopUp
         foreach (var former in tiles.Children) former.Destroy();
         var pictures = NewPackController.GetNewPackObj();
         var known = pictures.Length - NewPackController.NewTileUnlock;
-        for (var i = 0; i < pictures.Length; i++) tiles.Add(new FoundTile(pictures[i], isNew: i >= known));
+        for (var i = 0; i < pictures.Length; i++) tiles.Add(new FoundTile(pictures[i], isNew: i >= known) { Zoom = 1.5f });
         Sounds.I.Play("Game Bonus_2_Points", 0.3f);
         base.OnEnter(isAnimated);
     }

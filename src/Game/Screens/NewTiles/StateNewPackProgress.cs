@@ -15,10 +15,17 @@ public sealed class StateNewPackProgress : PopUp
 
     public StateNewPackProgress() => Children =
     [
-        new Rays { Y = 760 },
-        new Ribbon("New Tiles!", Look.Berry) { Y = 420 },
-        mystery = new("level/mystery") { Y = 780, Size = new(280, 302) },
-        holder = new() { Y = 1100, Size = new(760, 100), Children = [bar = new() { Y = 50, Size = new(760, 92) }] },
+        Panel = new Box("tiles")
+        {
+            Anchor = Anchor.Fill,
+            Children =
+            [
+                new Rays { Y = 760 },
+                new Ribbon("New Tiles!", Look.Berry) { Y = 400 },
+                mystery = new("level/mystery") { Y = 800, Size = new(420, 454) },
+                holder = new() { Y = 1160, Size = new(760, 100), Children = [bar = new() { Y = 50, Size = new(760, 92) }] },
+            ],
+        },
     ];
 
     public override void OnEnter(bool isAnimated)
