@@ -81,7 +81,9 @@ sealed class GameEventClaimAllReward : PopUp
         yield return Wait.Seconds(GiftBox.OpensAt);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Sparkles.ThrowMany(giftPlace);
-        Insert(1, Fountain.Of("kit/coin", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry")).Position = rest;
+        var fountain = Fountain.Of("kit/coin", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry");
+        fountain.Position = rest;
+        Insert(1, fountain);
         glow.FadeTo(0.7f, FlightTime);
         grid.Rests = true;
         var delay = 0f;
