@@ -1,3 +1,4 @@
+using System.Globalization;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -23,8 +24,9 @@ public sealed class SeasonTests : IDisposable
         folder.Dispose();
     }
 
-    static string Week(int levels, int coins, bool isOn = true) => $$"""
-        { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", "loop": { "type": "day", "value": 6, "delay": 1 },
+    static string Week(int levels, int coins, bool isOn = true, string end = "") => $$"""
+        { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", "endDate": "{{end}}",
+          "loop": { "type": "day", "value": 6, "delay": 1 },
           "levels": {{levels}}, "prize": [ { "type": "C", "amount": {{coins}} } ] }
         """;
 
@@ -117,6 +119,52 @@ public sealed class SeasonTests : IDisposable
         session = Start();
         Assert.Equal([Prize], PendingRewards.Packs.Select(pack => pack.Rewards[0].Amount));
         Assert.False(session.Event.IsEnableInHomeUI);
+    }
+
+    [Theory]
+    [InlineData("2024-05-06 23:59:59", 1)]
+    [InlineData("2024-05-07 00:00:00", null)]
+    [InlineData("2024-05-07 23:59:59", null)]
+    [InlineData("2024-05-08 00:00:00", 2)]
+    [InlineData("2024-05-10 00:00:00", null)]
+    public void Seasons_come_and_go_by_the_calendar(string now, int? season)
+    {
+        settings["week"] = Week(levels: 0, Prize, end: "2024-05-10");
+        var session = Start();
+        Join(session);
+        session.Hand.Wait(1);
+        clock.Pass(DateTime.Parse(now, CultureInfo.InvariantCulture) - clock.Date);
+        session.Hand.Wait(1.1f);
+        Assert.Equal(season, session.Event.Config is null ? null : session.Event.Season);
+        Assert.Equal(season == 1 ? 0 : 1, PendingRewards.Packs.Count);
+        session.Event.Open();
+        Assert.Equal(season is null ? 0 : 1, StateManager.I.ShowingPopups.Count);
+    }
+
+    [Fact]
+    public void Of_several_that_run_the_last_in_the_list_is_lived()
+    {
+        settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
+        settings["other"] = Week(levels: 0, Prize);
+        Assert.Equal("other", Start().Event.Config!.Key);
+    }
+
+    [Fact]
+    public void Who_claims_a_box_twice_in_a_breath_still_sees_the_next_one()
+    {
+        var session = Start();
+        PendingRewards.Add(new("test", new RewardData("C", 5)));
+        PendingRewards.Add(new("test", new RewardData("C", 50)));
+        session.VisitHome();
+        session.Hand.Wait(1);
+        session.Tap("tap to open");
+        session.Hand.Wait(2);
+        var box = (GameEventClaimAllReward)StateManager.I.ShowingPopups.Single();
+        box.OnKeyBack();
+        box.OnKeyBack();
+        Assert.Equal((1005, 1), (session.Coins, PendingRewards.Packs.Count));
+        session.Hand.Wait(5);
+        Assert.NotSame(box, StateManager.I.ShowingPopups.Single());
     }
 
     [Fact]

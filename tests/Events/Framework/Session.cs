@@ -34,8 +34,10 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     public Hand Hand { get; }
     public SampleEvent Event { get; }
     public int Level { get; set; } = 12;
-    public bool IsReachable => true;
+    public bool IsReachable { get; set; } = true;
     public int Coins => Stock.Coins.Count;
+    /// <summary>What the events have reported.</summary>
+    public List<string> Reports { get; } = [];
 
     sealed class Nothing : GameState;
 
@@ -60,6 +62,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
 
     void ITimeServer.Ask(Action<DateTimeOffset?> answer) => told = answer;
     int IGameEventManager.GetCurrentLevel() => Level;
-    void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }
+    void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
+        Reports.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");
     void IGameEventManager.Play() { }
 }

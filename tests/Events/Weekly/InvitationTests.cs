@@ -56,6 +56,9 @@ public sealed class InvitationTests : IDisposable
         clock.Pass(TimeSpan.FromDays(1));
         session.Win();
         Assert.Equal((nextDay, ""), (Visit(session), Visit(session)));
+        clock.Pass(TimeSpan.FromDays(1));
+        session.Win();
+        Assert.Equal("", Visit(session));
         Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(1));
         Assert.Equal(first, Visit(Start(level)));

@@ -56,6 +56,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal((new(0, 3, 4), ""), (week.Position, Owed));
         Play(4);
         Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
+        Assert.Equal([1, 2, 3], session.Reports.Select(report => int.Parse(report["weeklychallenge checkpoint ".Length..])));
         Storage.I.Save();
         Start();
         Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
@@ -65,6 +66,32 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.False(week.Guests.AreComing);
         Play(9);
         Assert.Equal("10 C, 30 DCOt + 70 C", Owed);
+    }
+
+    [Fact]
+    public void A_level_without_ladybirds_brings_none()
+    {
+        Play(3);
+        session.Win();
+        Assert.Equal(3, week.Position.Current);
+        session.IsReachable = false;
+        Assert.False(week.Guests.AreComing);
+    }
+
+    [Fact]
+    public void Its_button_says_what_matters_most()
+    {
+        session.Level = 10;
+        Assert.Equal("Level 11", week.Door.Text());
+        session.Level = 25;
+        Assert.Equal(("7 Days", true), (week.Door.Text(), week.HasOffer));
+        WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(90, "test");
+        Assert.Equal("x2 1:30:00", week.Door.Text());
+        session.IsReachable = false;
+        Assert.Equal(("No Internet", false), (week.Door.Text(), week.HasOffer));
+        session.IsReachable = true;
+        Play(12);
+        Assert.Equal(("Completed", false), (week.Door.Text(), week.HasOffer));
     }
 
     [Fact]
@@ -137,6 +164,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData("""{ "mission": 4, "reward": 0, "type": "C" }""", "1")]
     [InlineData("""{ "mission": 4, "reward": 10, "type": "gold" }""", "1")]
     [InlineData("""{ "mission": 2147483647, "reward": 10, "type": "C" }""", "1")]
+    [InlineData("""{ "mission": 60000, "reward": 1, "type": "C" }, { "mission": 60000, "reward": 1, "type": "C" }""", "1")]
     public void A_week_that_cannot_be_played_is_hidden(string checkPoints, string objects)
     {
         clock.Pass(TimeSpan.FromDays(7));
