@@ -142,6 +142,34 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_goes_a_little_slower_ends_nothing()
+    {
+        clock.Date = new(2024, 5, 8, 0, 10, 0);
+        Join(Start());
+        Storage.I.Save();
+        clock.Date = new(2024, 5, 7, 23, 50, 0);
+        Assert.Equal((2, true), (Start().Event.Season, Features.I.Get<SampleEvent>().Progress.IsJoined));
+    }
+
+    sealed class Acorns : Feature
+    {
+        public Acorns() => Rewards.I.Add(new() { Code = "acorn", Picture = "", Amount = count => $"{count}", Grant = (_, _) => { } });
+    }
+
+    [Fact]
+    public void When_a_promised_reward_no_longer_exists_the_season_goes_on_under_the_present_settings()
+    {
+        settings["week"] = Week(levels: 3, Prize).Replace("\"C\"", "\"acorn\"");
+        var session = new Session(folder.File("store"), clock, settings, first: () => new Acorns());
+        Join(session);
+        session.Win();
+        Storage.I.Save();
+        settings["week"] = Week(levels: 4, Prize);
+        session = Start();
+        Assert.Equal((1, 4, 1), (session.Event.Season, session.Event.Config!.Levels, session.Event.Progress.Levels));
+    }
+
+    [Fact]
     public void Of_several_that_run_the_last_in_the_list_is_lived()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
@@ -153,6 +181,7 @@ public sealed class SeasonTests : IDisposable
     public void Who_claims_a_box_twice_in_a_breath_still_sees_the_next_one()
     {
         var session = Start();
+        PendingRewards.Add(new("test", new RewardData("nothing", 5)));
         PendingRewards.Add(new("test", new RewardData("C", 5)));
         PendingRewards.Add(new("test", new RewardData("C", 50)));
         session.VisitHome();
@@ -261,7 +290,7 @@ public sealed class SeasonTests : IDisposable
     {
         protected override Box BuildIcon() => new();
         protected override void Show() { }
-        protected override void OnSeasonBegin() => throw new InvalidOperationException("broken");
+        protected override void OnSeasonOver() => throw new InvalidOperationException("broken");
     }
 
     [Fact]
@@ -270,8 +299,9 @@ public sealed class SeasonTests : IDisposable
         List<string> errors = [];
         using var _ = Log.Listen(errors.Add, LogLevel.Error);
         var session = new Session(folder.File("store"), clock, settings, first: () => new Broken());
+        clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(3);
         Assert.Single(errors);
-        Assert.Equal(1, session.Event.Season);
+        Assert.Equal(2, session.Event.Season);
     }
 }

@@ -65,6 +65,18 @@ public sealed class InvitationTests : IDisposable
     }
 
     [Fact]
+    public void A_full_week_invites_nobody()
+    {
+        var session = Start(25);
+        var guests = Features.I.Get<WeeklyChallengeGameEvent>().Guests;
+        for (var i = 0; i < 4; i++) guests.OnMatch();
+        session.Win();
+        while (PendingRewards.Packs.Count > 0) PendingRewards.Claim();
+        Storage.I.Save();
+        Assert.Equal("", Visit(Start(25)));
+    }
+
+    [Fact]
     public void Who_reaches_its_level_is_told_at_once()
     {
         var session = Start(10);
