@@ -13,9 +13,11 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>From this level on, as the player sees it, there is an offer beside it.</summary>
     const int OfferLevel = 25;
 
+    const string Ladybird = "weekly/counter-ladybird";
+
     static readonly Stored<bool> wasAnnounced = new("NotiWC", false, Fate.Device);
 
-    readonly LevelGain gain = new("weekly/counter-ladybird");
+    readonly LevelGain gain = new(Ladybird);
     readonly Invitation invitation;
     WeeklyIcon? icon;
     int foundInLevel;
@@ -61,7 +63,10 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     {
         var found = foundInLevel;
         foundInLevel = 0;
-        if (result.IsWon && Config is not null) Collect(DoubleCollect.IsRunning ? 2 * found : found);
+        if (!result.IsWon || Config is null) return;
+        var isDoubled = DoubleCollect.IsRunning;
+        gain.Picture = isDoubled ? DoubleCollect.Icon : Ladybird;
+        Collect(isDoubled ? 2 * found : found);
     }
 
     void ITileGuests.OnEnterGame(int guests) => foundInLevel = 0;

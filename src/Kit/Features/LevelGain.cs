@@ -4,7 +4,7 @@ namespace Trillium.Kit;
 /// flies in. It is the player's already; this is for the eye.</summary>
 public sealed class LevelGain(string picture)
 {
-    public string Picture => picture;
+    public string Picture { get; set; } = picture;
 
     /// <summary>Whether the win screen names it; what every win brings alike goes without saying.</summary>
     public bool IsTold { get; init; } = true;

@@ -286,7 +286,7 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.Season));
     }
 
-    sealed class Broken() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Broken"))
+    sealed class Broken() : SeasonalEvent<SampleConfig, SampleProgress>(new("broken", "Broken"))
     {
         protected override Box BuildIcon() => new();
         protected override void Show() { }
@@ -298,6 +298,7 @@ public sealed class SeasonTests : IDisposable
     {
         List<string> errors = [];
         using var _ = Log.Listen(errors.Add, LogLevel.Error);
+        settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "broken" }, { "key": "week", "type": "sample" } ] }""";
         var session = new Session(folder.File("store"), clock, settings, first: () => new Broken());
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(3);

@@ -37,6 +37,8 @@ public sealed class CoverTests
     [InlineData("a a a a b b b b b", "")]
     [InlineData("a* a* a* b b b", "b")]
     [InlineData("a* a a a b b", "a")]
+    [InlineData("a a a a a a a a a a a a b b b", "b")]
+    [InlineData("a a a a a a a a a a a a", "a")]
     public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string kind)
     {
         var level = new TestLevel(row);

@@ -73,7 +73,11 @@ sealed class WeeklyIcon : Box
         while (shown < week.SeenAtHome && plan.PositionAfter(shown) is { IsComplete: false } from)
         {
             var step = Math.Min(week.SeenAtHome - shown, from.Target - from.Current);
-            yield return bar.FillTo((from.Current + step) / (float)from.Target, FillTime);
+            yield return Scope.Change(from.Current, from.Current + step, FillTime, found =>
+            {
+                bar.Share = found / from.Target;
+                count.Text = $"{(int)found}/{from.Target}";
+            });
             if (from.Current + step == from.Target)
             {
                 Sounds.I.Play("HomeProgressAnimationHitIcon");

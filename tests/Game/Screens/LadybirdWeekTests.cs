@@ -1,0 +1,60 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class LadybirdWeekTests : IDisposable, INetwork
+{
+    readonly FreshGame fresh = new();
+
+    public LadybirdWeekTests()
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",
+            ["week"] = """
+                { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 }, "objects": [1],
+                  "checkpoints": [ { "mission": 2, "reward": 10, "type": "C" }, { "mission": 90, "reward": 20, "type": "C" } ] }
+                """,
+        });
+        fresh.Game.Register<INetwork>(this);
+        GameData.SetLevel(23);
+        TutorialController.GuestsWereShown.Value = true;
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Hand.Wait(1.1f);
+    }
+
+    public bool IsReachable => true;
+
+    public void Dispose() => fresh.Dispose();
+
+    void FindThree()
+    {
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        var level = GameController.I.Level!;
+        for (var i = 0; i < 3; i++)
+        {
+            level.Tap(level.FreeTiles.First(tile => tile is { IsWCTile: true, Leaves.Count: > 0 }));
+            fresh.Hand.Wait(2);
+        }
+        Assert.Equal(3, GameController.I.Page.Guests.Found);
+    }
+
+    [Fact]
+    public void Who_begins_a_level_anew_finds_its_ladybirds_anew()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("test", 0);
+        FindThree();
+        MergeGameAdapter.I.RestartGame("", "", trackStart: false, trackEnd: false);
+        fresh.Hand.Wait(1);
+        FindThree();
+        MergeGameAdapter.I.OnWinLevel();
+        fresh.Hand.Wait(3);
+        Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
+    }
+}
