@@ -234,7 +234,7 @@ sealed class SimulatedPlayer
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");
             player.Fill("flowers", 1, Constant.LevelChestRewardTime, "won");
             if (result.Level >= 5) player.Fill("stars", result.Stars, 1000, "won");
-            if (result.Level >= 12) player.Fill("piggy bank", 50, 6000, "won");
+            if (result.Level >= 12) player.Fill("piggy bank", PiggyBankController.CoinsPerLevel, 6000, "won");
         }
     }
 }

@@ -3,6 +3,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Shop;
 
 namespace Trillium.Tests;
@@ -10,92 +11,98 @@ namespace Trillium.Tests;
 /// <summary>Whatever becomes of a purchase, it is paid once or not at all.</summary>
 public sealed class PurchaseTests : IDisposable
 {
+    const string PiggyBank = "Piggy Bank";
+
     readonly TemporaryFolder folder = new();
     Game game = null!;
     Hand hand = null!;
 
-    public PurchaseTests() => Start();
+    public PurchaseTests()
+    {
+        Start();
+        PiggyBankController.IncreaseProgress(4000);
+        hand.Wait(1);
+    }
 
-    public static TheoryData<string> Packs => [.. Pack.All.Select(pack => pack.Name)];
+    public static TheoryData<string> Things => [.. Pack.All.Select(pack => pack.Name), PiggyBank];
 
     [Theory]
-    [MemberData(nameof(Packs))]
-    public void Each_pack_gives_what_it_shows_once_and_closes_the_cart_for_the_day(string name)
+    [MemberData(nameof(Things))]
+    public void Each_thing_gives_what_it_shows_once_and_closes_the_cart_for_the_day(string name)
     {
-        var (pack, before) = (Find(name), Owned());
-        var button = Open(pack);
+        var button = Open(name);
+        var (paid, product) = (After(button), name == "RemoveAdsOffer" ? "RemoveAds" : name);
         hand.Tap(button);
         hand.Tap(button);
         hand.Wait(3);
-        Assert.Equal(With(before, pack), Owned());
-        Assert.Equal((pack.RemovesAds, "TOMORROW"), (GameData.IsRemovedAds(), button.Text));
+        Assert.Equal((paid, "TOMORROW"), (Owned(), button.Text));
         hand.Tap(button);
         hand.Wait(1);
-        Assert.Equal(With(before, pack), Owned());
-        Assert.True(PurchasedSpendHistory.DidBuy($"local.{pack.Product}"));
+        Assert.Equal(paid, Owned());
+        Assert.True(PurchasedSpendHistory.DidBuy($"local.{product}"));
     }
 
     [Theory]
-    [InlineData(Purchase.Failed)]
-    [InlineData(Purchase.Cancelled)]
-    public void What_was_not_obtained_gives_nothing(Purchase answer)
+    [MemberData(nameof(Things))]
+    public void What_was_not_obtained_gives_nothing(string name)
     {
-        game.Register<IStore>(new ScriptedStore(answer));
-        foreach (var pack in Pack.All)
+        var before = Owned();
+        foreach (var answer in new[] { Purchase.Failed, Purchase.Cancelled })
         {
-            var before = Owned();
-            hand.Tap(Open(pack));
+            game.Register<IStore>(new ScriptedStore(answer));
+            hand.Tap(Open(name));
             hand.Wait(3);
-            Assert.Equal((before, false, true), (Owned(), GameData.IsRemovedAds(), PurchasedSpendHistory.IsEmpty));
-            Assert.False(StateManager.I.IsShielded);
+            Assert.Equal((before, true, false), (Owned(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsShielded));
         }
+    }
+
+    [Theory]
+    [MemberData(nameof(Things))]
+    public void A_screen_that_closes_before_the_answer_loses_nothing(string name)
+    {
+        var button = Open(name);
+        var paid = After(button);
+        button.Click();
+        button.Destroy();
+        hand.Wait(1);
+        Assert.Equal(paid, Owned());
+    }
+
+    /// <summary>The power fails some frames after the tap: either all is stored, or nothing, and then the cart still stands there.</summary>
+    [Theory]
+    [MemberData(nameof(Things))]
+    public void A_game_that_dies_has_paid_all_or_nothing(string name)
+    {
+        HashSet<bool> seen = [];
+        foreach (var frames in new[] { 0, 1, 3, 6, 12, 20 })
+        {
+            var (button, before) = (Open(name), Owned());
+            var paid = After(button);
+            button.Click();
+            hand.Wait(frames * Hand.Frame);
+            Storage.I.Finish();
+            game.Scope.Cancel();
+            Start();
+            var isPaid = !PurchasedSpendHistory.IsEmpty;
+            seen.Add(isPaid);
+            Assert.Equal((isPaid ? paid : before, isPaid), (Owned(), game.Get<IStore>().Closed is not null));
+            if (isPaid) break;
+        }
+        Assert.Equal(2, seen.Count);
     }
 
     [Fact]
     public void A_store_that_takes_its_time_is_waited_for()
     {
         game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
-        var (pack, before) = (Find("Legend"), Owned());
-        var button = Open(pack);
+        var (button, before) = (Open("Legend"), Owned());
+        var paid = After(button);
         hand.Tap(button);
         hand.Wait(1);
         hand.Tap(button);
         Assert.Equal((before, true), (Owned(), RestorePanel.I.IsStarted));
         hand.Wait(4);
-        Assert.Equal((With(before, pack), false), (Owned(), RestorePanel.I.IsStarted));
-        Assert.False(StateManager.I.IsShielded);
-    }
-
-    [Fact]
-    public void A_screen_that_closes_before_the_answer_loses_nothing()
-    {
-        var (pack, before) = (Find("Legend"), Owned());
-        var button = Open(pack);
-        button.Click();
-        button.Destroy();
-        hand.Wait(1);
-        Assert.Equal(With(before, pack), Owned());
-    }
-
-    /// <summary>The power fails some frames after the tap: either all is stored, or nothing, and then the cart still stands there.</summary>
-    [Fact]
-    public void A_game_that_dies_has_paid_all_or_nothing()
-    {
-        HashSet<bool> seen = [];
-        foreach (var frames in new[] { 0, 1, 3, 6, 12, 20 })
-        {
-            var (pack, before) = (Find("Beginner"), Owned());
-            Open(pack).Click();
-            hand.Wait(frames * Hand.Frame);
-            Storage.I.Finish();
-            game.Scope.Cancel();
-            Start();
-            var isPaid = PurchasedSpendHistory.DidBuy("local.Beginner");
-            seen.Add(isPaid);
-            Assert.Equal((isPaid ? With(before, pack) : before, isPaid), (Owned(), game.Get<IStore>().Closed is not null));
-            if (isPaid) break;
-        }
-        Assert.Equal(2, seen.Count);
+        Assert.Equal((paid, false, false), (Owned(), RestorePanel.I.IsStarted, StateManager.I.IsShielded));
     }
 
     public void Dispose()
@@ -104,22 +111,25 @@ public sealed class PurchaseTests : IDisposable
         folder.Dispose();
     }
 
-    static Pack Find(string name) => Pack.All.First(pack => pack.Name == name);
+    /// <summary>All that a purchase may change: coins, boosters, the piggy bank, and whether there are ads.</summary>
+    static string Owned() => Write([], PiggyBankController.GetPiggybankProgress(), GameData.IsRemovedAds());
 
-    static string Owned() => Write(Stock.Coins.Count, BoosterType.AllBoosters.Select(booster => booster.GetTotal()));
+    /// <summary>The same once that button has sold its thing.</summary>
+    static string After(BuyButton button) => Write(button.Content(), button is BreakButton ? 0 : PiggyBankController.GetPiggybankProgress(),
+        GameData.IsRemovedAds() || button.Name.StartsWith("RemoveAds", StringComparison.Ordinal));
 
-    static string With(string before, Pack pack)
+    static string Write(IReadOnlyList<Reward> more, int inBank, bool hasNoAds)
     {
-        int[] had = [.. before.Split(' ').Select(int.Parse)];
-        int Added(RewardKind kind) => pack.Content.Where(reward => reward.Kind == kind).Sum(reward => reward.Quantity);
-        return Write(had[0] + Added(Rewards.I.Coins), BoosterType.AllBoosters.Select((booster, i) => had[i + 1] + Added(booster.Reward)));
+        int Of(RewardKind kind) => more.Where(reward => reward.Kind == kind).Sum(reward => reward.Quantity);
+        var boosters = BoosterType.AllBoosters.Select(booster => booster.GetTotal() + Of(booster.Reward));
+        return $"{Stock.Coins.Count + Of(Rewards.I.Coins)} coins, {string.Join(' ', boosters)}, {inBank} in the bank, {(hasNoAds ? "no ads" : "ads")}";
     }
 
-    static string Write(int coins, IEnumerable<int> boosters) => $"{coins} {string.Join(' ', boosters)}";
-
-    PackButton Open(Pack pack)
+    BuyButton Open(string name)
     {
-        var button = new PackButton(pack, Look.Leaf, isInShop: true) { Anchor = Anchor.Center, Obtained = _ => { } };
+        BuyButton button = name == PiggyBank ? new BreakButton { Obtained = _ => { } }
+            : new PackButton(Pack.All.First(pack => pack.Name == name), Look.Leaf, isInShop: true) { Obtained = _ => { } };
+        (button.Name, button.Anchor) = (name, Anchor.Center);
         game.Root.Add(new Canvas { Children = [button] });
         hand.Wait();
         return button;

@@ -16,29 +16,28 @@ public sealed class ShopTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     [Theory]
-    [InlineData("", "coins, Legend, Master, Super, Pack 2")]
-    [InlineData("ad", "coins, RemoveAdsOffer, Legend, Master, Super, Pack 2")]
-    [InlineData("ad noAds", "coins, Beginner, Legend, Master, Super, Pack 2")]
-    [InlineData("ad noAds bought", "coins, Beginner, Legend, Master, Super, Pack 2")]
-    [InlineData("ad noAds bought beginner", "coins, Legend, Master, Super, Pack 2")]
-    [InlineData("all", "coins, coins, Legend, Master, Super, Mega, Giant, Pack 2, RemoveAds")]
-    [InlineData("all ad", "coins, coins, RemoveAdsOffer, Legend, Master, Super, Mega, Giant, Pack 2")]
-    [InlineData("all noAds", "coins, coins, Beginner, Legend, Master, Super, Mega, Giant, Pack 2")]
+    [InlineData("", "coins, Pack 2")]
+    [InlineData("ad", "RemoveAdsOffer, coins, Pack 2")]
+    [InlineData("ad noAds", "Beginner, coins, Pack 2")]
+    [InlineData("ad noAds bought", "Beginner, coins, Pack 2")]
+    [InlineData("ad noAds bought beginner", "Legend, coins, Pack 2")]
+    [InlineData("all ad", "RemoveAdsOffer, Legend, Giant, Mega, Super, Master, coins, coins, Pack 1, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
+    [InlineData("all noAds bought beginner", "Legend, Giant, Mega, Super, Master, coins, coins, Pack 1, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
     public void Each_player_finds_what_they_can_use(string player, string cards)
     {
         if (player.Contains("ad")) firstAd.Value = "TriggerInter";
         if (player.Contains("noAds")) GameData.SetRemoveAds();
-        if (player.Contains("bought")) PurchasedSpendHistory.AddData(new("local.Beginner", 0, ""));
+        if (player.Contains("bought")) PurchasedSpendHistory.AddData(new("local.Legend", 0, ""));
         SpecialOfferController.DidBuyBeginner = player.Contains("beginner");
         SpecialOfferController.ResetSpecialOffer();
         Assert.Equal(cards, Cards(showsAll: player.Contains("all")));
     }
 
     [Theory]
-    [InlineData("", "Legend")]
-    [InlineData("{", "Legend")]
-    [InlineData("""{"Audiences":[{"AudienceType":"Purchaser","Default":["packcoin6"]}]}""", "Legend")]
-    [InlineData("""{"Audiences":[null,{"AudienceType":"NonPurchaser","More":["packcoin6"]}]}""", "Legend")]
+    [InlineData("", "Pack 2")]
+    [InlineData("{", "Pack 2")]
+    [InlineData("""{"Audiences":[{"AudienceType":"Purchaser","Default":["packcoin6"]}]}""", "Pack 2")]
+    [InlineData("""{"Audiences":[null,{"AudienceType":"NonPurchaser","More":["packcoin6"]}]}""", "Pack 2")]
     [InlineData("""{"Audiences":[{"AudienceType":"NonPurchaser","Default":["packcoin6","nobody","eventoffer"]}]}""", "Pack 6")]
     public void The_settings_choose_the_cards_and_what_they_leave_out_stays(string catalogue, string first)
     {
@@ -49,8 +48,8 @@ public sealed class ShopTests : IDisposable
     [Theory]
     [InlineData("""{"RewardName":"C","Quantity":70},{"RewardName":"C","Quantity":7}""", "C77")]
     [InlineData("""{"RewardName":"C","Quantity":-5},{"RewardName":"X","Quantity":9},{"RewardName":"M","Quantity":2}""", "M2")]
-    [InlineData("""{"RewardName":"C","Quantity":0}""", "C100 U1 S1 M1 E1")]
-    [InlineData("", "C100 U1 S1 M1 E1")]
+    [InlineData("""{"RewardName":"C","Quantity":0}""", "C65000 U13 S13 M13 E13")]
+    [InlineData("", "C65000 U13 S13 M13 E13")]
     public void The_settings_fill_the_packs_with_what_can_be_given(string content, string given)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
@@ -58,6 +57,19 @@ public sealed class ShopTests : IDisposable
             ["InAppPurchaseValues"] = """{"ProductValues":[{"ProductId":"Legend","RewardList":{"Rewards":[""" + content + "]}}]}",
         });
         Assert.Equal(given, string.Join(' ', Pack.Find("legendary")!.Content.Select(reward => reward.Kind.Code + reward.Quantity)));
+    }
+
+    [Fact]
+    public void All_that_the_shipped_catalogue_names_can_be_had()
+    {
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Hand.Wait();
+        string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopLine?.Entry).OfType<string>()];
+        var catalogue = ConfigLoader.Read<PackageLocation>("BundleLocation")!.Audiences!;
+        Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
+            entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
+        Assert.All(ConfigLoader.Read<ProductValueList>("InAppPurchaseValues")!.ProductValues!,
+            set => Assert.Equal(set!.RewardList!.Rewards!.Length, Pack.All.First(pack => pack.Name == set.ProductId).Content.Length));
     }
 
     [Fact]

@@ -20,7 +20,7 @@ static class LevelAnswers
     ];
 
     /// <summary>Does what a lesson asks for; else takes a tile whose kind is in the dock already or lies open most often, not always wisely.
-    /// Now and then uses a booster, or has had enough.</summary>
+    /// Uses boosters when the dock fills up, now and then for fun, and at times has had enough.</summary>
     static void Play(SimulatedPlayer player, GameState screen)
     {
         var hand = player.Hand;
@@ -29,11 +29,12 @@ static class LevelAnswers
         else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) hand.Tap(lesson.Hand.CanvasPosition);
         else if (GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
         {
+            var docked = level.Dock.GetInBoxTiles().ToList();
+            var isInNeed = docked.Count >= 5 && !free.Exists(tile => docked.Count(tile.IsSameType) == 2);
             if (player.Random.Next(400) == 0) MergeGameAdapter.I.ShowPausePanel();
-            else if (player.Random.Next(120) == 0) UseBooster(player);
+            else if (player.Random.Next(isInNeed ? 2 : 300) == 0) UseBooster(player);
             else
             {
-                var docked = level.Dock.GetInBoxTiles().ToList();
                 hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
                     + (player.LikesLadybirds && tile.Leaves is { Count: > 0 } ? 3 : 0))!);
             }

@@ -6,7 +6,7 @@ namespace Trillium.Events;
 /// <summary>Sells an hour in which every ladybird counts twice, with some help beside it.</summary>
 public sealed class OfferPopup : PopUp
 {
-    static readonly RewardData[] content = [new("DCOt", 60), new("C", 500), new("M", 2)];
+    static readonly RewardData[] content = [new("DCOt", 60), new("C", 100), new("M", 1)];
 
     public OfferPopup()
     {

@@ -28,8 +28,11 @@ public static partial class FirebaseRemoteConfigMgr
     // Coins.
     public static int CoinToContinue => Positive("CoinToContinue", 900);
     public static int OptionLimitContinueVideo => Whole("OptionLimitContinueVideo", 100);
-    public static int ShopGetFreeCoin => Positive("ShopGetFreeCoin", 50);
+    public static int ShopGetFreeCoin => Positive("ShopGetFreeCoin", 100);
     public static int ContinueGetFreeCoin => Positive("ContinueGetFreeCoin", 100);
+
+    /// <summary>What a won level puts into the piggy bank.</summary>
+    public static int PiggyCoinsPerLevel => Positive("PiggyCoinsPerLevel", 500);
 
     /// <summary>What a player may take from the gardener's cart in a day, whatever it is.</summary>
     public static int ThingsPerDay => Whole("ThingsPerDay", 1);

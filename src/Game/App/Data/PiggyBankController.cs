@@ -7,10 +7,11 @@ public static class PiggyBankController
 {
     public const int Capacity = 6000;
     public const int BuyableFrom = 3000;
-    /// <summary>What a won level puts in.</summary>
-    public const int CoinsPerLevel = 50;
 
     static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Device);
+
+    /// <summary>What a won level puts in.</summary>
+    public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;
 
     public static int GetPiggybankProgress() => progress.Value;
     public static void IncreaseProgress(int amount) => progress.Value = Math.Min(progress.Value + amount, Capacity);

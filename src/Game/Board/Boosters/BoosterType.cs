@@ -11,7 +11,8 @@ public sealed class BoosterType
     {
         Number = 5, Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
         Title = "Undo", Description = "Returns the last tile you took to the board.",
-        Button = "level/booster-undo", Icon = "icons/undo", Shop = "StateShopTileReturn", Event = "Use_Undo", Sound = ("Bright Pop 1", 0.7f),
+        Button = "level/booster-undo", Icon = "icons/undo", LargePicture = "shop/undo-large",
+        Shop = "StateShopTileReturn", Event = "Use_Undo", Sound = ("Bright Pop 1", 0.7f),
         Behavior = level => new PUUndoBehavior(level),
     };
 
@@ -19,7 +20,8 @@ public sealed class BoosterType
     {
         Number = 0, Key = "freeze", Code = "S", RequiredLevel = Constant.LvUnlockShuffle, EarlierLessonKey = "usedFreeze",
         Title = "Shuffle", Description = "Rearranges the tiles on the board.",
-        Button = "level/booster-shuffle", Icon = "icons/shuffle", Shop = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
+        Button = "level/booster-shuffle", Icon = "icons/shuffle", LargePicture = "shop/shuffle-large",
+        Shop = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
         Behavior = level => new PUShuffleBehavior(level),
     };
 
@@ -27,7 +29,8 @@ public sealed class BoosterType
     {
         Number = 1, Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint, EarlierLessonKey = "usedHint",
         Title = "Magnet", Description = "Collects three tiles that match.",
-        Button = "level/booster-hint", Icon = "icons/magnet", Shop = "StateShopHint", Event = "Use_Hint", Sound = ("magnet", 0.7f),
+        Button = "level/booster-hint", Icon = "icons/magnet", LargePicture = "shop/magnet-large",
+        Shop = "StateShopHint", Event = "Use_Hint", Sound = ("magnet", 0.7f),
         Behavior = level => new PUHintBehavior(level),
     };
 
@@ -35,8 +38,8 @@ public sealed class BoosterType
     {
         Number = 4, Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
         Title = "Extra Slot", Description = "Adds one more slot to the holder.",
-        Button = "level/booster-extra", Icon = "icons/extra-place", Shop = "StateShopExtraBox", Event = "Use_ExtraSlot",
-        Sound = ("Collecting Points 1", 0.8f),
+        Button = "level/booster-extra", Icon = "icons/extra-place", LargePicture = "shop/extra-large",
+        Shop = "StateShopExtraBox", Event = "Use_ExtraSlot", Sound = ("Collecting Points 1", 0.8f),
         Behavior = level => new PUExtraSlotBehavior(level),
     };
 
@@ -59,6 +62,8 @@ public sealed class BoosterType
     public required string Button { get; init; }
     /// <summary>The same without the button: it flies to where the booster acts.</summary>
     public required string Icon { get; init; }
+    /// <summary>Drawn to fill a card.</summary>
+    public required string LargePicture { get; init; }
     /// <summary>The popup that sells it.</summary>
     public required string Shop { get; init; }
     /// <summary>How its use is told.</summary>

@@ -47,7 +47,7 @@ public sealed class GuestCounter : Box
     }
 
     /// <summary>How many are found, those in the air included.</summary>
-    public int Found => landed + air.Children.Count();
+    public int Found { get; private set; }
 
     /// <summary>A level with guests begins.</summary>
     public void Begin(TileCovers covers)
@@ -63,7 +63,7 @@ public sealed class GuestCounter : Box
     public void Rest()
     {
         Active = false;
-        landed = 0;
+        landed = Found = 0;
         sign.CompleteTweens();
         sign.Alpha = 1;
         foreach (var flying in air.Children.ToArray()) flying.Destroy();
@@ -74,6 +74,7 @@ public sealed class GuestCounter : Box
 
     void Welcome(Vector2 from)
     {
+        Found++;
         var wings = new Image("weekly/ladybird-flying") { Anchor = Anchor.Center, Size = new(204, 170) };
         var flying = air.Add(new Box { Children = [wings] });
         flying.CanvasPosition = from;

@@ -19,6 +19,7 @@ static class WeeklyPictures
         gallery.AddStrip("weekly-walk", 2.6f, () => AtHome(found: 24, then: Open, seconds: 0));
         gallery.Add("weekly-notification", () => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup())));
         gallery.Add("weekly-offer", () => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup())));
+        gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: () => StateHome.I.Pages.Choose(TabType.Shop)));
         gallery.Add("weekly-button", () => AtHome(found: 22));
         gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
         gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: () => Game.Current.Get<Network>().IsReachable = false));

@@ -11,9 +11,9 @@ public sealed record BoosterOffer(BoosterType Booster, int Price, string Event, 
 
     public static IReadOnlyList<BoosterOffer> All { get; } =
     [
-        new(BoosterType.TileReturn, 500, "buyReturn", "tileReturn", "get free booster undo"),
-        new(BoosterType.Shuffle, 800, "buyFreeze", "freezeBooster", "get free booster shuffle"),
-        new(BoosterType.Hint, 800, "buyHint", "hintBooster", "get free booster magnet"),
-        new(BoosterType.ExtraBox, 1000, "buyextraBox", "extraBox", "get free booster extra slot"),
+        new(BoosterType.TileReturn, 900, "buyReturn", "tileReturn", "get free booster undo"),
+        new(BoosterType.Shuffle, 1400, "buyFreeze", "freezeBooster", "get free booster shuffle"),
+        new(BoosterType.Hint, 1400, "buyHint", "hintBooster", "get free booster magnet"),
+        new(BoosterType.ExtraBox, 1900, "buyextraBox", "extraBox", "get free booster extra slot"),
     ];
 }

@@ -63,26 +63,26 @@ public sealed class BoosterStage : Puppet
     [
         Tile("left", Kind, new(174, 250), 170, -20), Tile("right", Kind, new(646, 250), 170, 20), Tile("middle", Kind, new(410, 166), 188, 4),
         new Image("effects/ring") { Name = "arcs", Anchor = Anchor.TopLeft, Position = new(410, 300), Size = new(330, 200), Tint = "#FFFDF0" },
-        Sign("shop/magnet-large", new(410, 462), new(316, 362), -5),
+        Sign(BoosterType.Hint, new(410, 462), new(316, 362), -5),
     ];
 
     static IEnumerable<Box> Undo() =>
     [
         .. Dock(["bee", "acorn", "clover"]),
-        Tile("last", Kind, new(484, 530), 118), Sign("shop/undo-large", new(290, 250), new(330, 295), 0),
+        Tile("last", Kind, new(484, 530), 118), Sign(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
     ];
 
     static IEnumerable<Box> Shuffle() =>
     [
         Tile("one", Kind, new(150, 190), 150, -8), Tile("two", "tiles/00-garden/bee", new(670, 190), 150, 8),
         Tile("three", "tiles/00-garden/clover", new(150, 430), 150, 6), Tile("four", "tiles/00-garden/acorn", new(670, 430), 150, -6),
-        Sign("shop/shuffle-large", new(410, 310), new(370, 305), 0),
+        Sign(BoosterType.Shuffle, new(410, 310), new(370, 305), 0),
     ];
 
     static IEnumerable<Box> ExtraPlace() =>
     [
         .. Dock(["bee", "acorn", "pear"]),
-        Tile("new", Kind, new(484, 530), 118), Sign("shop/extra-large", new(230, 240), new(300, 300), -4),
+        Tile("new", Kind, new(484, 530), 118), Sign(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
     ];
 
     /// <summary>The end of the dock, with the last place free.</summary>
@@ -100,6 +100,6 @@ public sealed class BoosterStage : Puppet
         Children = [new Image(picture) { Y = width * 0.5f, Size = new(width * 0.8f, width * 0.8f) }],
     };
 
-    static Image Sign(string picture, Vector2 place, Vector2 size, float angle) =>
-        new(picture) { Name = "sign", Anchor = Anchor.TopLeft, Position = place, Size = size, Rotation = angle };
+    static Image Sign(BoosterType booster, Vector2 place, Vector2 size, float angle) =>
+        new(booster.LargePicture) { Name = "sign", Anchor = Anchor.TopLeft, Position = place, Size = size, Rotation = angle };
 }

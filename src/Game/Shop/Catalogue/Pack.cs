@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Kit;
 
 namespace Trillium.Shop;
@@ -6,43 +7,39 @@ namespace Trillium.Shop;
 /// <summary>Something that the cart sells, with all that belongs to it. A new one is one more entry here.</summary>
 public sealed class Pack
 {
-    public static readonly Pack RemoveAds = new("noad", "RemoveAds") { Title = "No ads", Picture = "shop/no-ads-large", RemovesAds = true };
+    public static readonly Pack RemoveAds = new("noad", "RemoveAds", coins: 0) { Title = "No ads", RemovesAds = true };
 
-    public static readonly Pack RemoveAdsOffer = new("noadspecial", "RemoveAdsOffer", ("C", 1000))
+    public static readonly Pack RemoveAdsOffer = new("noadspecial", "RemoveAdsOffer", 2000)
     {
-        Title = "Special Offer", Picture = "shop/no-ads-large", RemovesAds = true, Product = "RemoveAds",
+        Title = "Special Offer", RemovesAds = true, Product = "RemoveAds",
     };
 
-    public static readonly Pack Beginner = new("starter", "Beginner", ("C", 1000), ("U", 3), ("S", 2), ("M", 2), ("E", 1))
-    {
-        Title = "Beginner Offer", LaterTitle = "Special Deal", Picture = "shop/gift-basket",
-    };
+    public static readonly Pack Beginner = new("starter", "Beginner", 5000, boosters: 1) { Title = "Beginner Offer", LaterTitle = "Special Deal" };
 
-    /// <summary>Nobody pays with money here, so the cart's things are worth about the same, and each serves another need.</summary>
     public static IReadOnlyList<Pack> All { get; } =
     [
         RemoveAds, RemoveAdsOffer, Beginner,
-        new("legendary", "Legend", ("C", 100), ("U", 1), ("S", 1), ("M", 1), ("E", 1)) { Picture = "shop/gift-basket" },
-        new("giant", "Giant", ("E", 2)) { Picture = "shop/extra-large" },
-        new("mega", "Mega", ("M", 3)) { Picture = "shop/magnet-large" },
-        new("super", "Super", ("S", 3)) { Picture = "shop/shuffle-large" },
-        new("master", "Master", ("U", 4)) { Picture = "shop/undo-large" },
-        new("packcoin1", "Pack 1", ("C", 500)) { Picture = "icons/coins-pile" },
-        new("packcoin2", "Pack 2", ("C", 800)) { Picture = "icons/coins-bag" },
-        new("packcoin3", "Pack 3", ("C", 2000)) { Picture = "icons/coins-basket" },
-        new("packcoin4", "Pack 4", ("C", 3000)) { Picture = "icons/coins-chest" },
-        new("packcoin5", "Pack 5", ("C", 5000)) { Picture = "icons/coins-chest" },
-        new("packcoin6", "Pack 6", ("C", 10_000)) { Picture = "icons/coins-cart" },
+        new("master", "Master", 5000, boosters: 1),
+        new("super", "Super", 10_000, boosters: 2),
+        new("mega", "Mega", 25_000, boosters: 4),
+        new("giant", "Giant", 50_000, boosters: 10),
+        new("legendary", "Legend", 65_000, boosters: 13),
+        new("packcoin1", "Pack 1", 1000) { Heap = "icons/coins-pile" },
+        new("packcoin2", "Pack 2", 5000) { Heap = "icons/coins-bag" },
+        new("packcoin3", "Pack 3", 10_000) { Heap = "icons/coins-basket" },
+        new("packcoin4", "Pack 4", 25_000) { Heap = "icons/coins-chest" },
+        new("packcoin5", "Pack 5", 50_000) { Heap = "icons/coins-chest" },
+        new("packcoin6", "Pack 6", 100_000) { Heap = "icons/coins-cart" },
     ];
 
-    readonly (string?, int)[] usual;
+    readonly (string? Code, int Amount)[] usual;
 
     /// <param name="entry">How the settings' lists call it.</param>
-    /// <param name="usual">What is in it unless the settings know better.</param>
-    Pack(string entry, string name, params (string?, int)[] usual)
+    /// <param name="coins">What is in it unless the settings know better, and <paramref name="boosters"/> of each kind.</param>
+    Pack(string entry, string name, int coins, int boosters = 0)
     {
-        (Entry, Name, this.usual) = (entry, name, usual);
-        Product = name;
+        (Entry, Name, Product) = (entry, name, name);
+        usual = [("C", coins), .. BoosterType.AllBoosters.Select(booster => (booster.Code, boosters))];
     }
 
     public string Entry { get; }
@@ -54,13 +51,20 @@ public sealed class Pack
     /// <summary>What stands over it.</summary>
     public string Title { get => GameData.GetCurrentLevel() < 30 ? field : LaterTitle ?? field; private init; } = "";
     string? LaterTitle { get; init; }
-    public required string Picture { get; init; }
+
+    /// <summary>A booster alone is shown as itself.</summary>
+    public string Picture => RemovesAds ? "shop/no-ads-large"
+        : Content is [var thing] && BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == thing.Kind) is { } booster
+            ? booster.LargePicture
+        : Heap;
+
+    string Heap { get; init; } = "shop/gift-basket";
     public bool RemovesAds { get; private init; }
 
     /// <summary>It can only be had while it is the special offer.</summary>
     public bool IsSpecial => this == RemoveAdsOffer || this == Beginner;
 
-    public Reward[] Content => ProductValueList.Find(Name) is { Length: > 0 } set ? set : Rewards.I.Read(usual);
+    public Reward[] Content => ProductValueList.Find(Name) is { Length: > 0 } set ? set : Rewards.I.Read(usual.Where(part => part.Amount > 0));
 
     /// <summary>Null for a name that no pack has.</summary>
     public static Pack? Find(string entry) => All.FirstOrDefault(pack => pack.Entry == entry);

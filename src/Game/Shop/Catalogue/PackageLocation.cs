@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
@@ -6,19 +7,19 @@ namespace Trillium.Shop;
 /// <summary>Which packs the shop shows to whom. What the settings leave out is as it stands here.</summary>
 public sealed record PackageLocation(Audience?[]? Audiences)
 {
+    static readonly string[] some = ["weeklyoffer", "starter", "noadspecial", "coinfree", "packcoin2"];
+
     static readonly string[] all =
     [
-        "coinfree", "coinfreevideo", "weeklyoffer", "eventoffer", "starter", "noadspecial",
-        "legendary", "master", "super", "mega", "giant", "packcoin2", "noad",
+        "weeklyoffer", "eventoffer", "starter", "noadspecial", "legendary", "giant", "mega", "super", "master",
+        "coinfree", "coinfreevideo", "packcoin1", "packcoin2", "packcoin3", "packcoin4", "packcoin5", "packcoin6",
     ];
-
-    static readonly string[] some = ["coinfree", "weeklyoffer", "starter", "noadspecial", "legendary", "master", "super", "packcoin2"];
 
     static readonly Audience[] builtIn =
     [
         new("NonPurchaser", some, all),
         new("Purchaser", some, all),
-        new("StarterPurchaser", [.. some.Except(["starter", "noadspecial"])], [.. all.Except(["starter"])]),
+        new("StarterPurchaser", ["weeklyoffer", "legendary", "coinfree", "packcoin2"], [.. all.Except(["starter"])]),
     ];
 
     /// <summary>What the present player finds.</summary>
@@ -26,10 +27,13 @@ public sealed record PackageLocation(Audience?[]? Audiences)
     {
         get
         {
-            var type = PurchasedSpendHistory.IsEmpty ? "NonPurchaser" : SpecialOfferController.DidBuyBeginner ? "StarterPurchaser" : "Purchaser";
-            var usual = Array.Find(builtIn, audience => audience.AudienceType == type)!;
-            var set = ConfigLoader.Read<PackageLocation>("BundleLocation")?.Audiences?.FirstOrDefault(audience => audience?.AudienceType == type);
+            var usual = Array.Find(builtIn, audience => audience.AudienceType == Type)!;
+            var set = ConfigLoader.Read<PackageLocation>("BundleLocation")?.Audiences?.FirstOrDefault(audience => audience?.AudienceType == Type);
             return (set?.Default ?? usual.Default!, set?.More ?? usual.More!);
         }
     }
+
+    static string Type => PurchasedSpendHistory.IsEmpty ? "NonPurchaser"
+        : SpecialOfferController.DidBuyBeginner || PurchasedSpendHistory.DidBuy(Game.Current.Get<IStore>().Id(Pack.Beginner.Product)) ? "StarterPurchaser"
+        : "Purchaser";
 }

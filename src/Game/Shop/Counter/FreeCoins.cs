@@ -10,7 +10,7 @@ public static class FreeCoins
     const string Taken = "FreeCoin";
     const int Hours = 6;
 
-    public static Reward Reward => Reward.Coins(100);
+    public static Reward Reward => ProductValueList.Find("FreePack") is [var set, ..] ? set : Reward.Coins(100);
 
     /// <summary>Not before the time is known, unless they were never taken.</summary>
     public static bool AreReady => TimeFromEventHelper.GetDateTimeExecuteEvent(Taken) == DateTime.MinValue

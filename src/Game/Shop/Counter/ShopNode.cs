@@ -79,12 +79,14 @@ public sealed class ShopNode : Box
         if (!showsAll) cards.Add(new PushButton("MORE OFFERS", Look.Sky) { Size = new(460, 130), OnClick = () => Open(showsAll: true) });
     }
 
-    /// <summary>Null for what the player cannot get now, and for what another room will sell.</summary>
+    /// <summary>Null for what the player cannot get now, and for an entry that nobody knows.</summary>
     Box? Build(string entry)
     {
         // Where there is one line for both, it shows what can be had now.
         if (entry == "coinfree") return new CoinRow(isForVideo: !showsAll && !FreeCoins.AreReady && FreeCoinsButton.Videos.Left > 0, Obtain);
         if (entry == "coinfreevideo") return new CoinRow(isForVideo: true, Obtain);
+        if (Features.I.Ask(feature => feature.ShopLine).FirstOrDefault(line => line.Entry == entry) is { } line)
+            return line.Door.IsShown() ? new FeatureRow(line) : null;
         if (Pack.Find(entry) is not { } pack) return null;
         if (pack.IsSpecial) return SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack ? new BundleCard(pack, Obtain) : null;
         // Plain "no ads" gives way to the offer that has something beside it.
