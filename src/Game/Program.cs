@@ -25,6 +25,7 @@ static class Program
         () => new LevelChest(),
         () => new StarChest(),
         () => new GameEventManager(),
+        () => new MissionPassGameEvent(),
         () => new WeeklyChallengeGameEvent(),
         () => new WeeklyOffer(Features.I.Get<WeeklyChallengeGameEvent>()),
         () => new NewTilesFeature(),

@@ -30,6 +30,7 @@ sealed class SimulatedPlayer
     {
         (this.folder, this.window) = (folder, window);
         Random = new(seed);
+        Road = new(this);
         Start();
         Ledger = new(Tally.All());
     }
@@ -53,6 +54,9 @@ sealed class SimulatedPlayer
 
     /// <summary>Every second week the player goes for the ladybirds.</summary>
     public bool LikesLadybirds => Week % 2 == 0;
+
+    /// <summary>What the player knows of the mission pass.</summary>
+    public RoadDiary Road { get; }
 
     /// <summary>How often each popup was met.</summary>
     public Dictionary<string, int> Met { get; } = [];
@@ -222,6 +226,7 @@ sealed class SimulatedPlayer
 
         public override void OnLevelStart(int level)
         {
+            player.Road.TurnPage();
             if (player.Week == Week.Season) return;
             player.Week = Week.Season;
             player.Note("ladybirds", -player.Ledger.Owed("ladybirds"), "new week");
@@ -232,6 +237,7 @@ sealed class SimulatedPlayer
             if (!result.IsWon) return;
             var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");
+            player.Road.OnWin(result.Level);
             player.Fill("flowers", 1, Constant.LevelChestRewardTime, "won");
             if (result.Level >= 5) player.Fill("stars", result.Stars, 1000, "won");
             if (result.Level >= 12) player.Fill("piggy bank", PiggyBankController.CoinsPerLevel, 6000, "won");

@@ -15,6 +15,7 @@ sealed record Tally(string Name, Func<int> Stored)
         new("flowers", GameData.GetLevelChestRewardNext),
         new("stars", GameData.GetStarChestProgress),
         new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
+        .. RoadDiary.Tallies,
         new("piggy bank", PiggyBankController.GetPiggybankProgress),
     ];
 }

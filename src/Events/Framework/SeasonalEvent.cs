@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Events;
 
@@ -33,6 +34,16 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate
     public override bool IsEnableInHomeUI => Config is not null;
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Write(left) : Info.Name;
+
+    /// <summary>Closes a popup as soon as the season that it shows is over.</summary>
+    public void CloseWithSeason(PopUp popUp)
+    {
+        var shown = season.Value;
+        popUp.Scope.Every(1, () =>
+        {
+            if (season.Value != shown) popUp.Close();
+        });
+    }
 
     /// <summary>Whether the player has something at stake in the season. While not, it follows whatever is configured.</summary>
     protected virtual bool IsTakingPart => true;

@@ -42,7 +42,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         [new(HomeMoment.FlyIns, () => icon?.Fill()), new(HomeMoment.WeeklyChallenge, invitation.Open)];
 
     /// <summary>How far the player has come in the season.</summary>
-    public WeekPosition Position => Config?.PositionAfter(Progress.Collected) ?? default;
+    public RoadPosition Position => Config?.PositionAfter(Progress.Collected) ?? default;
 
     /// <summary>What the player has found, without what is still to fly in at home.</summary>
     public int SeenAtHome => Progress.Collected - gain.SinceHome;

@@ -38,6 +38,7 @@ static class ScreensPictures
         gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
 
+        PassPictures.Register(gallery);
         WeeklyPictures.Register(gallery);
         gallery.AddStrip("home-gains", 2.4f, () => AtHome(Gain, seconds: 0.9f));
         gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));

@@ -10,6 +10,9 @@ static class EventAnswers
     public static readonly Answer[] All =
     [
         new("ClaimAllReward", OpenRewards),
+        new("MissionPass", (player, screen) => player.Road.LookAround(screen)),
+        new("MissionPassShop", (player, screen) => player.Road.Decide(screen)),
+        new("MissionPassInfo", HomeAnswers.Leave),
         new("WeeklyChallenge", PlayOrLeave),
         new("WeeklyChallengeNotification", PlayOrLeave),
         new("WeeklyChallengeOffer", TakeOffer),
@@ -40,7 +43,9 @@ static class EventAnswers
             player.Hand.Tap(Canvas.DesignSize / 2);
             return;
         }
-        foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, PendingRewards.Packs[0].Reason);
+        var reason = PendingRewards.Packs[0].Reason;
+        foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, reason);
+        if (reason == "Mission Pass") player.Road.OnClaimed(screen);
         player.Tap(screen, "CLAIM");
     }
 }

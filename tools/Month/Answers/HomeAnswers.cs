@@ -33,13 +33,15 @@ static class HomeAnswers
             player.Hand.Tap(StateHome.I.Pages.TabOf(TabType.Shop));
             player.Hand.Wait(1);
         }
-        else if (player.Random.Next(6) == 0 && screen.FindAll<SideButton>().First(door => door.Name == "Weekly Challenge") is { IsActive: true } week)
+        else if (player.Random.Next(4) == 0 && player.OneOf([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } door)
         {
-            player.Hand.Tap(week);
+            player.Hand.Tap(door);
             player.Hand.Wait(1);
         }
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
+
+    static bool IsEvent(SideButton door) => door.Name is "Weekly Challenge" or "Mission Pass";
 
     static void OpenChest(SimulatedPlayer player, GameState screen)
     {

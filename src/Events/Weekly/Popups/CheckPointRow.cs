@@ -16,7 +16,7 @@ sealed class CheckPointRow : ListRow<int>
     static readonly TextStyle amountToCome = Look.Mark with { Size = 46, StrokeWidth = 11 };
 
     readonly WeeklyChallengeEventConfig plan;
-    readonly WeekPosition position;
+    readonly RoadPosition position;
     readonly Image twig, leaf, icon, check, ground, resting;
     readonly Label amount, count;
     readonly Row prize, counter;
@@ -24,7 +24,7 @@ sealed class CheckPointRow : ListRow<int>
     /// <summary>The one before it is shown, too, where the ladybird lies over its row.</summary>
     readonly CheckPointNumber number, former;
 
-    public CheckPointRow(WeeklyChallengeEventConfig plan, WeekPosition position)
+    public CheckPointRow(WeeklyChallengeEventConfig plan, RoadPosition position)
     {
         (this.plan, this.position) = (plan, position);
         Children =

@@ -19,7 +19,7 @@ sealed class LadybirdWalk : Box
     readonly Gauge walked;
     readonly Box beads;
     readonly Image ladybird;
-    WeekPosition position;
+    RoadPosition position;
 
     public LadybirdWalk()
     {
@@ -33,7 +33,7 @@ sealed class LadybirdWalk : Box
         ];
     }
 
-    public void Show(WeekPosition position)
+    public void Show(RoadPosition position)
     {
         this.position = position;
         foreach (var bead in beads.Children.ToArray()) bead.Destroy();

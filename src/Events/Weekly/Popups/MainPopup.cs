@@ -8,7 +8,6 @@ public sealed class MainPopup : PopUp
 {
     readonly WeeklyChallengeGameEvent week;
     readonly ListView<int> list;
-    readonly Label timeLeft;
 
     public MainPopup(WeeklyChallengeGameEvent week)
     {
@@ -30,15 +29,7 @@ public sealed class MainPopup : PopUp
                     },
                     new Image("weekly/fade") { Y = 330, Size = new(764, 84) },
                     new Image("weekly/fade") { Y = 1138, Size = new(764, 90), Rotation = 180 },
-                    new Image("kit/label")
-                    {
-                        Y = 262, Size = new(240, 66),
-                        Children =
-                        [
-                            new Image("icons/clock") { Anchor = Anchor.Left, Size = new(80, 80) },
-                            timeLeft = new("", Look.Tag with { Size = 36 }) { Anchor = Anchor.Center, X = 16, Size = new(160, 50), Shrinks = true },
-                        ],
-                    },
+                    new TimeLeftSign(() => week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Y = 262 },
                     new WeekBeads(position, count) { X = -12, Y = 1222 },
                     new PushButton("PLAY", Look.Honey) { Y = 1372, OnClick = Play },
                 ],
@@ -50,22 +41,12 @@ public sealed class MainPopup : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("StartMainPopup");
-        ShowTimeLeft();
-        Scope.Every(1, ShowTimeLeft);
         // Of a full week one sees the top.
         var place = list.Items.Count - 1 - week.Position.Index;
         list.Center(Math.Max(0, place));
         (list.RowOf(place) as CheckPointRow)?.Walk();
-
-        // A week that has ended is gone.
-        var plan = week.Config;
-        Scope.Every(1, () =>
-        {
-            if (week.Config != plan) Close();
-        });
+        week.CloseWithSeason(this);
     }
-
-    void ShowTimeLeft() => timeLeft.Text = week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Write(left) : "";
 
     void Play()
     {

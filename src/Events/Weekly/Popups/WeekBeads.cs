@@ -7,7 +7,7 @@ sealed class WeekBeads : Box
 {
     const float Length = 680;
 
-    public WeekBeads(WeekPosition position, int count)
+    public WeekBeads(RoadPosition position, int count)
     {
         float At(float index) => Length * (index / Math.Max(1, count - 1) - 0.5f);
         var walked = At(Math.Min(position.Index + position.Share - 1, count - 1)) - At(0);

@@ -31,13 +31,5 @@ public sealed class WeeklyChallengeEventConfig : DefaultEventConfig
     public Reward RewardOf(int checkPoint) => RewardData.Read([Checkpoints[checkPoint].Pays])[0];
 
     /// <summary>Where somebody stands who has found so many.</summary>
-    public WeekPosition PositionAfter(int found)
-    {
-        for (var i = 0; i < Checkpoints.Length; i++)
-        {
-            if (found < Checkpoints[i].Mission) return new(i, found, Checkpoints[i].Mission);
-            found -= Checkpoints[i].Mission;
-        }
-        return new(Checkpoints.Length, 0, 0);
-    }
+    public RoadPosition PositionAfter(int found) => RoadPosition.After(found, Checkpoints.Select(point => point.Mission));
 }

@@ -3,7 +3,6 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
-using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -22,7 +21,7 @@ static class WeeklyPictures
         gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: () => StateHome.I.Pages.Choose(TabType.Shop)));
         gallery.Add("weekly-button", () => AtHome(found: 22));
         gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
-        gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: () => Game.Current.Get<Network>().IsReachable = false));
+        gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: LiveEventStage.GoOffline));
         gallery.Add("weekly-button-complete", () => AtHome(found: 139));
         gallery.Add("weekly-button-doubled",
             () => AtHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
@@ -30,25 +29,9 @@ static class WeeklyPictures
         gallery.Add("weekly-won", WinLevel);
     }
 
-    sealed class Network : INetwork
-    {
-        public bool IsReachable { get; set; } = true;
-    }
-
     static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
 
     static void Open() => Week.Open();
-
-    /// <summary>A network, the date and the settings are there, and the week has begun.</summary>
-    static IEnumerator<Wait> Begin(int level)
-    {
-        BoardPictures.Reach(level);
-        Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
-        Game.Current.Register(new TimeServerManager());
-        TutorialController.GuestsWereShown.Value = true;
-        FirebaseRemoteConfigMgr.Fetch();
-        yield return Wait.Until(() => Week.Config is not null);
-    }
 
     static void Find(int found)
     {
@@ -64,19 +47,15 @@ static class WeeklyPictures
 
     static IEnumerator<Wait> AtHome(int found, Action? then = null, int level = 24, float seconds = 2.5f)
     {
-        yield return Wait.For(Begin(level));
+        yield return Wait.For(LiveEventStage.Begin(level));
         Find(found);
         Week.Gains.Single().OnShown();
-        StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
-        yield return Wait.Seconds(1);
-        then?.Invoke();
-        yield return Wait.Seconds(seconds);
+        yield return Wait.For(LiveEventStage.GoHome(then, seconds));
     }
 
     static IEnumerator<Wait> WinLevel()
     {
-        yield return Wait.For(Begin(level: 26));
+        yield return Wait.For(LiveEventStage.Begin(level: 26));
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture");
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("play_home", 0);

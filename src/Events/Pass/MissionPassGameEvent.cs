@@ -1,0 +1,112 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Won levels lead along a month's road. Each check point has a gift for everyone and a better one for those who hold the pass.</summary>
+public sealed class MissionPassGameEvent()
+    : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), Fate.Account)
+{
+    /// <summary>How far a won level leads.</summary>
+    public const int StepsForWin = 2;
+
+    static readonly Stored<bool> wasAnnounced = new("NotiMP", false, Fate.Device);
+
+    /// <summary>Kept beside the season: a pass whose payment is confirmed just after a season has ended holds for the next one.</summary>
+    readonly Stored<bool> isActivePass = new("missionpass.isActivePass", false, Fate.Account);
+    readonly LevelGain gain = new("pass/steps") { IsTold = false };
+
+    public override int LevelRequired => Config?.LevelRequired ?? 1;
+
+    public override IEnumerable<LevelGain> Gains => [gain];
+    public override News News => new(wasAnnounced, () => IsOpen);
+
+    /// <summary>It opens by itself once, when the player's level has opened it.</summary>
+    public override IEnumerable<HomeStep> Steps =>
+        [new(HomeMoment.MissionPass, () => IsOpen && Waiting > 0 ? HomeStep.UntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
+
+    public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress, isActivePass.Value);
+
+    /// <summary>Also after a season, until what it owed was taken.</summary>
+    public override bool IsEnableInHomeUI => base.IsEnableInHomeUI || OwedPacks > 0;
+
+    protected override int Waiting => Standing.ReadyGifts.Count() + (Standing.IsBankFull ? 1 : 0) + OwedPacks;
+
+    /// <summary>Whether there is a road that the player can walk.</summary>
+    bool IsOpen => Config is not null && IsWithinReach;
+
+    /// <summary>What past seasons owe, still in its boxes.</summary>
+    int OwedPacks => PendingRewards.Packs.Count(pack => pack.Reason == Info.Name);
+
+    public override void OnLevelEnd(LevelResult result)
+    {
+        if (!result.IsWon || Config is null || result.Level < LevelRequired) return;
+        var former = Standing;
+        Progress = former.Walk(StepsForWin);
+        gain.Add(Progress.Steps - former.Progress.Steps + Progress.BonusBankLevel - former.Progress.BonusBankLevel);
+        Report(former.Position.Index);
+        if (Standing.Position.IsComplete && !former.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
+    }
+
+    /// <summary>The pass is the player's until the season ends, and with it what they have reached already.</summary>
+    public void ActivatePass() => isActivePass.Value = true;
+
+    /// <summary>Gives what a gift holds and answers it; nothing when it cannot be claimed, or was.</summary>
+    public Reward[] Claim(PassGift gift)
+    {
+        if (Standing.StateOf(gift) != RewardState.ReadyToClaim) return [];
+        Progress = Progress with { Claimed = [.. Progress.Claimed, gift] };
+        return Give(Standing.Plan.ContentOf(gift));
+    }
+
+    /// <summary>Gives what the full bank pays, and empties it.</summary>
+    public Reward[] ClaimBank()
+    {
+        if (!Standing.IsBankFull) return [];
+        Progress = Progress with { BonusBankLevel = 0 };
+        return Give(BonusBank.Content);
+    }
+
+    /// <summary>The player looks at the road; answers how far they had come when they last did.</summary>
+    public int Look()
+    {
+        var seen = Progress.SeenSteps;
+        Progress = Progress with { SeenSteps = Progress.Steps, OpenCount = Progress.OpenCount + 1 };
+        return seen;
+    }
+
+    protected override Box BuildIcon() => IconLife.Wake(HomeIcons.MissionPass());
+
+    /// <summary>What a past season owes comes first; the next tap leads to the road.</summary>
+    protected override void Show()
+    {
+        if (OwedPacks > 0) Game.Current.Scope.Run(PendingRewards.Open()!);
+        else StateManager.I.Open(new MissionPassPopup(this));
+    }
+
+    protected override void OnSeasonBegin()
+    {
+        gain.OnShown();
+        Report(0);
+    }
+
+    /// <summary>Whoever has looked at the road gets all that was reached there.</summary>
+    protected override void OnSeasonOver()
+    {
+        RewardData[] owed = Progress.OpenCount == 0 ? [] : [.. Standing.Owed.Select(RewardData.Of)];
+        isActivePass.Delete();
+        LeaveSeason(new RewardPack(Info.Name, owed) { Skin = "Purple_Gift" });
+    }
+
+    Reward[] Give(Reward[] rewards)
+    {
+        foreach (var reward in rewards) reward.Grant(Info.Name);
+        return rewards;
+    }
+
+    /// <summary>Notes the check points that are reached now, from this one on.</summary>
+    void Report(int from)
+    {
+        for (var i = from; i < Standing.Position.Index; i++) IGameEventManager.I.TrackEvent("Claim_Mission_Pass", ("index", i));
+    }
+}

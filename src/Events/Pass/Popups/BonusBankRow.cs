@@ -1,0 +1,73 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>The bank at the end of the road.</summary>
+sealed class BonusBankRow : RoadRow
+{
+    readonly Image below, chest, padlock;
+    readonly Label text;
+    readonly Row account;
+    readonly ProgressBar bar;
+    readonly PushButton claim;
+
+    public BonusBankRow(MissionPassPopup popup) : base(popup)
+    {
+        Height = 2 * Length;
+        Children =
+        [
+            below = new("pass/road-left") { Y = 1.5f * Length + 1, Height = Length + 2 },
+            new Box
+            {
+                Y = Length, Size = new(1000, 296),
+                Children =
+                [
+                    new SoftShadow(),
+                    new Skin("kit/cell-berry"),
+                    chest = new("icons/coins-chest") { Anchor = Anchor.Left, Position = new(168, -10), Size = new(258, 226) },
+                    padlock = new("icons/lock") { Anchor = Anchor.Left, Position = new(270, 66), Size = new(96, 96) },
+                    new Label("Bonus Bank", Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" }) { Position = new(150, 62) },
+                    text = new("", Look.LightText with { Size = 36 }) { Position = new(150, 132), Size = new(620, 100), Wraps = true },
+                    account = new()
+                    {
+                        Position = new(150, 212), Gap = 26,
+                        Children =
+                        [
+                            bar = new(Look.Honey) { Size = new(390, 62) },
+                            claim = new("CLAIM", Look.Leaf) { Size = new(212, 98), OnClick = Claim },
+                        ],
+                    },
+                ],
+            },
+        ];
+    }
+
+    protected override void Show(int index)
+    {
+        base.Show(index);
+        below.Picture = GroundOf(index + 1);
+        Refresh();
+    }
+
+    public override void Refresh()
+    {
+        var standing = Popup.Shown;
+        padlock.Active = !standing.IsActivePass;
+        account.Active = standing is { IsActivePass: true, Position.IsComplete: true };
+        text.Y = account.Active ? 126 : 172;
+        text.Text = !standing.IsActivePass ? "Activate the Mission Pass to unlock the bank at the end of the road!"
+            : account.Active ? $"{BonusBank.Coins} coins for every {BonusBank.Size} steps"
+            : $"Reach the end of the road, and every {BonusBank.Size} steps more bring {BonusBank.Coins} coins!";
+        var level = standing.Progress.BonusBankLevel;
+        (bar.Share, bar.Text) = ((float)level / BonusBank.Size, $"{level}/{BonusBank.Size}");
+        claim.Interactable = standing.IsBankFull;
+    }
+
+    void Claim()
+    {
+        if (Popup.ClaimBank() is not { Length: > 0 } rewards) return;
+        Rewards.Show(chest, rewards);
+        Refresh();
+    }
+}

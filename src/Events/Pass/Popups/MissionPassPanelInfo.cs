@@ -1,0 +1,43 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Explains the road in four pictures, one after the other.</summary>
+public sealed class MissionPassPanelInfo : PopUp
+{
+    const float FirstAt = 0.35f, Gap = 0.3f;
+
+    static readonly (string Picture, string Text)[] steps =
+    [
+        ("pass/steps", $"Each level you win takes you {MissionPassGameEvent.StepsForWin} steps along the road."),
+        ("icons/gift-green", "Every check point has a gift for you."),
+        ("icons/mission-pass", "With the Mission Pass there is a better one beside it."),
+        ("icons/coins-chest", $"At the end it opens the Bonus Bank: {BonusBank.Coins} coins for every {BonusBank.Size} steps more!"),
+    ];
+
+    readonly Box[] lines;
+
+    public MissionPassPanelInfo()
+    {
+        Name = "MissionPassInfo";
+        lines = [.. steps.Select((step, i) => Line(step.Picture, step.Text, 370 + 210 * i))];
+        Children = [Panel = new Panel("Along the road", Look.Sky) { Y = 940, Size = new(920, 1220), OnClose = Close, Children = lines }];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        foreach (var (i, line) in lines.Index()) line.Appear(FirstAt + Gap * i);
+    }
+
+    static Box Line(string picture, string text, float y) => new()
+    {
+        Y = y, Size = new(740, 190),
+        Children =
+        [
+            new Box { Anchor = Anchor.Left, X = 95, Size = new(170, 170), Children = [new Icon(picture)] },
+            new Label(text, Look.Text with { Size = 40 }) { Anchor = Anchor.Right, X = -265, Size = new(520, 180), Wraps = true, Align = TextAlign.Left },
+        ],
+    };
+}

@@ -1,0 +1,51 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Sells the pass: all that it brings on the whole road, summed up.</summary>
+public sealed class MissionPassPanelShop : PopUp
+{
+    const int MostInLine = 4;
+
+    public MissionPassPanelShop(MissionPassGameEvent pass)
+    {
+        Name = "MissionPassShop";
+        var standing = pass.Standing;
+        var all = RewardData.Read(standing.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.Of))
+            .OrderByDescending(reward => reward.Kind == Rewards.I.Coins).ToArray();
+        var reached = standing.Plan.CheckPoints.Where((_, i) => standing.StateOf(new(i, IsVip: true)) == RewardState.Locked).Count();
+        Children =
+        [
+            new Rays { Y = 640 },
+            Panel = new Panel("Mission Pass", Look.Berry)
+            {
+                Y = 940, Size = new(940, 1330), OnClose = Close,
+                Children =
+                [
+                    new Image("icons/mission-pass") { Y = 395, Size = new(330, 330), Children = [new Wobble { Strength = 0.25f }] },
+                    new Label("All this waits for you along the road:", Look.Text with { Size = 42 }) { Y = 588 },
+                    new Grid
+                    {
+                        Y = 775, Cell = new(170, 160), Gap = new(14, 16), Lines = (all.Length + MostInLine - 1) / MostInLine,
+                        Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
+                    },
+                    new Label(reached > 0 ? $"You have reached {reached} of its gifts already!" : "It holds until the month ends.", Look.Text with { Size = 40 })
+                    {
+                        Y = 1020,
+                    },
+                    new BuyButton("MissionPass", Look.Honey)
+                    {
+                        Y = 1156, Size = new(560, 186), Beside = pass.ActivatePass, Obtained = _ => Close(),
+                    },
+                ],
+            },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        Sounds.I.Play("open_shop");
+        base.OnEnter(isAnimated);
+    }
+}

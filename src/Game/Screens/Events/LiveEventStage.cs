@@ -1,0 +1,40 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Screens;
+
+/// <summary>Brings the game to where live events can be seen, for their pictures.</summary>
+static class LiveEventStage
+{
+    sealed class Network : INetwork
+    {
+        public bool IsReachable { get; set; } = true;
+    }
+
+    /// <summary>A network, the date and the settings are there, and the seasons have begun.</summary>
+    public static IEnumerator<Wait> Begin(int level)
+    {
+        BoardPictures.Reach(level);
+        Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
+        Game.Current.Register(new TimeServerManager());
+        TutorialController.GuestsWereShown.Value = true;
+        FirebaseRemoteConfigMgr.Fetch();
+        yield return Wait.Until(() => GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI));
+    }
+
+    public static void GoOffline() => Game.Current.Get<Network>().IsReachable = false;
+
+    /// <summary>At home, where nothing opens by itself.</summary>
+    public static IEnumerator<Wait> GoHome(Action? then, float seconds)
+    {
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        yield return Wait.Seconds(1);
+        then?.Invoke();
+        yield return Wait.Seconds(seconds);
+    }
+}

@@ -1,0 +1,118 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+/// <summary>The road as the player meets it.</summary>
+public sealed class MissionPassPopupTests : IDisposable
+{
+    const int Points = 12;
+
+    readonly TemporaryFolder folder = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly Session session;
+    MissionPassGameEvent pass = null!;
+    int thingsInStore;
+
+    public MissionPassPopupTests()
+    {
+        var points = Enumerable.Range(0, Points)
+            .Select(i => $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 2)}}"], "free": ["C,1"], "vip": ["C,100"] } }""");
+        session = new(folder.File("store"), clock, new Settings
+        {
+            ["GameEvent"] = """{ "events": [ { "key": "pass", "type": "missionpass" } ] }""",
+            ["pass"] = $$"""
+                { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 5,
+                  "checkpoints": [ {{string.Join(", ", points)}} ] }
+                """,
+        }, first: () => pass = new());
+        session.Game.Register<IStore>(new GardenersCart(() => thingsInStore));
+    }
+
+    public void Dispose()
+    {
+        Storage.I.Save();
+        folder.Dispose();
+    }
+
+    MissionPassPopup Open(int wins)
+    {
+        for (; wins > 0; wins--) session.Win();
+        pass.Open();
+        session.Hand.Wait(5);
+        return (MissionPassPopup)StateManager.I.ShowingPopups[^1];
+    }
+
+    static int Claims(MissionPassPopup road) => road.FindAll<GiftCard>().Count(card => card.Find<PushButton>() is { IsActive: true });
+
+    void Claim(MissionPassPopup road, int place)
+    {
+        session.Hand.Tap(road.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == place).FindAll<PushButton>().First(key => key.IsActive));
+        session.Hand.Wait(3);
+    }
+
+    [Fact]
+    public void Levels_won_since_the_last_look_are_walked_and_open_their_gifts()
+    {
+        Open(wins: 1).Close();
+        session.Hand.Wait(1);
+        for (var i = 0; i < 3; i++) session.Win();
+        pass.Open();
+        session.Hand.Wait(0.3f);
+        var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
+        Assert.Equal((1, 2), (road.PlayerAt, Claims(road)));
+        session.Hand.Wait(4);
+        Assert.Equal((4, 5), (road.PlayerAt, Claims(road)));
+        Claim(road, 3);
+        Assert.Equal((1001, 4), (session.Coins, Claims(road)));
+    }
+
+    [Fact]
+    public void Who_obtains_the_pass_can_claim_its_gifts_at_once()
+    {
+        thingsInStore = 1;
+        var road = Open(wins: 2);
+        session.Hand.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
+        session.Hand.Wait(1);
+        session.Hand.Tap(StateManager.I.ShowingPopups[^1].Find<BuyButton>()!);
+        session.Hand.Wait(2);
+        Assert.Equal((road, 6), (StateManager.I.ShowingPopups.Single(), Claims(road)));
+    }
+
+    [Fact]
+    public void Who_has_come_some_way_is_offered_the_pass_once_a_day()
+    {
+        thingsInStore = 1;
+        Open(wins: 4).Close();
+        session.Hand.Wait(1);
+        foreach (var popUp in new[] { "MissionPassShop", "MissionPass" })
+        {
+            pass.Open();
+            session.Hand.Wait(2);
+            Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
+            StateManager.I.ExitPopUpAll();
+            session.Hand.Wait(1);
+        }
+    }
+
+    [Fact]
+    public void After_the_road_it_leads_to_the_bank()
+    {
+        pass.ActivatePass();
+        var road = Open(wins: Points + BonusBank.Size);
+        Claim(road, Points);
+        Assert.Equal((1000 + BonusBank.Coins, 0), (session.Coins, pass.Progress.BonusBankLevel));
+    }
+
+    [Fact]
+    public void It_closes_when_the_season_ends()
+    {
+        Open(wins: 2);
+        clock.Pass(TimeSpan.FromDays(31));
+        session.Hand.Wait(3);
+        Assert.Empty(StateManager.I.ShowingPopups);
+        Assert.Equal(2, pass.Season);
+    }
+}

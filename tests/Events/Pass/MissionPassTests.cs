@@ -1,0 +1,220 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using static Trillium.Events.RewardState;
+
+namespace Trillium.Tests;
+
+public sealed class MissionPassTests : IDisposable
+{
+    const int Level = 12;
+
+    readonly TemporaryFolder folder = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly Settings settings = new()
+    {
+        ["GameEvent"] = """{ "events": [ { "key": "pass", "type": "missionpass" } ] }""",
+        ["pass"] = Month("C,1", "C,10"),
+    };
+    Session session;
+    MissionPassGameEvent pass = null!;
+
+    public MissionPassTests() => session = Start();
+
+    public void Dispose()
+    {
+        Storage.I.Save();
+        folder.Dispose();
+    }
+
+    /// <summary>A road with a start, a point after two wins, one with nothing for all, and one after two wins more.</summary>
+    static string Month(string free, string vip) => $$"""
+        { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{Level}},
+          "checkpoints": [
+            { "checkpoint": { "missions": ["L,0"], "free": ["{{free}}"], "vip": ["{{vip}}"] } },
+            { "checkpoint": { "missions": ["L,4"], "free": ["{{free}}00"], "vip": ["{{vip}}00"] } },
+            { "checkpoint": { "missions": ["L,2"], "vip": ["{{vip}}000"] } },
+            { "checkpoint": { "missions": ["L,2"], "free": ["{{free}}0000"], "vip": ["{{vip}}0000"] } } ] }
+        """;
+
+    Session Start()
+    {
+        session = new(folder.File("store"), clock, settings, first: () => pass = new()) { Level = Level };
+        return session;
+    }
+
+    void Restart()
+    {
+        Storage.I.Save();
+        Start();
+    }
+
+    void Win(int levels)
+    {
+        for (; levels > 0; levels--) session.Win();
+    }
+
+    int Gained => session.Coins - 1000;
+
+    static int Owed => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
+
+    int News => pass.Door.News();
+
+    /// <summary>The states of the gifts for everyone, and of those for the pass.</summary>
+    RewardState[] Gifts(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.Standing.StateOf(new(i, isVip)))];
+
+    int ClaimAll()
+    {
+        foreach (var gift in pass.Standing.ReadyGifts.ToArray()) pass.Claim(gift);
+        return Gained;
+    }
+
+    [Fact]
+    public void Won_levels_open_gifts_and_each_pays_once()
+    {
+        Assert.Equal([ReadyToClaim, Ahead, None, Ahead], Gifts(isVip: false));
+        Assert.Equal([Locked, Ahead, Ahead, Ahead], Gifts(isVip: true));
+        Features.I.OnLevelStart(Level);
+        Features.I.OnLevelEnd(new(Level, LevelOutcome.Lost, 0));
+        Win(1);
+        Assert.Equal((new(1, 2, 4), 2), (pass.Standing.Position, pass.Gains.Single().SinceHome));
+        Win(1);
+        Assert.Equal([ReadyToClaim, ReadyToClaim, None, Ahead], Gifts(isVip: false));
+        Assert.Equal(2, News);
+        Assert.Equal(["+100"], pass.Claim(new(1, IsVip: false)).Select(reward => reward.Amount));
+        Restart();
+        Assert.Empty(pass.Claim(new(1, IsVip: false)));
+        Assert.Empty(pass.Claim(new(1, IsVip: true)));
+        Assert.Empty(pass.Claim(new(3, IsVip: false)));
+        Assert.Equal([ReadyToClaim, AlreadyClaimed, None, Ahead], Gifts(isVip: false));
+        Assert.Equal((100, 1), (Gained, News));
+    }
+
+    [Fact]
+    public void A_pass_obtained_late_brings_all_that_was_reached()
+    {
+        Win(3);
+        ClaimAll();
+        pass.ActivatePass();
+        Restart();
+        Assert.Equal([ReadyToClaim, ReadyToClaim, ReadyToClaim, Ahead], Gifts(isVip: true));
+        Assert.Equal((3, 101 + 10 + 1000 + 10_000), (News, ClaimAll()));
+        Assert.Equal(0, News);
+    }
+
+    [Fact]
+    public void After_the_road_further_levels_fill_the_bank_of_who_holds_the_pass()
+    {
+        const int wins = BonusBank.Size / MissionPassGameEvent.StepsForWin;
+        Win(4 + wins);
+        ClaimAll();
+        Assert.Equal((0, 0), (News, pass.Progress.BonusBankLevel));
+        pass.ActivatePass();
+        ClaimAll();
+        Win(wins - 1);
+        Assert.Equal((0, false), (News, pass.Standing.IsBankFull));
+        Assert.Empty(pass.ClaimBank());
+        var before = Gained;
+        Win(5);
+        Assert.Equal((1, BonusBank.Size), (News, pass.Progress.BonusBankLevel));
+        pass.ClaimBank();
+        Assert.Empty(pass.ClaimBank());
+        Assert.Equal((BonusBank.Coins, 0), (Gained - before, pass.Progress.BonusBankLevel));
+    }
+
+    [Theory]
+    [InlineData(true, true, 1 + 10_000 + 10 + 1000 + 10_000 + 100_000 + BonusBank.Coins)]
+    [InlineData(false, true, 1 + 10_000)]
+    [InlineData(true, false, 0)]
+    public void What_a_season_owes_waits_in_a_box_while_the_next_begins_by_its_own_plan(bool hasPass, bool hasLooked, int owed)
+    {
+        if (hasLooked) pass.Look();
+        if (hasPass) pass.ActivatePass();
+        Win(2);
+        pass.Claim(new(1, IsVip: false));
+        Win(2 + BonusBank.Size);
+        settings["pass"] = Month("C,2", "C,3");
+        Restart();
+        clock.Pass(TimeSpan.FromDays(31));
+        Restart();
+        Assert.Equal((2, new(1, 0, 4), 0), (pass.Season, pass.Standing.Position, pass.Progress.Claimed.Length));
+        Assert.False(pass.Standing.IsActivePass);
+        Assert.Equal(owed, Owed);
+        Assert.Equal(102, ClaimAll());
+        Assert.Equal(owed > 0 ? 1 : 0, News);
+    }
+
+    [Fact]
+    public void After_the_last_season_its_button_stays_until_what_it_owes_was_taken()
+    {
+        pass.Look();
+        settings["GameEvent"] = "";
+        Restart();
+        clock.Pass(TimeSpan.FromDays(31));
+        Restart();
+        Assert.Equal((null, true, 1), (pass.Config, pass.Door.IsShown(), News));
+        pass.Open();
+        session.Hand.Wait(1);
+        session.Tap("tap to open");
+        session.Hand.Wait(2);
+        session.Tap("CLAIM");
+        session.Hand.Wait(2);
+        Assert.Equal((1, false), (Gained, pass.Door.IsShown()));
+    }
+
+    [Fact]
+    public void A_pass_that_is_paid_just_after_a_season_holds_for_the_next()
+    {
+        settings["pass"] = Month("C,1", "C,10").Replace("\"delay\": 0", "\"delay\": 1");
+        clock.Pass(TimeSpan.FromDays(31));
+        Restart();
+        Assert.Null(pass.Config);
+        pass.ActivatePass();
+        clock.Pass(TimeSpan.FromDays(31));
+        Restart();
+        Assert.True(pass is { Season: 2, Standing.IsActivePass: true });
+    }
+
+    /// <summary>Whatever a player does, and whenever the power fails: what was taken was paid, what was paid was taken, and nothing is left.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void A_season_s_life(int seed)
+    {
+        var random = new Random(seed);
+        pass.Look();
+        for (var (wins, steps) = (0, 0); wins < 4; steps++)
+        {
+            switch (random.Next(5))
+            {
+                case 0:
+                    Win(1);
+                    wins++;
+                    break;
+                case 1 when pass.Standing.ReadyGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift:
+                    pass.Claim(gift);
+                    break;
+                case 2 when steps > 10:
+                    pass.ActivatePass();
+                    break;
+                case 3:
+                    Restart();
+                    break;
+                case 4:
+                    // Without a word: the last step may be lost, but only all of it together.
+                    Start();
+                    pass.Look();
+                    wins = pass.Progress.Steps / MissionPassGameEvent.StepsForWin;
+                    break;
+            }
+            Assert.Equal(pass.Progress.Claimed.Sum(gift => pass.Standing.Plan.ContentOf(gift)[0].Quantity), Gained);
+        }
+        pass.ActivatePass();
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(31));
+        Start();
+        Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, Gained + Owed);
+    }
+}
