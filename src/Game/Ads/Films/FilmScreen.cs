@@ -42,7 +42,7 @@ sealed class FilmScreen : AdScreen
         isOver = true;
         countdown.Active = cross.Active = false;
         Add(new Box { Y = 760, Children = [Petals.Burst()] });
-        Add(new Ribbon("Thank you!") { Y = 300 }).Appear();
+        Add(new Ribbon("Thank You!") { Y = 300 }).Appear();
         yield return Wait.Seconds(ThanksTime);
         Go();
     }
