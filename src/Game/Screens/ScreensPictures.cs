@@ -43,6 +43,7 @@ static class ScreensPictures
         gallery.AddStrip("home-gains", 2.4f, () => AtHome(Gain, seconds: 0.9f));
         gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
         gallery.AddStrip("reward-coins", 2.4f, () => AtHome(() => Show(Reward.Coins(80)), seconds: 0));
+        gallery.AddStrip("piggy-bank", 3.3f, BreakPiggyBank);
         gallery.AddStrip("popup", 0.6f, () => AtHome(Opening("StatePiggyBank"), seconds: 0));
         gallery.AddStrip("home-to-level", 3.3f, () => AtHome(() => StateHome.I.Play(), seconds: 0));
     }
@@ -69,6 +70,12 @@ static class ScreensPictures
                 .MinBy(tile => tile.Effect is null ? 0 : 1);
             if (next is null || !level.Tap(next)) return;
         }
+    }
+
+    static IEnumerator<Wait> BreakPiggyBank()
+    {
+        yield return Wait.For(AtHome(Opening("StatePiggyBank")));
+        StateManager.I.ShowingPopups[^1].Find<BreakButton>()!.Click();
     }
 
     static void Gain()

@@ -13,20 +13,20 @@ public sealed class OfferPopup : PopUp
         Name = "WeeklyChallengeOffer";
         Children =
         [
-            new Rays { Y = 700 },
+            new Rays { Y = 500 },
             Panel = new Panel("Ladybird Offer", Look.Berry)
             {
-                Y = 940, Size = new(900, 1230), OnClose = Close,
+                Y = 1060, Size = new(900, 880), OnClose = Close,
+                Hero = new Image("weekly/double") { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
                 Children =
                 [
-                    new Image("weekly/double") { Y = 420, Size = new(340, 340), Children = [new Wobble { Strength = 0.25f }] },
-                    new Label("For an hour every ladybird\ncounts twice!", Look.Text with { Size = 44 }) { Y = 655 },
+                    new Label("For an hour every ladybird\ncounts twice!", Look.Text with { Size = 44 }) { Y = 305 },
                     new Row
                     {
-                        Y = 810, Gap = 40,
+                        Y = 460, Gap = 40,
                         Children = [.. RewardData.Read(content).Select(reward => new RewardView(reward) { Size = new(180, 180) })],
                     },
-                    new BuyButton("WeeklyOffer", Look.Leaf) { Y = 1050, Content = () => RewardData.Read(content), Obtained = Thank },
+                    new BuyButton("WeeklyOffer", Look.Leaf) { Y = 700, Content = () => RewardData.Read(content), Obtained = Thank },
                 ],
             },
         ];

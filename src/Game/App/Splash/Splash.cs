@@ -10,6 +10,7 @@ public sealed class Splash : Canvas
     const float LeaveTime = 0.4f;
 
     readonly Scene main;
+    readonly Box words;
     IDisposable? shield;
 
     /// <param name="main">Everything that is seen after the splash.</param>
@@ -19,9 +20,16 @@ public sealed class Splash : Canvas
         Layer = Layers.Splash;
         Children =
         [
-            new Image(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
-            new Spinner { Y = 1728, Size = new(96, 96) },
-            new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
+            words = new("words")
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    new Image(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
+                    new Spinner { Y = 1728, Size = new(96, 96) },
+                    new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
+                ],
+            },
         ];
     }
 
@@ -96,12 +104,14 @@ public sealed class Splash : Canvas
         }
     }
 
-    /// <summary>Shows a notice until it is answered.</summary>
+    /// <summary>Shows a notice until it is answered. No other word is seen meanwhile.</summary>
     IEnumerator<Wait> Ask(Func<Action, Node> build)
     {
         var isAnswered = false;
         var notice = Add(build(() => isAnswered = true));
+        words.FadeTo(0, LeaveTime);
         yield return Wait.Until(() => isAnswered);
         notice.Destroy();
+        words.FadeTo(1, LeaveTime);
     }
 }

@@ -9,14 +9,15 @@ namespace Trillium.Screens;
 public sealed class StateFail : PopUp
 {
     readonly Panel panel;
-    readonly LevelAnimal animal;
+    readonly CardAnimal animal;
     readonly PackProgress progress;
 
     public StateFail() => Children =
     [
         Panel = panel = new("", Look.Berry)
         {
-            Y = 1000, Size = new(900, 1180), Hero = animal = new(),
+            Y = 1000, Size = new(900, 1180),
+            Hero = animal = new(Places.I.OfLevel(GameData.GetCurrentLevel() + 1)),
             Children =
             [
                 new Label("So close! Try again?", Look.Text with { Size = 48 }) { Y = 285 },

@@ -13,7 +13,8 @@ public sealed class StatePause : PopUp
     [
         Panel = new Panel("Paused", Look.Sky)
         {
-            Y = 1000, Size = new(900, 1140), OnClose = Resume, Hero = new LevelAnimal(),
+            Y = 1000, Size = new(900, 1140), OnClose = Resume,
+            Hero = new CardAnimal(Places.I.OfLevel(GameData.GetCurrentLevel() + 1)),
             Children =
             [
                 new SoundSwitches { Y = 370 },

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -9,7 +10,7 @@ public sealed class StateTimeUp : PopUp
 {
     readonly CoinCounter coins;
     readonly Box message;
-    readonly LevelAnimal animal;
+    readonly CardAnimal animal;
     readonly VideoButton video;
     readonly PushButton pay;
     readonly FreeCoinsButton freeCoins;
@@ -19,7 +20,8 @@ public sealed class StateTimeUp : PopUp
     [
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
-            Y = 880, Size = new(900, 1250), Hero = animal = new(0.85f),
+            Y = 880, Size = new(900, 1250),
+            Hero = animal = new(Places.I.OfLevel(GameData.GetCurrentLevel() + 1), 0.85f),
             Children =
             [
                 message = new() { Y = 400, Size = new(740, 330) },

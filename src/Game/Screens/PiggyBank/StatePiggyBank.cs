@@ -7,6 +7,12 @@ namespace Trillium.Screens;
 /// <summary>Sells what the piggy bank holds, once that is worth it.</summary>
 public sealed class StatePiggyBank : PopUp
 {
+    static readonly Emitter shards = new("effects/shard-rose")
+    {
+        Burst = 16, Life = (0.6f, 1), Distance = (30, 170), Speed = (300, 1000), Drag = 1, Pull = new(0, 2200), Size = (50, 150), Spin = (-400, 400),
+    };
+
+    readonly PiggyBank pig = new() { Zoom = 1.3f };
     readonly Number amount;
     readonly ProgressBar bar;
     readonly Label text;
@@ -16,7 +22,7 @@ public sealed class StatePiggyBank : PopUp
         new Rays { Y = 500 },
         Panel = new Panel("Piggy Bank")
         {
-            Y = 1060, Size = new(900, 900), OnClose = Close, Hero = new PiggyBank { Zoom = 1.3f },
+            Y = 1060, Size = new(900, 900), OnClose = Close, Hero = pig,
             Children =
             [
                 new Row
@@ -43,8 +49,22 @@ public sealed class StatePiggyBank : PopUp
         base.OnEnter(isAnimated);
     }
 
-    void TakeOut(IReadOnlyList<Reward> coins)
+    void TakeOut(IReadOnlyList<Reward> coins) => Run(Burst(coins));
+
+    /// <summary>It trembles and bursts, and its coins, which are the player's already, fly out.</summary>
+    IEnumerator<Wait> Burst(IReadOnlyList<Reward> coins)
     {
+        using (StateManager.I.EnableShield())
+        {
+            yield return Wait.Seconds(pig.Play("full"));
+            Sounds.I.Play("crateCrackSound");
+            var middle = pig.CanvasArea.Center;
+            pig.Active = false;
+            foreach (var thrown in new[] { Fountain.Of("kit/coin"), new Particles(shards) }) Add(thrown).Position = middle;
+            amount.CountTo(0);
+            bar.FillTo(0, 0.5f);
+            yield return Wait.Seconds(0.9f);
+        }
         Close();
         Rewards.Show([.. coins]);
     }

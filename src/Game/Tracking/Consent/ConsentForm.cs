@@ -23,7 +23,7 @@ sealed class ConsentForm : Canvas
             new Veil(),
             panel = new("One Question", Look.Sky)
             {
-                Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new AnimalPuppet(Scenery.Garden.Animal!) { Zoom = 1.3f },
+                Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new CardAnimal(Scenery.Garden),
                 Children =
                 [
                     new Label("May the game take notes of how you play? They help to make good levels, and never leave this computer.",
