@@ -122,7 +122,7 @@ public static class KitPictures
         [
             new PlaceView(Places.I.OfLevel(1)), new Veil(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
             new Chest { Y = 560 },
-            new Panel("Level complete!")
+            new Panel("Level Complete!")
             {
                 Y = 1100, Size = new(900, 1100),
                 Children = [new PushButton("NEXT", Look.Honey) { Y = 800, Size = new(530, 194) }],

@@ -16,14 +16,14 @@ public sealed class StateFail : PopUp
     [
         Panel = panel = new("", Look.Berry)
         {
-            Y = 1000, Size = new(900, 1180),
+            Y = 1020, Size = new(900, 1220),
             Hero = animal = new(Places.I.OfLevel(GameData.GetCurrentLevel() + 1)),
             Children =
             [
                 new Label("So close! Try again?", Look.Text with { Size = 48 }) { Y = 285 },
-                progress = new() { Y = 520 },
-                new PushButton("TRY AGAIN", Look.Honey) { Y = 845, Size = new(530, 194), OnClick = Restart },
-                new PushButton("HOME", Look.Sky) { Y = 1030, Size = new(340, 125), OnClick = GoHome },
+                progress = new() { Y = 535 },
+                new PushButton("TRY AGAIN", Look.Honey) { Y = 870, Size = new(530, 194), OnClick = Restart },
+                new PushButton("HOME", Look.Sky) { Y = 1060, Size = new(340, 125), OnClick = GoHome },
             ],
         },
     ];

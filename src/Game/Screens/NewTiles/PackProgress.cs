@@ -16,14 +16,14 @@ public sealed class PackProgress : Box
 
     public PackProgress()
     {
-        Size = new(700, 330);
+        Size = new(700, 390);
         Children =
         [
-            Covered(Look.Petal, new(-145, 82), -9, 130),
-            Covered(Look.Sky, new(145, 82), 9, 130),
-            Covered(Look.Berry, new(0, 70), 0, 156),
-            bar = new() { Y = 218, Size = new(680, 74), Head = new Image("kit/badge") { Size = new(120, 120), Children = [figure] } },
-            sentence = new("", Look.Text with { Size = 36 }) { Y = 304, Size = new(700, 50), Shrinks = true },
+            Covered(Look.Petal, new(-178, 116), -9, 166),
+            Covered(Look.Sky, new(178, 116), 9, 166),
+            Covered(Look.Berry, new(0, 98), 0, 200),
+            bar = new() { Y = 276, Size = new(680, 74), Head = new Image("kit/badge") { Size = new(120, 120), Children = [figure] } },
+            sentence = new("", Look.Text with { Size = 36 }) { Y = 362, Size = new(700, 50), Shrinks = true },
         ];
     }
 

@@ -19,13 +19,13 @@ public sealed class StateClear : PopUp
         joy = new() { Anchor = Anchor.TopLeft },
         Panel = new Panel("Level Complete!")
         {
-            Y = 1006, Size = new(900, 1120),
+            Y = 1030, Size = new(900, 1170),
             Children =
             [
                 fanfare = new() { Y = -90 },
                 new Row
                 {
-                    Y = 650, Gap = 34, Upright = true,
+                    Y = 680, Gap = 30, Upright = true,
                     Children =
                     [
                         progress = new(),
