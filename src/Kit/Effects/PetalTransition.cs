@@ -16,6 +16,9 @@ public class PetalTransition : Canvas
     /// <summary>The whole flower turns a little all the while.</summary>
     const float Drift = 14;
 
+    /// <summary>When the game has come to rest after its start.</summary>
+    const float PaintsAfter = 4;
+
     readonly Puppet flower;
 
     public PetalTransition() : base("transition")
@@ -38,6 +41,10 @@ public class PetalTransition : Canvas
     }
 
     public bool IsPlaying => Visible;
+
+    /// <summary>The petals are large and take a while to be painted: that is done before they are first wanted.</summary>
+    protected override void OnCreate() =>
+        Scope.After(PaintsAfter, () => Game.Find<Window>()?.Prepare(FindAll<Image>().Select(image => image.Picture), Swell));
 
     /// <summary>Calls <paramref name="change"/> while the petals cover everything.</summary>
     public void Play(Action change)
