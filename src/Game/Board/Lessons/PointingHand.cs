@@ -9,7 +9,7 @@ public sealed class PointingHand : Box
     /// <summary>The angles at which it points: onto the board from below, onto the boosters from above and from the middle.</summary>
     public const float FromBelow = 150, FromAbove = 50;
 
-    const float Way = 0.41f, Press = 0.2f, Rest = 0.5f, Lift = 34;
+    const float Way = 0.41f, Press = 0.2f, Rest = 0.5f, Lift = 34, LargestThing = 200;
 
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
         new Emitter("effects/tap") { Burst = 1, Life = 0.45f, Size = 190, GrowFrom = 0.3f, FadeOut = 0.9f, Rotation = 0, Tints = ["#FFFDF6"] }));
@@ -39,10 +39,13 @@ public sealed class PointingHand : Box
         this.FadeTo(0, 0.1f);
     }
 
-    /// <summary>A booster is touched at its upper corner, so that it can be seen; a tile in its middle.</summary>
-    Vector2 TipOn(Visual thing) => MathF.Abs(Rotation) == FromAbove
-        ? thing.CanvasPosition + thing.CanvasArea.Size * new Vector2(MathF.Sign(Rotation) * 0.28f, -0.36f)
-        : thing.CanvasPosition;
+    /// <summary>It touches the corner on its own side, so that the thing can be seen.</summary>
+    Vector2 TipOn(Visual thing)
+    {
+        var size = Vector2.Min(thing.CanvasArea.Size, new(LargestThing));
+        var corner = MathF.Abs(Rotation) == FromAbove ? new Vector2(MathF.Sign(Rotation) * 0.28f, -0.36f) : new(0.22f, 0.28f);
+        return thing.CanvasPosition + size * corner;
+    }
 
     IEnumerator<Wait> Show(Visual[] things)
     {
