@@ -67,8 +67,7 @@ sealed class ParticleCloud(Emitter spray)
         {
             ref readonly var mote = ref motes[i];
             var share = mote.Age / mote.Life;
-            var size = mote.Picture.Size;
-            size *= largest / MathF.Max(size.X, size.Y);
+            var size = mote.Picture.SizeFor(largest);
             var zoom = mote.Size * float.Lerp(spray.GrowFrom, spray.GrowTo, share) / largest;
             var fade = MathF.Min(Ramp(share, spray.FadeIn), Ramp(1 - share, spray.FadeOut));
             var turn = Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180);

@@ -26,7 +26,7 @@ public static class FlyingIcons
     {
         var icon = Pool.I.Take(template, Overlay.I);
         icon.Picture = Picture.Find(picture);
-        icon.Size = icon.Picture.Size * (size / MathF.Max(icon.Picture.Size.X, icon.Picture.Size.Y));
+        icon.Size = icon.Picture.SizeFor(size);
         icon.CanvasPosition = from;
         icon.Rotation = 0;
         icon.TurnBy(360, FlightTime).After(delay);

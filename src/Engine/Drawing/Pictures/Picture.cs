@@ -75,6 +75,9 @@ public sealed class Picture
         return MathF.Min(fitting.X.Scale, fitting.Y.Scale);
     }
 
+    /// <summary>Its size when its longer side has this length.</summary>
+    public Vector2 SizeFor(float side) => Size * (side / MathF.Max(Size.X, Size.Y));
+
     public override string ToString() => Name;
 
     internal Fitting Fit(Vector2 area) => Fitting.Of(Size, stretch, area);

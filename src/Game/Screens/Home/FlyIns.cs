@@ -11,7 +11,7 @@ public static class FlyIns
 {
     const int Most = 12;
     const float GatherTime = 0.45f, Gap = 0.05f, FlightTime = 0.6f;
-    const float Height = 1150, Aside = 300;
+    const float Height = 1150, Aside = 300, Broadest = 1000;
 
     static readonly Template<Image> flying = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
@@ -19,9 +19,10 @@ public static class FlyIns
     public static IEnumerator<Wait> Play(IReadOnlyList<(LevelGain Gain, Visual Target, Action Landed)> gains)
     {
         List<Routine> streams = [];
+        var step = MathF.Min(Aside, Broadest / gains.Count);
         foreach (var (i, (gain, target, landed)) in gains.Index())
         {
-            var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * Aside, Height);
+            var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * step, Height);
             streams.Add(Overlay.I.Run(Stream(gain, start, target, landed)));
             yield return Wait.Seconds(0.15f);
         }
@@ -32,7 +33,8 @@ public static class FlyIns
     {
         var total = gain.SinceHome;
         var amount = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
-        var heap = Overlay.I.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Size = new(190, 190), Children = [amount] });
+        var heap = Overlay.I.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
+        heap.Size = heap.Picture.SizeFor(190);
         Sounds.I.Play("Sound1_Appear");
         yield return heap.Appear(seconds: GatherTime);
 
@@ -67,7 +69,7 @@ public static class FlyIns
         var thing = Pool.I.Take(flying, Overlay.I);
         var to = place.CanvasArea.Center;
         thing.Picture = Picture.Find(picture);
-        (thing.Size, thing.Position, thing.Zoom, thing.Rotation) = (new(88, 88), from, 1, 0);
+        (thing.Size, thing.Position, thing.Zoom, thing.Rotation) = (thing.Picture.SizeFor(88), from, 1, 0);
         var bow = new Vector2(float.Lerp(from.X, to.X, -0.35f) + thing.Game.Random.Next(-70, 70), float.Lerp(from.Y, to.Y, 0.55f));
         thing.TurnBy(360, FlightTime);
         thing.ScaleTo(0.7f, FlightTime).With(Ease.InQuad);
