@@ -22,7 +22,7 @@ public sealed class MissionPassPanelInfo : PopUp
     {
         Name = "MissionPassInfo";
         lines = [.. steps.Select((step, i) => Line(step.Picture, step.Text, 370 + 210 * i))];
-        Children = [Panel = new Panel("Along the road", Look.Sky) { Y = 940, Size = new(920, 1220), OnClose = Close, Children = lines }];
+        Children = [Panel = new Panel("Along the Road", Look.Sky) { Y = 940, Size = new(920, 1220), OnClose = Close, Children = lines }];
     }
 
     public override void OnEnter(bool isAnimated)

@@ -17,7 +17,7 @@ sealed class TermsPanel : Box
             new Veil(),
             panel = new("Welcome!")
             {
-                Y = 1030, Size = new(920, 1290), Hero = new CardAnimal(Scenery.Garden, 1.15f),
+                Y = 1030, Size = new(920, 1290), Hero = new CardAnimal(Places.I.Home, 1.15f),
                 Children =
                 [
                     new TextColumn(Content.Text("terms"), 700) { Pivot = new(0.5f, 0), Y = 250 },

@@ -23,7 +23,7 @@ sealed class ConsentForm : Canvas
             new Veil(),
             panel = new("One Question", Look.Sky)
             {
-                Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new CardAnimal(Scenery.Garden),
+                Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new CardAnimal(Places.I.Home),
                 Children =
                 [
                     new Label("May the game take notes of how you play? They help to make good levels, and never leave this computer.",
