@@ -14,6 +14,7 @@ public class Ribbon : Skin
     readonly TitleFlowers flowers = new();
     bool wasShown;
 
+    /// <param name="title">Its words begin with capitals.</param>
     public Ribbon(string title, Family? family = null) : base(family is null || family == Look.Petal ? "kit/ribbon" : $"kit/ribbon-{family.Name}")
     {
         Anchor = Anchor.Top;

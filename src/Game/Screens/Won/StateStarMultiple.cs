@@ -22,11 +22,11 @@ public sealed class StateStarMultiple : PopUp
             Y = 1010, Size = new(900, 1020), Hero = star = new("kit/star-large") { Size = new(440, 440) },
             Children =
             [
-                stars = new(Look.Title(Look.Honey, 140)) { Y = 300 },
-                new MultiplierBar { Y = 480 },
-                pointer = new("kit/multiplier-pointer") { Y = 400 },
-                multiply = new("") { Y = 685, OnClick = Multiply },
-                new PushButton("Claim", Look.Leaf) { Y = 870, Size = new(340, 125), OnClick = Claim },
+                stars = new(Look.Title(Look.Honey, 124)) { Y = 286 },
+                new MultiplierBar { Y = 506 },
+                pointer = new("kit/multiplier-pointer") { Y = 426 },
+                multiply = new("") { Y = 700, OnClick = Multiply },
+                new PushButton("Claim", Look.Leaf) { Y = 880, Size = new(340, 125), OnClick = Claim },
             ],
         },
     ];
