@@ -83,6 +83,18 @@ public sealed class ComboTests
         Assert.Equal(1, bar.ComboIndex);
     }
 
+    [Theory]
+    [InlineData(3, 80)]
+    [InlineData(20, 1000)]
+    [InlineData(120, 540)]
+    public void A_combo_is_called_out_whole_wherever_its_triple_meets(int combo, float x)
+    {
+        var shout = game.Root.Add(new Canvas()).Add(new ComboShout(combo));
+        shout.Call(new(x, 1300), after: 0);
+        var half = (shout.Layout.Size.X + shout.Style.StrokeWidth) / 2;
+        Assert.InRange(shout.CanvasPosition.X, half, Canvas.DesignSize.X - half);
+    }
+
     [Fact]
     public void The_first_level_has_no_combos()
     {

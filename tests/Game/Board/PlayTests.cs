@@ -26,6 +26,18 @@ public sealed class PlayTests
         Assert.Equal((Color.White, Color.White), (covered.Light, covered.Face.Tint));
     }
 
+    /// <summary>The shades of a whole pile would add up to a dark block, in which free tiles look covered.</summary>
+    [Fact]
+    public void Of_tiles_straight_above_each_other_only_the_lowest_casts_a_shade()
+    {
+        var level = new TestLevel("a", "b", "c d / e f").Level;
+        Assert.Equal("bcdef", Casting());
+        level.SubmitElements(level.Board.Tiles.Where(tile => tile.Name == "b").ToList());
+        Assert.Equal("acdef", Casting());
+
+        string Casting() => string.Concat(level.Board.Tiles.Where(tile => tile.Children[0].Active).Select(tile => tile.Name).Order());
+    }
+
     [Fact]
     public void The_last_triple_wins_once_it_has_left()
     {
