@@ -33,7 +33,7 @@ public sealed class Window : IDisposable
         // The first letter takes long; while the window opens, another thread has time for it.
         Task.Run(() => new TextLayout(title, new()).Letters[0].Body!.Draw(1).Dispose());
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);

@@ -6,6 +6,8 @@ public sealed class WindowLoop(Game game, Window window)
     /// <summary>How long a frame stays where only air and small animals move, where nothing moves at all, and where the player is busy with
     /// another window.</summary>
     const double Calm = 1 / 30.0, Still = 1 / 12.0, Aside = 1 / 15.0;
+    /// <summary>How often a minimised game looks whether it is wanted again.</summary>
+    const double Minimised = 1 / 4.0;
     /// <summary>Whoever did something is likely to go on.</summary>
     const double Awake = 1;
     /// <summary>Whoever did nothing for so long thinks.</summary>
@@ -36,7 +38,7 @@ public sealed class WindowLoop(Game game, Window window)
         if (isTouched) sinceTouched = 0;
         var shortest = isTouched ? 0 : ShortestFrame();
         if (isAside || (shortest > 0 && sinceTouched > Resting)) Housekeeping.Tidy();
-        var rest = isAside ? Still : shortest - window.FrameSeconds;
+        var rest = isAside ? Minimised : shortest - window.FrameSeconds;
         if (rest > 0) window.Wait(rest);
         else Play(window.FrameSeconds);
     }
