@@ -3,6 +3,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 
 namespace Trillium.Tests;
 
@@ -56,6 +57,27 @@ public sealed class AdRoadTests
         Assert.True(answers is [var answer] && answer == isShown, $"{string.Join(' ', answers)}: {why}");
         Assert.Equal(isShown ? 1010 : 1000, GameData.GetGem());
         Assert.False(Sounds.I.Mixer.Paused);
+    }
+
+    [Theory]
+    [InlineData(9, 31, true, 0)]
+    [InlineData(10, 26, true, 0)]
+    [InlineData(10, 31, true, 1)]
+    [InlineData(10, 31, false, 1)]
+    public void On_the_way_from_screen_to_screen_an_ad_comes_now_and_then_and_the_way_goes_on(int level, float seconds, bool succeeds, int expected)
+    {
+        if (!succeeds) network.Show = [AdEvent.DisplayFailed];
+        GameData.SetLevel(level - 1);
+        InterstitialTimer.I.Restart();
+        hand.Wait(seconds);
+        var steps = 0;
+        for (var i = 0; i < 2; i++)
+        {
+            InterstitialGate.Then("WinNext", () => steps++);
+            hand.Wait(3);
+        }
+        Assert.Equal((2, expected, false), (steps, network.Shows.Count, StateManager.I.IsShielded));
+        Assert.Equal(expected > 0 && succeeds, InterstitialGate.DidShow);
     }
 
     [Fact]

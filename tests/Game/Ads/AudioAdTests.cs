@@ -35,4 +35,26 @@ public sealed class AudioAdTests
         MergeGameAdapter.I.OnFailedLevel();
         Assert.True(hand.WaitUntil(() => !songs.IsPlaying, 3));
     }
+
+    [Fact]
+    public void It_comes_back_after_a_while_and_not_to_players_without_ads()
+    {
+        using var fresh = new FreshGame();
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true, "pacing": 60 }""" });
+        GameData.SetLevel(11);
+        StateManager.I.Begin("Game", enters: true);
+        Assert.Equal("no yes no", string.Join(' ', Play(), Play(), Play()));
+        fresh.Hand.Wait(60);
+        Assert.Equal("yes", Play());
+        fresh.Hand.Wait(60);
+        GameData.SetRemoveAds();
+        Assert.Equal("no", Play());
+
+        string Play()
+        {
+            MergeGameAdapter.I.RestartGame("", "", trackStart: false, trackEnd: false);
+            fresh.Hand.Wait(7);
+            return fresh.Game.Get<IAudioAds>().IsPlaying ? "yes" : "no";
+        }
+    }
 }

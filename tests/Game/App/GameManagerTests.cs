@@ -64,6 +64,21 @@ public sealed class GameManagerTests : IDisposable
         Assert.False(Sounds.I.Mixer.Paused);
     }
 
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void What_was_switched_off_is_silent_at_once_and_after_the_next_start(bool hasSound, bool hasMusic)
+    {
+        GameData.SetIsSound(hasSound);
+        GameData.SetIsMusic(hasMusic);
+        Assert.Equal((hasSound, hasMusic), Heard());
+        (Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn) = (hasSound, !hasMusic);
+        game.Lasting.Add(new GameManager());
+        Assert.Equal((hasSound, hasMusic), Heard());
+
+        static (bool, bool) Heard() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);
+    }
+
     [Fact]
     public void Coming_back_from_a_page_that_the_game_opened_is_not()
     {

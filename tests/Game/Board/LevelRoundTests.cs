@@ -92,6 +92,18 @@ public sealed class LevelRoundTests
     }
 
     [Fact]
+    public void Going_on_costs_more_each_time_until_the_level_begins_anew()
+    {
+        Play();
+        Assert.True(SecondChance.TryPay());
+        Assert.Equal((100, 1350), (Stock.Coins.Count, SecondChance.PriceContinue));
+        Assert.False(SecondChance.TryPay());
+        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        hand.Wait(3);
+        Assert.Equal((100, 900), (Stock.Coins.Count, SecondChance.PriceContinue));
+    }
+
+    [Fact]
     public void Begun_twice_it_is_laid_once_and_a_restart_is_a_loss()
     {
         board.PlayGame("play_home", 1.5f);

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Tools;
 
@@ -29,6 +30,28 @@ public sealed class WayHomeTests : IDisposable
         Assert.False(StateManager.I.IsPopUpShowing);
         Assert.Equal("Game", StateManager.I.CurrentStateName);
         Assert.True(GameController.I.Level!.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData("RESTART", 0, "level_start, level_end, Pause_Restart, level_start, level_end")]
+    [InlineData("HOME", 3, "level_start, level_end, level_end")]
+    public void What_becomes_of_a_level_is_noted_and_beginning_it_anew_ends_the_streak(string way, int streak, string notes)
+    {
+        List<string> events = [];
+        fresh.Game.Register<IAnalytics>(new Notebook(events));
+        var streakNow = new Stored<int>("GPGSwinstreak", 0, Fate.Progress) { Value = 3 };
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("test", 0);
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        MergeGameAdapter.I.OnFailedLevel();
+        StateManager.I.ExitPopUpAll();
+        fresh.Hand.Wait(1);
+        MergeGameAdapter.I.ShowPausePanel();
+        fresh.Hand.Wait(1);
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == way));
+        fresh.Hand.Wait(2);
+        Assert.Equal(streak, streakNow.Value);
+        Assert.Equal(notes, string.Join(", ", events.Select(line => line.Split(' ')[0]).Where(name => name.Contains("level_") || name.Contains("Restart"))));
     }
 
     [Fact]

@@ -1,0 +1,24 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class DailyAllowanceTests
+{
+    [Fact]
+    public void It_runs_out_and_is_whole_again_the_next_day()
+    {
+        var clock = new HandClock { Date = new(2025, 3, 5, 22, 0, 0) };
+        _ = new Game { Time = clock };
+        var allowance = new DailyAllowance("videos", "day", () => 2);
+        foreach (var left in new[] { 1, 0, 0 })
+        {
+            allowance.Use();
+            Assert.Equal(left, allowance.Left);
+        }
+        clock.Pass(TimeSpan.FromHours(3));
+        Assert.Equal(2, allowance.Left);
+        allowance.Use();
+        Assert.Equal(1, allowance.Left);
+    }
+}
