@@ -101,9 +101,9 @@ public sealed class Storage
         {
             isWriteDue = false;
             if (!isChanged) return;
-            // The disk may take its time; the frame does not wait for it.
+            // The disk may take its time; the frame does not wait for it, nor does the disk wait until all pictures and music are made.
             var content = Snapshot();
-            writing = writing.ContinueWith(_ => Write(content), TaskScheduler.Default);
+            writing = writing.ContinueWith(_ => Write(content), default, TaskContinuationOptions.LongRunning, TaskScheduler.Default);
         });
     }
 
