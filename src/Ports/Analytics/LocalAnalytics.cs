@@ -74,7 +74,7 @@ public sealed class LocalAnalytics : IAnalytics
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var isLarge = File.Exists(path) && new FileInfo(path).Length > LargestFile;
-        // Two windows of one player may write side by side.
+        // A game that was left in this process may still hold it.
         var stream = new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite);
         return new(stream) { AutoFlush = true };
     }

@@ -34,6 +34,17 @@ public sealed class RoadTests
     [InlineData(-267, 2)]
     public void Stars_are_multiplied_by_the_band_below_the_pointer(float x, int times) => Assert.Equal(times, StarBands.At(x));
 
+    [Fact]
+    public void A_video_multiplies_the_stars_of_the_level_as_far_as_the_chest_has_room()
+    {
+        var chest = new StarChest();
+        chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
+        chest.Multiply(3);
+        Assert.Equal(360, GameData.GetStarChestProgress());
+        chest.Multiply(5);
+        Assert.Equal(1000, GameData.GetStarChestProgress());
+    }
+
     [Theory]
     [InlineData("", 900, 1350, 1800)]
     [InlineData("901", 901, 1351, 1801)]

@@ -55,6 +55,28 @@ public sealed class WayHomeTests : IDisposable
     }
 
     [Fact]
+    public void Who_gives_up_has_lost_the_level_once()
+    {
+        List<LevelOutcome> told = [];
+        Features.I.Add(new Witness(told));
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("test", 0);
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        MergeGameAdapter.I.OnFailedLevel();
+        fresh.Hand.Wait(1);
+        Tap("GIVE UP");
+        Assert.Equal([LevelOutcome.Lost], told);
+        Tap("HOME");
+        Assert.Equal([LevelOutcome.Lost], told);
+
+        void Tap(string word)
+        {
+            fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == word));
+            fresh.Hand.Wait(2);
+        }
+    }
+
+    [Fact]
     public void A_bar_waits_as_it_was_seen_until_its_gains_fly_in_once()
     {
         var chest = Features.I.Get<StarChest>();
@@ -68,5 +90,10 @@ public sealed class WayHomeTests : IDisposable
         Assert.Equal(("Claim", 0), (Shown(), chest.Gain.SinceHome));
 
         string Shown() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == chest).Find<ProgressBar>()!.Text;
+    }
+
+    sealed class Witness(List<LevelOutcome> told) : Feature
+    {
+        public override void OnLevelEnd(LevelResult result) => told.Add(result.Outcome);
     }
 }

@@ -55,8 +55,10 @@ public sealed class ConsentTests
         Assert.Null(Form());
 
         var notes = new List<string>();
-        new FirebaseAnalytics(new Notebook(notes)).Log("level_start");
-        Assert.Equal(isNoted, notes.Count > 0);
+        var analytics = new FirebaseAnalytics(new Notebook(notes));
+        analytics.Log("level_start");
+        analytics.SetProperty("campaign", "spring");
+        Assert.Equal(isNoted ? 2 : 0, notes.Count);
 
         Canvas? Form() => game.Lasting.Find<Canvas>("Consent");
 
