@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
@@ -17,6 +18,9 @@ namespace Trillium;
 static class Program
 {
     static readonly SoundBook sounds = new(FilmTune.Sound);
+
+    /// <summary>Games without a window come in dozens, and work out each piece of music once.</summary>
+    static readonly ConcurrentDictionary<string, Lazy<SoundVariants?>> shared = new();
 
     /// <summary>All that the player meets beside the levels, in the order in which home shows it.</summary>
     static readonly Func<Feature>[] features =
@@ -72,7 +76,7 @@ static class Program
     {
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
-        RegisterServices(game, options, mixer, window);
+        RegisterServices(game, options, mixer, sounds.Render, window);
         Begin(game, window);
         return new(game, window);
     }
@@ -80,11 +84,12 @@ static class Program
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
     internal static void Register(Game game, StartOptions options)
     {
-        RegisterServices(game, options, new Mixer());
+        RegisterServices(game, options, new Mixer(), name => shared.GetOrAdd(name, new Lazy<SoundVariants?>(() => sounds.Render(name))).Value);
         Register(game);
     }
 
-    static void RegisterServices(Game game, StartOptions options, Mixer mixer, Window? window = null)
+    static void RegisterServices(
+        Game game, StartOptions options, Mixer mixer, Func<string, SoundVariants?> find, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
@@ -110,7 +115,7 @@ static class Program
         game.Register<IAds>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
 
-        game.Lasting.Add(new Sounds(mixer, sounds.Render));
+        game.Lasting.Add(new Sounds(mixer, find));
         game.Lasting.Add(new StateManager());
         game.Lasting.Add(new SaveNotice());
         if (options.IsDeveloper) game.Lasting.Add(new DeveloperPanel());
