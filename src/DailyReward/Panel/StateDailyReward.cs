@@ -33,14 +33,14 @@ public sealed class StateDailyReward : PopUp
             claim = new("Claim", Look.Leaf) { OnClick = () => Take(Claim.Normal, 1, null) },
             claimDouble = new("Claim x2", Look.Honey)
             {
-                Icon = "icons/video", Position = new(204, 1660), Size = new(528, 188),
+                Icon = "icons/video", Position = new(204, 1700), Size = new(528, 188),
                 OnClick = () => Take(Claim.Normal, 2, "Double reward from DailyReward"),
             },
             claimExtra = new("Get more", Look.Honey)
             {
-                Icon = "icons/video", Y = 1660, Size = new(528, 188), OnClick = () => Take(Claim.Extra, 1, "Get more from DailyReward"),
+                Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => Take(Claim.Extra, 1, "Get more from DailyReward"),
             },
-            next = new("", Look.Mark with { Size = 56 }) { Y = 1650 },
+            next = new("", Look.Mark with { Size = 56 }) { Y = 1680 },
             coins = new() { Position = new(-365, 78) },
         ];
     }
@@ -126,7 +126,7 @@ public sealed class StateDailyReward : PopUp
         if (close.Active) ((Panel)Panel!).Ribbon.MakeRoomForKey();
         // Without a film the plain claim is the next step.
         claim.Family = isDoubled && isFilmThere ? Look.Leaf : Look.Honey;
-        (claim.Position, claim.Size) = (new Vector2(isDoubled ? -278 : 0, 1660), isDoubled ? new(372, 152) : new Vector2(528, 188));
+        (claim.Position, claim.Size) = (new Vector2(isDoubled ? -278 : 0, 1700), isDoubled ? new(372, 152) : new Vector2(528, 188));
         claim.Interactable = !isClaiming;
         claimDouble.Interactable = claimExtra.Interactable = !isClaiming && isFilmThere;
     }

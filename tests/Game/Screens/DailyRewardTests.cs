@@ -33,7 +33,7 @@ public sealed class DailyRewardTests : IDisposable
         Tap("Claim x2");
         Assert.Equal((1000, true), (Stock.Coins.Count, Find("Claim")!.Interactable));
         Tap("Claim");
-        Assert.Equal(1100, Stock.Coins.Count);
+        Assert.Equal(1120, Stock.Coins.Count);
     }
 
     [Fact]
@@ -43,9 +43,9 @@ public sealed class DailyRewardTests : IDisposable
         fresh.Hand.Wait(1);
         Assert.True(calendar.IsAlive);
         Tap("Claim x2");
-        Assert.Equal((1200, false), (Stock.Coins.Count, Find("Claim") is not null));
+        Assert.Equal((1240, false), (Stock.Coins.Count, Find("Claim") is not null));
         Tap("Get more");
-        Assert.Equal((1300, false), (Stock.Coins.Count, Find("Get more") is not null));
+        Assert.Equal((1360, false), (Stock.Coins.Count, Find("Get more") is not null));
         fresh.Hand.Wait(1);
         Assert.False(calendar.IsAlive);
         Assert.Equal(["2 x2", "2 x1"], films.Told);

@@ -36,6 +36,9 @@ public sealed class PurchaseTests : IDisposable
         hand.Tap(button);
         hand.Wait(3);
         Assert.Equal((paid, "TOMORROW"), (Owned(), button.Text));
+        // The basket can be had once; after each of the special offers comes the next.
+        var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
+        Assert.Equal((name == "Beginner", isOffer), (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
         hand.Tap(button);
         hand.Wait(1);
         Assert.Equal(paid, Owned());
@@ -89,6 +92,21 @@ public sealed class PurchaseTests : IDisposable
             if (isPaid) break;
         }
         Assert.Equal(2, seen.Count);
+    }
+
+    [Fact]
+    public void The_piggy_bank_is_sold_from_three_thousand_coins_on()
+    {
+        PiggyBankController.OnBought();
+        PiggyBankController.IncreaseProgress(2999);
+        var button = Open(PiggyBank);
+        hand.Tap(button);
+        hand.Wait(1);
+        Assert.Equal(1000, Stock.Coins.Count);
+        PiggyBankController.IncreaseProgress(1);
+        hand.Tap(button);
+        hand.Wait(1);
+        Assert.Equal(4000, Stock.Coins.Count);
     }
 
     [Fact]

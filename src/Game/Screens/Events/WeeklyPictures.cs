@@ -18,7 +18,7 @@ static class WeeklyPictures
         gallery.AddStrip("weekly-walk", 2.6f, () => AtHome(found: 24, then: Open, seconds: 0));
         gallery.Add("weekly-notification", () => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup())));
         gallery.Add("weekly-offer", () => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup())));
-        gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: () => StateHome.I.Pages.Choose(TabType.Shop)));
+        gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: LookIntoShop));
         gallery.Add("weekly-button", () => AtHome(found: 22));
         gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
         gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: LiveEventStage.GoOffline));
@@ -32,6 +32,12 @@ static class WeeklyPictures
     static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
 
     static void Open() => Week.Open();
+
+    static void LookIntoShop()
+    {
+        StateHome.I.Pages.Choose(TabType.Shop);
+        Game.Current.Scope.After(1, () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0);
+    }
 
     static void Find(int found)
     {

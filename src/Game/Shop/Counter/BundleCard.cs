@@ -12,6 +12,7 @@ public sealed class BundleCard : Box
     {
         Size = new(1000, 362);
         var content = pack.Content;
+        Reward[] others = [.. content.Where(reward => !IsCoins(reward))];
         Children =
         [
             new SoftShadow(),
@@ -44,7 +45,7 @@ public sealed class BundleCard : Box
                 Position = new(222, 154), Gap = 20,
                 Children =
                 [
-                    .. content.Where(reward => !IsCoins(reward)).Select(reward => new RewardView(reward) { Size = new(88, 88) }),
+                    .. others.Select(reward => new RewardView(reward) { Size = others.Length > 2 ? new(88, 88) : new(108, 108) }),
                     .. pack.RemovesAds ? new[] { new Label("No more ads", Look.LightText with { Size = 46 }) { Hugs = true } } : [],
                 ],
             },

@@ -11,6 +11,7 @@ public sealed class StateSpecialOffer : PopUp
     public StateSpecialOffer()
     {
         var pack = SpecialOfferController.Offered;
+        var size = pack.Content.Length > 1 ? 146 : 176;
         Label left;
         Children =
         [
@@ -24,7 +25,7 @@ public sealed class StateSpecialOffer : PopUp
                     new Row
                     {
                         Y = 876, Gap = 22,
-                        Children = [.. pack.Content.Select(reward => new RewardView(reward) { Size = new(146, 146) })],
+                        Children = [.. pack.Content.Select(reward => new RewardView(reward) { Size = new(size, size) })],
                     },
                     new Label(pack.RemovesAds ? "No more ads, for good" : "Once, for a good start", Look.Text with { Size = 46 }) { Y = 1016 },
                     new PackButton(pack, Look.Honey, isInShop: false) { Y = 1162, Size = new(560, 186), Obtained = Show },
