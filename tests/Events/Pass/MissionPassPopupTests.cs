@@ -53,6 +53,8 @@ public sealed class MissionPassPopupTests : IDisposable
         session.Hand.Wait(3);
     }
 
+    void AskForPass(MissionPassPopup road) => session.Hand.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
+
     [Fact]
     public void Levels_won_since_the_last_look_are_walked_and_open_their_gifts()
     {
@@ -74,7 +76,7 @@ public sealed class MissionPassPopupTests : IDisposable
     {
         thingsInStore = 1;
         var road = Open(wins: 2);
-        session.Hand.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
+        AskForPass(road);
         session.Hand.Wait(1);
         session.Hand.Tap(StateManager.I.ShowingPopups[^1].Find<BuyButton>()!);
         session.Hand.Wait(2);
@@ -95,6 +97,22 @@ public sealed class MissionPassPopupTests : IDisposable
             StateManager.I.ExitPopUpAll();
             session.Hand.Wait(1);
         }
+    }
+
+    [Fact]
+    public void Who_asks_for_the_pass_before_it_is_offered_meets_its_shop_once()
+    {
+        thingsInStore = 1;
+        Open(wins: 4).Close();
+        session.Hand.Wait(1);
+        pass.Open();
+        session.Hand.Wait(0.3f);
+        AskForPass((MissionPassPopup)StateManager.I.ShowingPopups[^1]);
+        session.Hand.Wait(2);
+        Assert.Equal(["MissionPass", "MissionPassShop"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
+        StateManager.I.ExitPopUp();
+        session.Hand.Wait(2);
+        Assert.Equal("MissionPass", StateManager.I.ShowingPopups.Single().Name);
     }
 
     [Fact]

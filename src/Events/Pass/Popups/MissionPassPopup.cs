@@ -13,6 +13,7 @@ public sealed class MissionPassPopup : PopUp
     const float FirstLook = 0.5f, StretchTime = 0.6f, LongestJourney = 3;
 
     readonly MissionPassGameEvent pass;
+    readonly Throttle days = new(() => TimeServerManager.I.CurrentDateTime, () => TimeServerManager.I.Initialized);
     readonly ListView<int> list;
     readonly PlayerPin player;
     readonly PushButton next;
@@ -36,7 +37,7 @@ public sealed class MissionPassPopup : PopUp
             // Below both hedges the road goes on.
             list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
             {
-                Anchor = Anchor.Fill, Before = 136, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
+                Anchor = Anchor.Fill, Before = 152, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
             },
             new Image("pass/hedge-top") { Y = 200, CatchesPointer = true },
             new Ribbon("Mission Pass", Look.Berry) { Y = 124, Size = new(780, 201) },
@@ -99,23 +100,20 @@ public sealed class MissionPassPopup : PopUp
     IEnumerator<Wait> Welcome()
     {
         yield return Wait.Seconds(FirstLook);
-        if (IsOfferDue()) yield return Wait.For(Offer());
+        // The player may have been faster.
+        yield return Wait.Until(() => StateManager.I.ShowingPopups[^1] == this);
+        if (IsOfferDue) yield return Wait.For(Offer());
         yield return Wait.For(Travel());
     }
 
     /// <summary>Once a day, for whoever has come some way without the pass.</summary>
-    bool IsOfferDue()
-    {
-        var days = new Throttle(() => TimeServerManager.I.CurrentDateTime, () => TimeServerManager.I.Initialized);
-        if (pass.Standing is { IsActivePass: true } or { Position.Index: <= 3 } or { Progress.OpenCount: < 2 }) return false;
-        if (!Checkout.I.IsOpen || !days.IsNewDay(OfferDate)) return false;
-        days.Mark(OfferDate);
-        return true;
-    }
+    bool IsOfferDue => pass.Standing is { IsActivePass: false, Position.Index: > 3, Progress.OpenCount: > 1 }
+        && Checkout.I.IsOpen && days.IsNewDay(OfferDate);
 
     /// <summary>Lasts until the player has decided. Whoever takes the pass sees its gifts light up.</summary>
     IEnumerator<Wait> Offer()
     {
+        days.Mark(OfferDate);
         yield return StateManager.I.Open(new MissionPassPanelShop(pass)).Closed;
         if (!pass.Standing.IsActivePass) yield break;
         Sounds.I.Play("sound_active_pass");
