@@ -32,6 +32,7 @@ static class Program
         () => new MissionPassGameEvent(),
         () => new WeeklyChallengeGameEvent(),
         () => new WeeklyOffer(Features.I.Get<WeeklyChallengeGameEvent>()),
+        () => new TournamentGameEvent(),
         () => new NewTilesFeature(),
         () => new PiggyBankFeature(),
         () => new ShopFeature(),

@@ -41,6 +41,7 @@ static class MonthVerb
         Game.Current.Pause(true);
         Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");
         Console.WriteLine($"boosters a day: {player.Ledger.Sources([.. BoosterType.AllBoosters.Select(booster => booster.Title)], days: days)}");
+        foreach (var race in player.Races) Console.WriteLine($"race: {race}");
         Console.WriteLine($"{days} days, {player.Ledger.Count} bookings, {wrong} wrong");
         return wrong == 0 ? 0 : 1;
     }

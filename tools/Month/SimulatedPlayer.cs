@@ -23,6 +23,8 @@ sealed class SimulatedPlayer
     readonly Painter painter = new();
     readonly HandClock clock = new();
     bool isPatient = true;
+    /// <summary>Levels won in a row in the present race.</summary>
+    int streak;
 
     /// <param name="folder">Where the progress is kept.</param>
     /// <param name="window">Where one can look on.</param>
@@ -57,6 +59,9 @@ sealed class SimulatedPlayer
 
     /// <summary>What the player knows of the mission pass.</summary>
     public RoadDiary Road { get; }
+
+    /// <summary>The races that are over.</summary>
+    public List<FinishedRace> Races { get; } = [];
 
     /// <summary>How often each popup was met.</summary>
     public Dictionary<string, int> Met { get; } = [];
@@ -171,6 +176,7 @@ sealed class SimulatedPlayer
         Game.Scope.Cancel();
         Open();
         Ledger.ForgetLost(moment);
+        streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
     }
 
     /// <summary>Closes the game, if it runs, and opens it anew.</summary>
@@ -222,6 +228,8 @@ sealed class SimulatedPlayer
     /// <summary>Sees how a level ends, and knows what a win is worth.</summary>
     sealed class Witness(SimulatedPlayer player) : Feature
     {
+        static readonly int[] starsInARow = [1, 2, 3, 5];
+
         static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
 
         public override void OnLevelStart(int level)
@@ -234,6 +242,8 @@ sealed class SimulatedPlayer
 
         public override void OnLevelEnd(LevelResult result)
         {
+            if (Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active || result.Outcome == LevelOutcome.Lost) player.streak = 0;
+            else if (result.IsWon) player.Note("race stars", starsInARow[Math.Min(player.streak++, 3)], "won");
             if (!result.IsWon) return;
             var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");

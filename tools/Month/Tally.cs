@@ -16,6 +16,7 @@ sealed record Tally(string Name, Func<int> Stored)
         new("stars", GameData.GetStarChestProgress),
         new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
         .. RoadDiary.Tallies,
+        new("race stars", () => Features.I.Get<TournamentGameEvent>().Progress.Score),
         new("piggy bank", PiggyBankController.GetPiggybankProgress),
     ];
 }

@@ -15,11 +15,15 @@ public interface IGameEventManager
     /// <summary>The player wants to play: begins the next level.</summary>
     void Play();
 
+    /// <summary>Whether the banner may stand at the foot of the canvas, for an event that needs the room.</summary>
+    void SetEnableBannerAds(bool isEnabled);
+
     /// <summary>While no game is around them.</summary>
     sealed class Nobody : IGameEventManager
     {
         public int GetCurrentLevel() => 1;
         public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) { }
         public void Play() { }
+        public void SetEnableBannerAds(bool isEnabled) { }
     }
 }

@@ -40,6 +40,7 @@ static class ScreensPictures
 
         PassPictures.Register(gallery);
         WeeklyPictures.Register(gallery);
+        RacePictures.Register(gallery);
         gallery.AddStrip("home-gains", 2.4f, () => AtHome(Gain, seconds: 0.9f));
         gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
         gallery.AddStrip("reward-coins", 2.4f, () => AtHome(() => Show(Reward.Coins(80)), seconds: 0));

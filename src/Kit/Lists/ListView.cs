@@ -25,6 +25,8 @@ public sealed class ListView<T> : ScrollView
     int first, pinnedIndex = -1;
     int timesAsked;
     bool isPinKnown;
+    /// <summary>How far the pinned row is still from its place while it travels there.</summary>
+    float travel;
 
     /// <summary>A list in which each item chooses the kind of its row.</summary>
     [SetsRequiredMembers]
@@ -111,6 +113,20 @@ public sealed class ListView<T> : ScrollView
         // Rows never seen before may be higher than thought and push it aside again.
         do JumpTo(Goal());
         while (Build());
+    }
+
+    /// <summary>Sets its items and follows the one that is pinned, whose row passes over all others to its new place.</summary>
+    public Tween Travel(IReadOnlyList<T> items, float seconds)
+    {
+        var from = places.Top(pinnedIndex);
+        Items = items;
+        FindPinned();
+        GlideTo(() => OffsetWithMiddle(places.Middle(pinnedIndex)), seconds).With(Ease.InOutQuad);
+        return Scope.Change(from - places.Top(pinnedIndex), 0, seconds, left =>
+        {
+            travel = left;
+            pinned!.Pass(places.RowAt(places.Middle(pinnedIndex) + left));
+        }).With(Ease.InOutQuad).Then(() => RowOf(pinnedIndex)?.Alpha = 1);
     }
 
     /// <summary>Its items have changed: shows what is in sight anew.</summary>
@@ -202,19 +218,24 @@ public sealed class ListView<T> : ScrollView
 
     void Pin()
     {
-        if (!isPinKnown)
+        FindPinned();
+        if (pinnedIndex < 0) return;
+        if (travel != 0) RowOf(pinnedIndex)?.Alpha = 0;
+        pinned!.StandAt(Before - Offset + places.Top(pinnedIndex) + travel, Length, isTravelling: travel != 0);
+    }
+
+    void FindPinned()
+    {
+        if (isPinKnown) return;
+        isPinKnown = true;
+        pinnedIndex = IsPinned is null ? -1 : IndexOf(IsPinned);
+        if (pinnedIndex >= 0)
         {
-            isPinKnown = true;
-            pinnedIndex = IsPinned is null ? -1 : IndexOf(IsPinned);
-            if (pinnedIndex >= 0)
-            {
-                var item = Items[pinnedIndex];
-                pinned ??= Add(new PinnedRow<T>(kindOf(item).Build(), () => Center(pinnedIndex, GlideTime)));
-                pinned.Show(item, pinnedIndex);
-            }
-            else pinned?.Active = false;
+            var item = Items[pinnedIndex];
+            pinned ??= Add(new PinnedRow<T>(kindOf(item).Build(), () => Center(pinnedIndex, GlideTime)));
+            pinned.Show(item, pinnedIndex);
         }
-        if (pinnedIndex >= 0) pinned!.StandAt(Before - Offset + places.Top(pinnedIndex), Length);
+        else pinned?.Active = false;
     }
 
     void Show(int from, int to)

@@ -25,15 +25,18 @@ sealed class PinnedRow<T> : Node
 
     public void Show(T item, int index) => copy.Set(item, index);
 
+    public void Pass(int index) => copy.Pass(index);
+
     /// <summary>Lies where the row begins, or as near to that as a list of this length allows.</summary>
-    public void StandAt(float top, float length)
+    public void StandAt(float top, float length, bool isTravelling)
     {
         var height = copy.Area.Height;
         var nearest = Math.Clamp(top, 0, MathF.Max(0, length - height));
         copy.Y = nearest + copy.Pivot.Y * height;
-        if (isAway != MathF.Abs(top - nearest) > 0.5f)
+        var isLifted = isTravelling || MathF.Abs(top - nearest) > 0.5f;
+        if (isAway != isLifted)
         {
-            isAway = !isAway;
+            isAway = isLifted;
             rising?.Kill();
             rising = Scope.Change(lift, isAway ? 1 : 0, Time, Lift);
         }

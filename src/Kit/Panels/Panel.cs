@@ -30,6 +30,9 @@ public class Panel : Box
         }
     }
 
+    /// <summary>A picture at the head of the paper: the ribbon lies over it.</summary>
+    public Box Header { init => paper.Insert(0, value); }
+
     /// <summary>Gives it a cross at the upper right corner.</summary>
     public Action OnClose
     {

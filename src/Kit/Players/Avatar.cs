@@ -28,11 +28,15 @@ public sealed class Avatar : Box
     /// <summary>Shows somebody. The animal hangs on the name, so that one meets it again.</summary>
     public void Show(string name, string country, bool isOwn = false)
     {
-        var sum = name.Aggregate(0u, (sum, letter) => sum * 31 + letter);
-        animal.Picture = Picture.Find($"animals/{(isOwn ? Own : animals[sum % animals.Length])}");
-        ground.Picture = Picture.Find(GroundOf(isOwn ? Look.Berry : grounds[sum / animals.Length % grounds.Length]));
+        animal.Picture = Picture.Find($"animals/{(isOwn ? Own : AnimalOf(name))}");
+        ground.Picture = Picture.Find(GroundOf(isOwn ? Look.Berry : grounds[Sum(name) / animals.Length % grounds.Length]));
         flag.Country = country;
     }
+
+    /// <summary>The animal of somebody else.</summary>
+    public static string AnimalOf(string name) => animals[Sum(name) % animals.Length];
+
+    static uint Sum(string name) => name.Aggregate(0u, (sum, letter) => sum * 31 + letter);
 
     static string GroundOf(Family family) => $"kit/portrait-{family.Name}";
 

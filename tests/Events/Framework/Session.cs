@@ -60,9 +60,21 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
             if (step.Open() is { } steps) Game.Scope.Run(steps);
     }
 
+    /// <summary>Comes home, and closes what opens there: answers what it was.</summary>
+    public string LookIn()
+    {
+        VisitHome();
+        Hand.Wait(1);
+        var opened = string.Join(", ", StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
+        StateManager.I.ExitPopUpAll();
+        Hand.Wait(1);
+        return opened;
+    }
+
     void ITimeServer.Ask(Action<DateTimeOffset?> answer) => told = answer;
     int IGameEventManager.GetCurrentLevel() => Level;
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         Reports.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");
     void IGameEventManager.Play() { }
+    void IGameEventManager.SetEnableBannerAds(bool isEnabled) { }
 }

@@ -28,17 +28,6 @@ public sealed class InvitationTests : IDisposable
 
     Session Start(int level) => new(folder.File("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
 
-    /// <summary>Comes home, and closes what opens there.</summary>
-    static string Visit(Session session)
-    {
-        session.VisitHome();
-        session.Hand.Wait(1);
-        var opened = string.Join(", ", StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
-        StateManager.I.ExitPopUpAll();
-        session.Hand.Wait(1);
-        return opened;
-    }
-
     /// <param name="first">On the first visit of a day, before any level.</param>
     /// <param name="afterLevel">After a level on the same day.</param>
     /// <param name="nextDay">After another level, on the next day of the same run.</param>
@@ -50,18 +39,18 @@ public sealed class InvitationTests : IDisposable
     public void The_news_come_first_on_a_day_and_the_offer_once_a_day(int level, string first, string afterLevel, string nextDay)
     {
         var session = Start(level);
-        Assert.Equal(first, Visit(session));
+        Assert.Equal(first, session.LookIn());
         session.Win();
-        Assert.Equal((afterLevel, ""), (Visit(session), Visit(session)));
+        Assert.Equal((afterLevel, ""), (session.LookIn(), session.LookIn()));
         clock.Pass(TimeSpan.FromDays(1));
         session.Win();
-        Assert.Equal((nextDay, ""), (Visit(session), Visit(session)));
+        Assert.Equal((nextDay, ""), (session.LookIn(), session.LookIn()));
         clock.Pass(TimeSpan.FromDays(1));
         session.Win();
-        Assert.Equal("", Visit(session));
+        Assert.Equal("", session.LookIn());
         Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal(first, Visit(Start(level)));
+        Assert.Equal(first, Start(level).LookIn());
     }
 
     [Fact]
@@ -73,7 +62,7 @@ public sealed class InvitationTests : IDisposable
         session.Win();
         while (PendingRewards.Packs.Count > 0) PendingRewards.Claim();
         Storage.I.Save();
-        Assert.Equal("", Visit(Start(25)));
+        Assert.Equal("", Start(25).LookIn());
     }
 
     [Fact]
@@ -81,8 +70,8 @@ public sealed class InvitationTests : IDisposable
     {
         var session = Start(10);
         session.Win();
-        Assert.Equal("", Visit(session));
+        Assert.Equal("", session.LookIn());
         session.Level = 11;
-        Assert.Equal(News, Visit(session));
+        Assert.Equal(News, session.LookIn());
     }
 }

@@ -177,6 +177,34 @@ public sealed class ListViewTests
         Assert.False(copy.IsActive);
     }
 
+    [Theory]
+    [InlineData(80, 10)]
+    [InlineData(3, 99)]
+    [InlineData(42, 41)]
+    public void The_pinned_row_travels_to_its_new_place_and_never_leaves_the_sight(int from, int to)
+    {
+        var others = Even(0, 99);
+        var own = new Item(1000, 100);
+        Item[] With(int place) => [.. others[..place], own, .. others[place..]];
+        var list = Show(new(Build) { Items = With(from), IsRanking = true, IsPinned = item => item == own });
+        list.Center(from);
+        hand.Wait(0.3f);
+        var row = list.Find<PinnedRow<Item>>()!.Find<ItemRow>()!;
+        var former = list.RowOf(from)!.CanvasArea.Y;
+        var travel = list.Travel(With(to), 1);
+        while (travel.IsActive)
+        {
+            hand.Wait();
+            Assert.InRange(row.CanvasArea.Y, Top - 0.1f, Bottom - 99.9f);
+            Assert.InRange(row.CanvasArea.Y - former, -120, 120);
+            former = row.CanvasArea.Y;
+        }
+        hand.Wait(0.3f);
+        Assert.Equal((to, 1), (list.RowOf(to)!.ItemIndex, list.RowOf(to)!.Alpha));
+        Assert.Equal(row.CanvasArea.Y, list.RowOf(to)!.CanvasArea.Y, 0.1f);
+        Assert.False(row.IsActive);
+    }
+
     [Fact]
     public void More_is_asked_for_once_at_the_end_and_again_only_by_a_new_pull()
     {

@@ -41,7 +41,7 @@ static class HomeAnswers
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 
-    static bool IsEvent(SideButton door) => door.Name is "Weekly Challenge" or "Mission Pass";
+    static bool IsEvent(SideButton door) => door.Name is "Weekly Challenge" or "Mission Pass" or "Star Race";
 
     static void OpenChest(SimulatedPlayer player, GameState screen)
     {

@@ -1,3 +1,4 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Events;
 
@@ -11,4 +12,10 @@ public sealed class CustomGameEventDelegate : IGameEventManager
     public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) => ITracking.I?.TrackEvent(name, [.. parameters]);
 
     public void Play() => StateHome.I.Play();
+
+    public void SetEnableBannerAds(bool isEnabled)
+    {
+        if (isEnabled) AdsManager.I.ShowBanner();
+        else AdsManager.I.HideBanner();
+    }
 }

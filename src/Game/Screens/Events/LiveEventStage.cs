@@ -15,16 +15,20 @@ static class LiveEventStage
         public bool IsReachable { get; set; } = true;
     }
 
-    /// <summary>A network, the date and the settings are there, and the seasons have begun.</summary>
+    /// <summary>A network, the date and the settings are there, and the seasons have begun. It is always Monday morning.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
         BoardPictures.Reach(level);
         Game.Current.Register<INetwork>(Game.Current.Register(new Network()));
         Game.Current.Register(new TimeServerManager());
+        var now = TimeServerManager.I.CurrentDateTime;
+        Travel(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
         TutorialController.GuestsWereShown.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Until(() => GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI));
     }
+
+    public static void Travel(TimeSpan time) => TimeServerManager.I.Journey += time;
 
     public static void GoOffline() => Game.Current.Get<Network>().IsReachable = false;
 

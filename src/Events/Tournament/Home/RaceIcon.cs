@@ -1,0 +1,35 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Events;
+
+/// <summary>The picture on the race's button at home, with the player's place while they run.</summary>
+sealed class RaceIcon : Box
+{
+    readonly TournamentGameEvent race;
+    readonly Label place;
+
+    public RaceIcon(TournamentGameEvent race)
+    {
+        this.race = race;
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            IconLife.Wake(HomeIcons.Tournament()),
+            place = new("", Look.Mark with { Size = 38, Stroke = Look.Honey.Deep, StrokeWidth = 10 }) { Anchor = Anchor.Center, Y = 26 },
+        ];
+    }
+
+    protected override void OnCreate()
+    {
+        Refresh();
+        Scope.Every(1, Refresh);
+    }
+
+    void Refresh()
+    {
+        Light = TimeServerManager.CheckInternetConnection() ? Color.White : "#747474";
+        place.Text = race.Own is { } own ? $"{own.Place}{PlaceNames.Ending(own.Place)}" : "";
+    }
+}

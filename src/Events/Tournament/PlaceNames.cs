@@ -1,0 +1,22 @@
+namespace Trillium.Events;
+
+/// <summary>How a place is called.</summary>
+static class PlaceNames
+{
+    /// <summary>What follows its number: "st" for 21.</summary>
+    public static string Ending(int place) => (place % 100 / 10, place % 10) switch
+    {
+        (not 1, 1) => "st",
+        (not 1, 2) => "nd",
+        (not 1, 3) => "rd",
+        _ => "th",
+    };
+
+    public static string Title(int place) => place switch
+    {
+        1 => "First place!",
+        2 => "Second place!",
+        3 => "Third place!",
+        _ => $"{place}{Ending(place)} place",
+    };
+}

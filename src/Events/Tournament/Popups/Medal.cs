@@ -1,0 +1,33 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>The medal of one of the first three, with the place on it.</summary>
+sealed class Medal : Image
+{
+    /// <summary>As many places have one.</summary>
+    public const int Count = 3;
+
+    static readonly string[] metals = ["gold", "silver", "bronze"];
+    static readonly Color[] rims = ["#B4610F", "#4F6F8E", "#7A4526"];
+
+    readonly Label number;
+
+    public Medal(int place = 1) : base("icons/medal-gold")
+    {
+        Size = new(104, 104);
+        Children = [number = new() { Anchor = Anchor.Center, Y = 11 }];
+        Show(place);
+    }
+
+    public void Show(int place)
+    {
+        Picture = Picture.Find($"icons/medal-{MetalOf(place)}");
+        (number.Text, number.Style) = ($"{place}", NumberOf(place, 38));
+    }
+
+    public static string MetalOf(int place) => metals[place - 1];
+
+    public static TextStyle NumberOf(int place, float size) => Look.Mark with { Size = size, StrokeWidth = size * 0.24f, Stroke = rims[place - 1] };
+}

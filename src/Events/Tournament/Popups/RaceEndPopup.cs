@@ -1,0 +1,134 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>The podium after a race, with the player in front whatever their place. Whoever goes on is paid.</summary>
+public sealed class RaceEndPopup : PopUp
+{
+    const float RiseTime = 0.3f, HopTime = 0.4f;
+
+    readonly TournamentGameEvent race;
+    readonly Standing own;
+    readonly Box[] others;
+    readonly Box joy;
+    readonly Image stump;
+    readonly Runner player;
+    readonly Box plate;
+    readonly PushButton onward;
+    readonly bool isPaid;
+
+    public RaceEndPopup(TournamentGameEvent race)
+    {
+        this.race = race;
+        Name = "StarRaceEnd";
+        var standings = race.Standings;
+        own = standings.First(standing => standing.IsUser);
+        others =
+        [
+            .. standings.Where(standing => !standing.IsUser).Take(2)
+                .Select((standing, i) => Stand(standing, i == 0 ? new(328, 952) : new(-328, 1060))),
+        ];
+        var rewards = RewardData.Read(race.Config!.RewardsOf(own.Place));
+        Children =
+        [
+            new Skin("race/podium-scene#meadow") { CatchesPointer = true },
+            new Rays { Y = 860, Size = new(1900, 1900) },
+            joy = new() { Y = -60, Children = [Petals.Rain()] },
+            .. others,
+            new Skin("race/podium-scene#ground"),
+            stump = new("race/stump") { Y = 1322, Size = new(538, 448) },
+            player = new("race/winner") { Position = new(0, 1172), Zoom = 1.72f, Alpha = 0 },
+            new Image("race/corner") { Anchor = Anchor.BottomLeft, Pivot = new(0, 1) },
+            new Image("race/corner") { Anchor = Anchor.BottomRight, Pivot = new(0, 1), Scale = new(-1, 1) },
+            new Ribbon(PlaceNames.Title(own.Place), Look.Berry) { Y = 208 },
+            plate = new()
+            {
+                Y = 1500, Size = new(668, 200), Active = false,
+                Children =
+                [
+                    new SoftShadow(), new Skin("kit/bubble"),
+                    new Row
+                    {
+                        Anchor = Anchor.Center, Y = -12, Gap = 44,
+                        Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(140, 140) })],
+                    },
+                ],
+            },
+            onward = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },
+        ];
+        isPaid = rewards.Length > 0;
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Run(Celebrate());
+    }
+
+    /// <summary>There is only one way on.</summary>
+    public override void OnKeyBack()
+    {
+        if (onward.Active) onward.Click();
+    }
+
+    /// <summary>Somebody else on their stump.</summary>
+    static Box Stand(Standing standing, Vector2 place) => new()
+    {
+        Position = place, Size = new(355, 296),
+        Children =
+        [
+            new Image("race/stump") { Anchor = Anchor.Fill, Size = default },
+            new Medal(standing.Place) { Y = 161 },
+            new Runner($"race/podium/{Avatar.AnimalOf(standing.Name)}") { Y = 50, Zoom = 0.94f },
+            new Image("kit/label")
+            {
+                Y = 248, Size = new(220, 56),
+                Children =
+                [
+                    new Label(standing.Name, Look.Tag with { Size = 32 }) { Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true, IsPlain = true },
+                ],
+            },
+        ],
+    };
+
+    IEnumerator<Wait> Celebrate()
+    {
+        foreach (var place in others.Append(stump))
+        {
+            var height = place.Y;
+            place.Y = height + 700;
+            place.MoveYTo(height, RiseTime).With(Ease.OutBack);
+            place.Find<Runner>()?.Play("cheer", loops: true);
+        }
+        yield return Wait.Seconds(RiseTime);
+
+        var top = player.Position;
+        (player.Position, player.Alpha) = (new(-700, top.Y + 200), 1);
+        yield return player.JumpTo(top, 420, HopTime);
+        Sounds.I.Play("tileLand");
+        player.Play("cheer", loops: true);
+        if (own.Place <= Medal.Count)
+        {
+            yield return player.Award(own.Place);
+            Sounds.I.Play("levelComplete");
+            joy.Add(Petals.Burst()).Y = 800;
+        }
+        if (isPaid)
+        {
+            plate.Active = true;
+            yield return plate.Appear();
+        }
+        onward.Active = true;
+        onward.Appear();
+    }
+
+    void Continue()
+    {
+        if (IsClosing) return;
+        Close();
+        race.Finish();
+        if (PendingRewards.Open() is { } presents) StateManager.I.Scope.Run(presents);
+    }
+}

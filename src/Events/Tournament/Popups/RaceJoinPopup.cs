@@ -1,0 +1,121 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Events;
+
+/// <summary>Invites the player to the start. Who joins sees the others arrive.</summary>
+public sealed class RaceJoinPopup : PopUp
+{
+    const float DropTime = 0.35f, DropGap = 0.08f, DropHeight = 420;
+    const float ArrivalGap = 0.07f, DotTime = 0.5f;
+    const int MostArrivals = 30;
+
+    readonly TournamentGameEvent race;
+    readonly Image flags;
+    readonly Runner[] runners;
+    readonly Box invitation;
+
+    public RaceJoinPopup(TournamentGameEvent race)
+    {
+        this.race = race;
+        Name = "StarRaceJoin";
+        Children =
+        [
+            Panel = new Panel("Star Race", Look.Berry)
+            {
+                Y = 955, Size = new(964, 1540), OnClose = Close,
+                Header = new Image("race/stage")
+                {
+                    Y = 602,
+                    Children =
+                    [
+                        new Image("race/arch#frame") { Y = 400, Size = new(788, 586) },
+                        flags = new("race/arch#flags") { Y = 400 - 293 + 156, Size = new(788, 586), Pivot = new(0.5f, 170 / 640f) },
+                        .. runners =
+                        [
+                            At(-152, 641, 0.92f, "frog"), At(160, 641, 0.92f, "duckling"),
+                            At(-290, 771, 1.1f, "fox"), At(296, 771, 1.1f, "hedgehog"), At(2, 779, 1.24f, "rabbit"),
+                        ],
+                    ],
+                },
+                Children =
+                [
+                    new TimeLeftSign(() => race.TimeText) { Y = 1028 },
+                    invitation = new()
+                    {
+                        Y = 1270, Size = new(840, 420),
+                        Children =
+                        [
+                            new Label($"Win levels, collect stars\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 })
+                            {
+                                Y = 104,
+                            },
+                            new PushButton("JOIN", Look.Honey) { Y = 296, Size = new(540, 198), OnClick = Join },
+                        ],
+                    },
+                ],
+            },
+        ];
+    }
+
+    /// <summary>The runners drop in from left to right.</summary>
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        var delay = 0.2f;
+        foreach (var runner in runners.OrderBy(runner => runner.X))
+        {
+            var ground = runner.Y;
+            (runner.Y, runner.Alpha) = (ground - DropHeight, 0);
+            runner.FadeTo(1, 0.1f).After(delay);
+            runner.MoveYTo(ground, DropTime).With(Ease.OutBack).After(delay);
+            Scope.After(delay + DropTime, () => runner.Play("wait", loops: true));
+            delay += DropGap;
+        }
+    }
+
+    static Runner At(float x, float y, float size, string animal) => new($"race/start/{animal}") { Position = new(x, y), Zoom = size };
+
+    void Join()
+    {
+        if (!TimeServerManager.CheckInternetConnection())
+        {
+            NoInternetNotice.Show();
+            return;
+        }
+        race.Join(isByHand: true);
+        if (race.Status == RaceStatus.Active) Run(FindOthers());
+        else Close();
+    }
+
+    IEnumerator<Wait> FindOthers()
+    {
+        foreach (var child in invitation.Children) child.Destroy();
+        foreach (var runner in runners) runner.Play("set");
+        flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().ToAndFro();
+
+        const string search = "Finding other players";
+        var style = Look.Text with { Size = 46 };
+        // The dots must not push the words about.
+        var words = invitation.Add(new Label(search, style) { Y = 60, Size = new(new TextLayout(search, style).Size.X, 60), Align = TextAlign.Left });
+        var dots = 0;
+        Scope.Every(DotTime, () => words.Text = search + new string('.', dots = dots % 3 + 1));
+
+        var others = invitation.Add(new Grid { Y = 260, Columns = 10, Cell = new(74, 74), Gap = new(6, 12), LastLine = TextAlign.Left });
+        var delay = 0f;
+        foreach (var opponent in race.Progress.Opponents.Take(MostArrivals))
+        {
+            var avatar = others.Add(new Avatar { Size = new(74, 74) });
+            avatar.Show(opponent.Name, opponent.Country);
+            avatar.Appear(delay += ArrivalGap, 0.2f);
+        }
+        yield return Wait.Seconds(delay + 0.4f);
+        Sounds.I.Play("activate_bonus");
+        foreach (var runner in runners) runner.Play("cheer", loops: true);
+        yield return Wait.Seconds(0.8f);
+        Close();
+        race.Open();
+    }
+}

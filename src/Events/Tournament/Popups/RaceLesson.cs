@@ -1,0 +1,70 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Explains the race when its list is seen for the first time: three pictures, one after the other. A tap shows all at once.</summary>
+sealed class RaceLesson : PopUp
+{
+    const float Gap = 0.6f;
+
+    readonly Box[] steps;
+    readonly PushButton button;
+
+    public RaceLesson(TournamentEventConfig config)
+    {
+        Name = "StarRaceLesson";
+        Children =
+        [
+            new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },
+            Panel = new Panel("How to race", Look.Berry)
+            {
+                Y = 950, Size = new(920, 1440),
+                Children =
+                [
+                    .. steps =
+                    [
+                        Step(360, "Each level you win brings stars.", new Image("kit/star") { Size = new(170, 170) }),
+                        Step(690, "Wins in a row bring more and more!", new Box
+                        {
+                            Size = new(700, 200), Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],
+                        }),
+                        Step(1010, "The best places win presents.", new Row
+                        {
+                            Gap = 30,
+                            Children = [.. Enumerable.Range(1, 3).Select(place => new Image(Presents.PictureOf(place)) { Size = new(150, 150) })],
+                        }),
+                    ],
+                    button = new("LET'S GO", Look.Honey) { Y = 1262, Size = new(500, 176), OnClick = Close },
+                ],
+            },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        var delay = 0.3f;
+        foreach (var step in steps.Append(button))
+        {
+            step.Appear(delay).OnBegin(() => Sounds.I.Play("Sparkle Pop"));
+            delay += Gap;
+        }
+    }
+
+    public override void OnKeyBack()
+    {
+        if (button.Zoom == 1) Close();
+        else ShowAll();
+    }
+
+    void ShowAll()
+    {
+        foreach (var step in steps.Append(button)) step.CompleteTweens();
+    }
+
+    static Box Step(float y, string text, Box picture) => new Row
+    {
+        Y = y, Upright = true, Gap = 14, Children = [picture, new Label(text, Look.Text with { Size = 40 }) { Hugs = true }],
+    };
+}

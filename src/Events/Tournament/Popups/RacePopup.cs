@@ -1,0 +1,167 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Events;
+
+/// <summary>The race as it stands: all places, the player's own always in sight, and what the next won level is worth.</summary>
+public sealed class RacePopup : PopUp
+{
+    const float SlideTime = 0.4f, SlideGap = 0.06f;
+    const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, LongestClimb = 2;
+
+    public static readonly Stored<bool> WasTaught = new("Has_Auto_Show_Tutorial", false, Fate.Device);
+
+    readonly TournamentGameEvent race;
+    readonly ListView<Standing> list;
+    readonly PlaceSign place;
+    readonly Box foot;
+
+    public RacePopup(TournamentGameEvent race)
+    {
+        this.race = race;
+        Name = "StarRace";
+        var config = race.Config!;
+        Children =
+        [
+            Panel = new Panel("Star Race", Look.Berry)
+            {
+                Y = 952, Size = new(996, 1832), OnClose = Close,
+                Header = new Image("race/header")
+                {
+                    Y = 347,
+                    Children =
+                    [
+                        new Runner("race/runner") { Position = new(-304, 440), Name = "player" },
+                        place = new() { Position = new(-2, 268) },
+                        new TimeLeftSign(() => race.TimeText) { Position = new(308, 148) },
+                    ],
+                },
+                Children =
+                [
+                    list = new(() => new RaceRow(config))
+                    {
+                        Y = 1018, Size = new(848, 868), Gap = 3, Before = 26, After = 18, IsRanking = true, IsPinned = standing => standing.IsUser,
+                        Empty = new Row
+                        {
+                            Anchor = Anchor.Center, Upright = true, Gap = 20,
+                            Children =
+                            [
+                                new Image("icons/globe") { Size = new(170, 170) },
+                                new Label("No Internet", Look.Text with { Size = 46 }) { Hugs = true },
+                            ],
+                        },
+                    },
+                    foot = new() { Y = 1626, Size = new(860, 330) },
+                ],
+            },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        IGameEventManager.I.SetEnableBannerAds(false);
+        Panel!.Find<Runner>()!.Play("run", loops: true);
+        ShowStreak();
+        Run(Arrive());
+    }
+
+    public override void OnExit(bool isAnimated)
+    {
+        base.OnExit(isAnimated);
+        IGameEventManager.I.SetEnableBannerAds(true);
+    }
+
+    /// <summary>The rows slide in, and the player climbs from where they last saw themselves to where they are now.</summary>
+    IEnumerator<Wait> Arrive()
+    {
+        var standings = race.Standings;
+        var own = standings.First(standing => standing.IsUser);
+        var (from, score) = (Math.Min(race.Progress.SeenPlace, standings.Length), race.Progress.SeenScore);
+        var climbs = from > own.Place;
+        race.OnSeen(own);
+        list.Items = climbs ? Former(standings, own, from, score) : standings;
+        place.Show(climbs ? from : own.Place);
+        list.Center(climbs ? from - 1 : 0);
+        yield return Wait.For(SlideIn());
+        if (climbs)
+        {
+            var seconds = Math.Min(LongestClimb, ClimbTime + ClimbTimePerPlace * (from - own.Place));
+            Sounds.I.Play("HomeProgressAnimationBar");
+            Scope.Change(from, own.Place, seconds, at => place.Show((int)MathF.Round(at))).With(Ease.InOutQuad);
+            yield return list.Travel(standings, seconds);
+            Sounds.I.Play("Sparkle Pop");
+            Sparkles.ThrowMany(place);
+            place.Punch(0.15f, 0.3f);
+        }
+        if (!WasTaught.Value)
+        {
+            WasTaught.Value = true;
+            yield return StateManager.I.Open(new RaceLesson(race.Config!)).Closed;
+        }
+        Refresh();
+        Scope.Every(1, Refresh);
+    }
+
+    IEnumerator<Wait> SlideIn()
+    {
+        list.IsLocked = true;
+        var delay = 0f;
+        for (var i = 0; i < list.Items.Count; i++)
+        {
+            if (list.RowOf(i) is not { } row) continue;
+            row.X = list.Width + 100;
+            row.MoveXTo(0, SlideTime).With(Ease.OutBackBy(0.8f)).After(delay += SlideGap);
+        }
+        yield return Wait.Seconds(delay + SlideTime);
+        list.IsLocked = false;
+    }
+
+    /// <summary>How the list looked to somebody who has not seen the player's last stars.</summary>
+    static Standing[] Former(Standing[] standings, Standing own, int place, int score)
+    {
+        var others = standings.Where(standing => !standing.IsUser).ToList();
+        others.Insert(place - 1, own with { Score = score });
+        return [.. others.Select((standing, i) => standing with { Place = i + 1 })];
+    }
+
+    /// <summary>The others run on, and the race may end.</summary>
+    void Refresh()
+    {
+        if (race.Status == RaceStatus.Concluded && foot.Find<PushButton>() is null) ShowEnd();
+        var standings = TimeServerManager.CheckInternetConnection() ? race.Standings : [];
+        if (standings.SequenceEqual(list.Items)) return;
+        list.Items = standings;
+        if (Array.Find(standings, standing => standing.IsUser) is not { } own) return;
+        place.Show(own.Place);
+        race.OnSeen(own);
+    }
+
+    void ShowStreak()
+    {
+        var (config, wins) = (race.Config!, race.Progress.WinStreak);
+        var points = config.PointsAfter(wins);
+        foot.Add(new Label(wins switch
+        {
+            0 => "Win in a row to multiply your stars!",
+            1 => $"One win: the next counts x{points}!",
+            _ => $"{wins} wins in a row: the next counts x{points}!",
+        }, Look.Text with { Size = 38 })
+        { Y = 46, Size = new(840, 50), Shrinks = true });
+        foot.Add(new StreakPlants(config.WinStreak, wins) { Y = 196 });
+    }
+
+    void ShowEnd()
+    {
+        foreach (var child in foot.Children) child.Destroy();
+        foot.Add(new Label("The race is over!", Look.Text with { Size = 46 }) { Y = 50 });
+        foot.Add(new PushButton("CONTINUE", Look.Honey) { Y = 190, Size = new(560, 196), OnClick = Continue }).Appear();
+    }
+
+    void Continue()
+    {
+        Close();
+        race.Open();
+    }
+}

@@ -1,0 +1,49 @@
+using Trillium.Engine;
+
+namespace Trillium.Events;
+
+/// <summary>An animal of the race on its feet. It breathes ("wait"), ducks before the start ("set"), runs on the spot and leaps for joy; all but
+/// "set" are to be looped.</summary>
+sealed class Runner : Puppet
+{
+    static readonly Anchor feet = Anchor.At(0.5f, 360 / 370f);
+
+    readonly Image animal;
+
+    public Runner(string picture) : base("runner")
+    {
+        (Size, Pivot) = (new(300, 370), feet.Min);
+        Children =
+        [
+            new Image("race/shadow") { Name = "shadow", Anchor = feet, Y = 4 },
+            animal = new(picture) { Name = "animal", Anchor = feet, Pivot = feet.Min },
+        ];
+        Acts =
+        [
+            new Act("wait", 2.2f).Scale("animal", (0, 1, 1), (0.55f, 1.02f, 0.975f), (1.1f, 1, 1), (1.65f, 0.985f, 1.02f), (2.2f, 1, 1)),
+            new Act("set", 0.3f).Scale("animal", (0, 1, 1), (0.3f, 1.1f, 0.82f, Ease.OutBack)),
+            new Act("run", 0.46f)
+                .Move("animal", (0, 0, 0), (0.2f, 0, -20, Ease.OutQuad), (0.4f, 0, 0, Ease.InQuad))
+                .Turn("animal", (0, 5), (0.2f, 7), (0.46f, 5))
+                .Scale("animal", (0, 1.03f, 0.95f), (0.1f, 0.98f, 1.03f), (0.38f, 1, 1), (0.46f, 1.03f, 0.95f))
+                .Scale("shadow", (0, 1), (0.2f, 0.85f), (0.4f, 1)),
+            new Act("cheer", 1.5f)
+                .Scale("animal", (0, 1, 1), (0.12f, 1.07f, 0.9f), (0.35f, 0.96f, 1.05f), (0.58f, 1.06f, 0.92f), (0.75f, 1, 1))
+                .Move("animal", (0.12f, 0, 0), (0.35f, 0, -46, Ease.OutQuad), (0.58f, 0, 0, Ease.InQuad))
+                .Scale("shadow", (0.12f, 1), (0.35f, 0.7f), (0.58f, 1)),
+        ];
+    }
+
+    /// <summary>Hangs a medal around its neck.</summary>
+    public Tween Award(int place)
+    {
+        var medal = animal.Add(new Image($"race/medal-{Medal.MetalOf(place)}")
+        {
+            Y = -500, Anchor = Anchor.Fill, Size = default,
+            Children = [new Label($"{place}", Medal.NumberOf(place, 40)) { Anchor = Anchor.Center, Y = 112 }],
+        });
+        // Its ribbon lies below the chin.
+        animal.Add(new Image($"{animal.Picture.Name}#head") { Anchor = Anchor.Fill, Size = default });
+        return medal.MoveYTo(0, 0.35f).With(Ease.OutBack);
+    }
+}

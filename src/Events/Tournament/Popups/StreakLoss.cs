@@ -1,0 +1,24 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>Warns whoever is about to give up a level: their plant will wilt.</summary>
+sealed class StreakLoss : Row
+{
+    const float LookTime = 0.8f;
+
+    readonly StreakPlants plants;
+
+    public StreakLoss(int[] points, int wins)
+    {
+        (Upright, Gap) = (true, 24);
+        Children =
+        [
+            new Box { Size = new(700, 190), Children = [plants = new(points, wins) { Anchor = Anchor.Center }] },
+            new Label("You will lose your star bonus!", Look.Text) { Hugs = true },
+        ];
+    }
+
+    protected override void OnCreate() => Scope.After(LookTime, plants.Wilt);
+}

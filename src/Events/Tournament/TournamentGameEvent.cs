@@ -1,0 +1,147 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Events;
+
+/// <summary>A race against others. Each won level brings stars, more of them after other wins in a row, and the best places are paid.</summary>
+public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, RaceProgress>
+{
+    /// <summary>Nobody joins any more: one won level would be worth the first place.</summary>
+    static readonly TimeSpan lastHour = TimeSpan.FromHours(1);
+
+    /// <summary>It outlives the races.</summary>
+    static readonly Stored<int> difficulty = new("current_dda_level", 0, Fate.Progress);
+
+    static readonly Stored<bool> wasAnnounced = new("NotiTour", false, Fate.Device);
+
+    /// <summary>The season whose invitation the player has seen; from then on a won level joins the race, too.</summary>
+    static readonly Stored<DateTime> invitedTo = new("Has_Show_Before_Join", default, Fate.Progress);
+
+    readonly LevelGain gain = new("icons/tournament");
+    (DateTime? JoinedAt, Race? Race) known;
+
+    public TournamentGameEvent() : base(new("tournamentV2", "Star Race")) { }
+
+    public RaceStatus Status => Progress.Status;
+
+    public override int LevelRequired => Config?.LevelUnlock ?? 1;
+
+    public override IEnumerable<LevelGain> Gains => [gain];
+    public override News News => new(wasAnnounced, () => IsWithinReach && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
+    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Tournament, OpenIfDue)];
+
+    /// <summary>The last day is run at the gallop.</summary>
+    public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
+
+    public override bool IsEnableInHomeUI => base.IsEnableInHomeUI && Now is not null && (Status != RaceStatus.Open || TimeLeft >= lastHour);
+
+    /// <summary>All places now, or at the end of a race that is over; nobody before the player has joined.</summary>
+    public Standing[] Standings
+    {
+        get
+        {
+            if (Config is null || Status == RaceStatus.Open) return [];
+            if (known.JoinedAt != Progress.JoinedAt) known = (Progress.JoinedAt, new(Config, Season, Progress));
+            return known.Race!.At(Progress.EndedAt ?? TimeServerManager.I.CurrentDateTime, Progress, SocialAdapter.I.GetCurrentUser());
+        }
+    }
+
+    /// <summary>Where the player stands; null while they are not running.</summary>
+    public Standing? Own => Array.Find(Standings, standing => standing.IsUser);
+
+    /// <summary>What is left of it, in words.</summary>
+    public string TimeText => ButtonText;
+
+    /// <summary>What one win after the other has brought it to.</summary>
+    public override Box? Loss => Status == RaceStatus.Active && Progress.WinStreak > 0 && IsWithinReach
+        ? new StreakLoss(Config!.WinStreak, Progress.WinStreak)
+        : null;
+
+    protected override bool IsTakingPart => Status != RaceStatus.Open;
+    protected override int Waiting => Status == RaceStatus.Active ? 0 : 1;
+
+    protected override string ButtonText =>
+        !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
+
+    DateTime? SeasonStart => Config?.GetSeasonStartDate(Season);
+
+    public override void OnLevelEnd(LevelResult result)
+    {
+        if (result.Outcome == LevelOutcome.Lost) Progress = Progress.AfterLoss();
+        if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
+        if (invitedTo.Value == SeasonStart) Join(isByHand: false);
+        if (Status != RaceStatus.Active) return;
+        var points = Config!.PointsAfter(Progress.WinStreak);
+        Progress = Progress.AfterWin(points, TimeServerManager.I.CurrentDateTime);
+        gain.Add(points);
+    }
+
+    /// <summary>Lets the player take part; nothing happens when they do already.</summary>
+    public void Join(bool isByHand)
+    {
+        if (Status != RaceStatus.Open || !IsWithinReach || Now is not { } now) return;
+        Progress = new()
+        {
+            JoinedAt = now, ScoredAt = now, Difficulty = difficulty.Value,
+            Opponents = Race.Gather(Config!, Season, now, SocialAdapter.GetFakeUsers(Config!.Runners - 1), Game.Current.Random),
+        };
+        RaceLog.Join(SeasonStart!.Value, isByHand);
+    }
+
+    /// <summary>The player knows how it ended: their place is paid, and the next race may begin. Both in one step, so that neither comes
+    /// twice.</summary>
+    public void Finish()
+    {
+        if (Status != RaceStatus.Concluded) return;
+        var standings = Standings;
+        var own = Array.Find(standings, standing => standing.IsUser)!;
+        RaceLog.Finish(SeasonStart!.Value, own);
+        difficulty.Value = Config!.DDASetting?.Next(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
+        LeaveSeason(new RewardPack(Info.Name, Config.RewardsOf(own.Place)) { Skin = Presents.SkinOf(own.Place) });
+    }
+
+    /// <summary>The player looks at the list.</summary>
+    public void OnSeen(Standing own) => Progress = Progress with { SeenPlace = own.Place, SeenScore = own.Score };
+
+    protected override Box BuildIcon() => new RaceIcon(this);
+
+    protected override void Show() => Open(isByHand: true);
+
+    protected override void OnSeasonBegin() => gain.OnShown();
+
+    protected override void OnSeasonOver()
+    {
+        if (Status == RaceStatus.Open) LeaveSeason();
+        else if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = Now };
+    }
+
+    /// <summary>The invitation, the list or the podium.</summary>
+    PopUp Open(bool isByHand)
+    {
+        if (Status == RaceStatus.Open) RaceLog.Show(SeasonStart!.Value);
+        else RaceLog.View(SeasonStart!.Value, Own!, isByHand);
+        return StateManager.I.Open<PopUp>(Status switch
+        {
+            RaceStatus.Open => new RaceJoinPopup(this),
+            RaceStatus.Active => new RacePopup(this),
+            _ => new RaceEndPopup(this),
+        });
+    }
+
+    IEnumerator<Wait>? OpenIfDue()
+    {
+        if (!IsWithinReach || Now is not { } now) return null;
+        if (Status == RaceStatus.Active)
+        {
+            if (!Progress.IsShowDue(now)) return null;
+            Progress = Progress.AfterShow(now);
+        }
+        if (Status == RaceStatus.Open)
+        {
+            if (invitedTo.Value == SeasonStart) return null;
+            invitedTo.Value = SeasonStart!.Value;
+        }
+        return HomeStep.UntilClosed(Open(isByHand: false));
+    }
+}

@@ -1,0 +1,111 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The race, from the invitation to the podium.</summary>
+static class RacePictures
+{
+    static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
+
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("race-button-locked", () => AtHome(level: 8));
+        gallery.Add("race-button-join", () => AtHome());
+        gallery.Add("race-button", () => AtHome(place: 12));
+        gallery.Add("race-button-offline", () => AtHome(place: 12, then: LiveEventStage.GoOffline));
+        gallery.Add("race-button-finished", () => AtHome(place: 12, isOver: true));
+
+        gallery.Add("race-join", () => AtHome(then: Open));
+        gallery.Add("race-search", () => Join(2.2f));
+        gallery.AddStrip("race-join", 4.8f, () => Join(0));
+
+        gallery.Add("race-lesson", () => AtHome(place: 29, isTaught: false, then: Open, seconds: 5));
+        gallery.Add("race-list", () => AtHome(place: 12, then: Open, seconds: 3.5f));
+        gallery.Add("race-list-middle", () => InList(0.4f));
+        gallery.Add("race-list-end", () => InList(0));
+        gallery.Add("race-list-present", () => InList(1, ShowPresent));
+        gallery.Add("race-list-offline", () => InList(1, LiveEventStage.GoOffline, seconds: 2));
+        gallery.Add("race-list-over", () => InList(1, End, seconds: 2.5f));
+        gallery.AddStrip("race-climb", 4.4f, () => AtHome(place: 24, then: Climb, seconds: 0));
+
+        foreach (var place in new[] { 1, 2, 12 }) gallery.Add($"race-end-{place}", () => AtHome(place, isOver: true, then: Open, seconds: 4));
+        gallery.AddStrip("race-end", 3.6f, () => AtHome(place: 1, isOver: true, then: Open, seconds: 0));
+
+        gallery.Add("race-loss", () => GiveUp(0.5f));
+        gallery.AddStrip("race-loss", 2, () => GiveUp(0));
+    }
+
+    static void Open() => Race.Open();
+
+    /// <summary>So many days after the beginning of a race.</summary>
+    /// <param name="place">Where the player stands by then; 0 for one who has not joined.</param>
+    static IEnumerator<Wait> Begin(int level, int place, int days)
+    {
+        yield return Wait.For(LiveEventStage.Begin(level));
+        if (place == 0) yield break;
+        Race.Join(isByHand: true);
+        LiveEventStage.Travel(TimeSpan.FromDays(days));
+        Win(upTo: place);
+        Race.OnSeen(Race.Own!);
+    }
+
+    static void Win(int upTo)
+    {
+        while (Race.Own!.Place > upTo) Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
+    }
+
+    static void End() => LiveEventStage.Travel(TimeSpan.FromDays(7));
+
+    static IEnumerator<Wait> AtHome(
+        int place = 0, Action? then = null, int level = 24, bool isOver = false, bool isTaught = true, float seconds = 2.5f)
+    {
+        RacePopup.WasTaught.Value = isTaught;
+        yield return Wait.For(Begin(level, place, days: isOver ? 6 : 3));
+        Race.Gains.Single().OnShown();
+        if (isOver) End();
+        // The end is noticed within a second.
+        yield return Wait.Seconds(1.1f);
+        yield return Wait.For(LiveEventStage.GoHome(then, seconds));
+    }
+
+    static IEnumerator<Wait> Join(float seconds)
+    {
+        yield return Wait.For(AtHome(then: Open, seconds: 1));
+        StateManager.I.ShowingPopups[^1].Find<PushButton>()!.Click();
+        yield return Wait.Seconds(seconds);
+    }
+
+    static void Climb()
+    {
+        Win(upTo: 11);
+        Open();
+    }
+
+    /// <param name="place">What is seen of it, from 1, its top, to 0.</param>
+    static IEnumerator<Wait> InList(float place, Action? then = null, float seconds = 0.5f)
+    {
+        yield return Wait.For(AtHome(place: 12, then: Open, seconds: 3));
+        StateManager.I.ShowingPopups[^1].Find<ScrollView>()!.ScrollPosition = place;
+        then?.Invoke();
+        yield return Wait.Seconds(seconds);
+    }
+
+    static void ShowPresent() =>
+        StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control is { Name: "present", IsActive: true }).Click();
+
+    static IEnumerator<Wait> GiveUp(float seconds)
+    {
+        yield return Wait.For(Begin(level: 26, place: 24, days: 3));
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("play_home", 0);
+        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        StateManager.I.LoadPopup("TimeUp");
+        yield return Wait.Seconds(1.2f);
+        StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "GIVE UP").Click();
+        yield return Wait.Seconds(seconds);
+    }
+}

@@ -1,0 +1,232 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+/// <summary>A race as the player lives it, with its screens.</summary>
+public sealed class TournamentTests : IDisposable
+{
+    const int FirstPrize = 700;
+    const string Pays = """ "RewardsContent": { "rewardPacks": [ """;
+
+    readonly TemporaryFolder folder = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 6, 9, 0, 0) };
+    readonly Settings settings = new() { ["GameEvent"] = """{ "events": [ { "key": "race", "type": "tournamentV2" } ] }""", ["race"] = Week() };
+    Session session = null!;
+    TournamentGameEvent race = null!;
+
+    public TournamentTests() => Start();
+
+    public void Dispose()
+    {
+        Storage.I.Save();
+        folder.Dispose();
+    }
+
+    static string Week(string streak = "1, 2, 3, 5") => $$"""
+        { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 },
+          "LevelUnlock": 10, "MaxUsersAllow": 5, "MaximumPoint": 10, "WinStreak": [{{streak}}],
+          "RewardsContent": { "rewardPacks": [
+            { "placement": 1, "rewardsListInEachPack": [ { "amount": {{FirstPrize}}, "type": "C" } ] },
+            { "placement": 2, "rewardsListInEachPack": [ { "amount": 300, "type": "C" } ] } ] } }
+        """;
+
+    void Start() => session = new(folder.File("store"), clock, settings, first: () => race = new());
+
+    void Restart()
+    {
+        Storage.I.Save();
+        Start();
+    }
+
+    void Play(params ReadOnlySpan<LevelOutcome> outcomes)
+    {
+        foreach (var outcome in outcomes)
+        {
+            Features.I.OnLevelStart(session.Level);
+            Features.I.OnLevelEnd(new(session.Level, outcome, 3));
+        }
+    }
+
+    [Fact]
+    public void Wins_in_a_row_bring_more_and_a_loss_begins_anew()
+    {
+        const LevelOutcome won = LevelOutcome.Won, lost = LevelOutcome.Lost, left = LevelOutcome.Left;
+        Play(won);
+        Assert.Equal((RaceStatus.Open, 0), (race.Status, race.Progress.Score));
+        race.Join(isByHand: true);
+        Play(won, won, won, won, won);
+        Assert.Equal((16, 16), (race.Progress.Score, race.Gains.Single().SinceHome));
+        Play(left, won);
+        Assert.Equal(21, race.Progress.Score);
+        Assert.NotNull(race.Loss);
+        Play(lost);
+        Assert.Null(race.Loss);
+        Play(won, won);
+        Restart();
+        Assert.Equal((24, 2), (race.Progress.Score, race.Progress.WinStreak));
+        session.IsReachable = false;
+        Play(won);
+        Assert.Equal(24, race.Progress.Score);
+    }
+
+    [Fact]
+    public void Who_has_seen_the_invitation_joins_with_the_next_won_level()
+    {
+        Assert.Equal("StarRaceJoin", session.LookIn());
+        Assert.Equal("", session.LookIn());
+        Play(LevelOutcome.Lost);
+        Assert.Equal(RaceStatus.Open, race.Status);
+        Restart();
+        Assert.Equal("", session.LookIn());
+        Play(LevelOutcome.Won);
+        Assert.Equal((RaceStatus.Active, 1, 4), (race.Status, race.Progress.Score, race.Progress.Opponents.Length));
+        // Who sees it for the first time is told how it goes.
+        Assert.Equal("StarRace, StarRaceLesson", session.LookIn());
+    }
+
+    [Fact]
+    public void The_list_opens_by_itself_on_each_new_day_and_once_more_after_enough_stars()
+    {
+        race.Join(isByHand: true);
+        Assert.Equal(("StarRace, StarRaceLesson", ""), (session.LookIn(), session.LookIn()));
+        Play(LevelOutcome.Won, LevelOutcome.Won);
+        Assert.Equal("", session.LookIn());
+        Play(LevelOutcome.Won);
+        Assert.Equal("StarRace", session.LookIn());
+        Play(LevelOutcome.Won);
+        Assert.Equal("", session.LookIn());
+        clock.Pass(TimeSpan.FromDays(1));
+        Assert.Equal("StarRace", session.LookIn());
+        session.Level = 9;
+        clock.Pass(TimeSpan.FromDays(1));
+        Assert.Equal("", session.LookIn());
+    }
+
+    [Fact]
+    public void Nobody_joins_in_the_last_hour()
+    {
+        clock.Date = new(2024, 5, 12, 23, 0, 1);
+        Start();
+        Assert.False(race.IsEnableInHomeUI);
+        race.Join(isByHand: true);
+        Assert.Equal(RaceStatus.Open, race.Status);
+        clock.Pass(TimeSpan.FromHours(1));
+        session.Hand.Wait(1.1f);
+        Assert.Equal((2, true), (race.Season, race.IsEnableInHomeUI));
+    }
+
+    [Fact]
+    public void A_race_keeps_its_rules_and_waits_with_its_result()
+    {
+        race.Join(isByHand: true);
+        Play([.. Enumerable.Repeat(LevelOutcome.Won, 8)]);
+        settings["race"] = Week(streak: "1");
+        Restart();
+        Play(LevelOutcome.Won);
+        Assert.Equal(36, race.Progress.Score);
+        clock.Pass(TimeSpan.FromDays(20));
+        Restart();
+        Assert.Equal((RaceStatus.Concluded, 1, 1), (race.Status, race.Own!.Place, race.Season));
+        Assert.Null(race.Loss);
+        var former = race.Standings;
+        clock.Pass(TimeSpan.FromDays(1));
+        Play(LevelOutcome.Won);
+        Assert.Equal(former, race.Standings);
+        race.Finish();
+        race.Finish();
+        Assert.Single(PendingRewards.Packs);
+        session.Hand.Wait(1.1f);
+        Assert.Equal((RaceStatus.Open, 4), (race.Status, race.Season));
+    }
+
+    [Fact]
+    public void A_place_without_a_present_ends_the_race_too()
+    {
+        race.Join(isByHand: true);
+        clock.Pass(TimeSpan.FromDays(7));
+        session.Hand.Wait(1.1f);
+        Assert.Equal(5, race.Own!.Place);
+        Assert.Equal("StarRaceEnd", session.LookIn());
+        race.Finish();
+        Assert.Empty(PendingRewards.Packs);
+        session.Hand.Wait(1.1f);
+        Assert.Equal((RaceStatus.Open, 2), (race.Status, race.Season));
+    }
+
+    [Theory]
+    [InlineData(""" "Type": "Tournament" """, true)]
+    [InlineData(""" "Type": "ElementHunt" """, false)]
+    [InlineData(""" "GroupsBot": []""", true)]
+    [InlineData(""" "GroupsBot": [ { "activeRate": 0, "botConfigs": [] } ]""", false)]
+    [InlineData(""" "LevelUnlock": 0""", false)]
+    [InlineData(""" "MaxUsersAllow": 0""", false)]
+    [InlineData(""" "MaxUsersAllow": 2147483647""", true)]
+    [InlineData(""" "WinStreak": []""", false)]
+    [InlineData(""" "WinStreak": [0, 1]""", false)]
+    [InlineData(""" "WinStreak": [1, 1, 2]""", false)]
+    [InlineData(""" "WinStreak": [2]""", true)]
+    [InlineData(""" "RewardsContent": null""", false)]
+    [InlineData(""" "RewardsContent": { "rewardPacks": [] }""", false)]
+    [InlineData(Pays + """{ "placement": 0, "rewardsListInEachPack": [ { "amount": 1, "type": "C" } ] } ] }""", false)]
+    [InlineData(Pays + """{ "placement": 1, "rewardsListInEachPack": [ { "amount": 1, "type": "gold" } ] } ] }""", false)]
+    [InlineData(Pays + """{ "placement": 1 } ] }""", false)]
+    public void A_race_that_cannot_be_run_is_hidden(string change, bool isRun)
+    {
+        // Of a member that stands there twice the last counts.
+        settings["race"] = Week().Trim()[..^1] + "," + change + "}";
+        Start();
+        Assert.Equal(isRun, race.IsEnableInHomeUI);
+    }
+
+    /// <summary>What a player does next who wants to win; false when the prize is theirs.</summary>
+    bool TakeStep()
+    {
+        var top = StateManager.I.ShowingPopups.LastOrDefault();
+        if (top is GameEventClaimAllReward box) session.Tap(box.Find<PushButton>()!.Active ? "CLAIM" : "tap to open");
+        else if (session.Coins > 1000) return false;
+        else if (top is RaceJoinPopup && race.Status == RaceStatus.Open) session.Tap("JOIN");
+        else if (top is RaceEndPopup) top.OnKeyBack();
+        else if (top is not null) StateManager.I.ExitPopUpAll();
+        else if (PendingRewards.Packs.Count > 0) session.VisitHome();
+        else if (race.Status != RaceStatus.Active) race.Open();
+        else if (race.Progress.Score < 20) Play(LevelOutcome.Won);
+        else clock.Pass(TimeSpan.FromDays(1));
+        return true;
+    }
+
+    /// <summary>Lives through a race, and ends the game at one step of it: as soon as it is taken, or when it was written down.</summary>
+    /// <returns>The steps it took.</returns>
+    int PlayAll(int endAt, bool isWritten)
+    {
+        File.Delete(folder.File("store"));
+        File.Delete(folder.File("store.old"));
+        clock.Date = new(2024, 5, 6, 9, 0, 0);
+        Start();
+        var step = 0;
+        while (true)
+        {
+            Storage.I.Save();
+            if (!TakeStep()) break;
+            Assert.True(++step < 60, "The player gets nowhere");
+            if (step != endAt || isWritten) session.Hand.Wait(3);
+            if (step != endAt) continue;
+            if (isWritten) Storage.I.Save();
+            Start();
+        }
+        session.Hand.Wait(3);
+        Assert.Equal((1000 + FirstPrize, 0, 2), (session.Coins, PendingRewards.Packs.Count, race.Season));
+        return step;
+    }
+
+    [Fact]
+    public void Wherever_the_game_ends_a_race_is_joined_run_and_paid_once()
+    {
+        for (var last = PlayAll(endAt: 0, isWritten: true); last > 0; last--)
+        {
+            PlayAll(last, isWritten: true);
+            PlayAll(last, isWritten: false);
+        }
+    }
+}
