@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -35,6 +34,8 @@ static class RacePictures
         foreach (var place in new[] { 1, 2, 12 }) gallery.Add($"race-end-{place}", () => AtHome(place, isOver: true, then: Open, seconds: 4));
         gallery.AddStrip("race-end", 3.6f, () => AtHome(place: 1, isOver: true, then: Open, seconds: 0));
 
+        gallery.Add("race-won", WinLevel);
+        gallery.AddStrip("race-fly-in", 1.5f, () => AtHome(place: 12, then: ComeHome, seconds: 0.9f));
         gallery.Add("race-loss", () => GiveUp(0.5f));
         gallery.AddStrip("race-loss", 2, () => GiveUp(0));
     }
@@ -43,7 +44,7 @@ static class RacePictures
 
     /// <summary>So many days after the beginning of a race.</summary>
     /// <param name="place">Where the player stands by then; 0 for one who has not joined.</param>
-    static IEnumerator<Wait> Begin(int level, int place, int days)
+    static IEnumerator<Wait> Begin(int level, int place, double days)
     {
         yield return Wait.For(LiveEventStage.Begin(level));
         if (place == 0) yield break;
@@ -64,7 +65,7 @@ static class RacePictures
         int place = 0, Action? then = null, int level = 24, bool isOver = false, bool isTaught = true, float seconds = 2.5f)
     {
         RacePopup.WasTaught.Value = isTaught;
-        yield return Wait.For(Begin(level, place, days: isOver ? 6 : 3));
+        yield return Wait.For(Begin(level, place, days: isOver ? 6.55 : 3));
         Race.Gains.Single().OnShown();
         if (isOver) End();
         // The end is noticed within a second.
@@ -97,12 +98,23 @@ static class RacePictures
     static void ShowPresent() =>
         StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control is { Name: "present", IsActive: true }).Click();
 
+    static void ComeHome()
+    {
+        Win(upTo: 9);
+        StateHome.I.OnEnter(isAnimated: false);
+    }
+
+    static IEnumerator<Wait> WinLevel()
+    {
+        yield return Wait.For(Begin(level: 26, place: 24, days: 3));
+        yield return Wait.For(LiveEventStage.BeginLevel());
+        yield return Wait.For(LiveEventStage.WinLevel());
+    }
+
     static IEnumerator<Wait> GiveUp(float seconds)
     {
         yield return Wait.For(Begin(level: 26, place: 24, days: 3));
-        StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("play_home", 0);
-        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        yield return Wait.For(LiveEventStage.BeginLevel());
         StateManager.I.LoadPopup("TimeUp");
         yield return Wait.Seconds(1.2f);
         StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "GIVE UP").Click();

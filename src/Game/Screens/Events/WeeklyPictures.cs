@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -63,14 +62,8 @@ static class WeeklyPictures
     {
         yield return Wait.For(LiveEventStage.Begin(level: 26));
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture");
-        StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("play_home", 0);
-        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        yield return Wait.For(LiveEventStage.BeginLevel());
         for (var i = 0; i < 4; i++) Week.Guests.OnMatch();
-        MergeGameAdapter.I.OnWinLevel();
-        yield return Wait.Until(() => StateManager.I.ShowingPopups is [StateStarMultiple { IsListening: true }]);
-        StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "Claim").Click();
-        yield return Wait.Until(() => StateManager.I.ShowingPopups is [StateClear]);
-        yield return Wait.Seconds(2);
+        yield return Wait.For(LiveEventStage.WinLevel());
     }
 }
