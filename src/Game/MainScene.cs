@@ -4,16 +4,22 @@ using Trillium.Kit;
 
 namespace Trillium;
 
-/// <summary>What follows the splash. The splash needs none of the rooms: they are registered behind it, so that it is seen the sooner.
-/// The art of a level is drawn there too, so that no tile is missing when the first board is dealt.</summary>
+/// <summary>What follows the splash. The splash needs none of the rooms: they are registered behind it, so that it is seen the sooner.</summary>
 sealed class MainScene(Window? window, Action register) : Scene("Main")
 {
     bool isRegistered;
+    Preload? art;
+
+    /// <summary>Has the art of a level drawn, so that no tile is missing when the first board is dealt.</summary>
+    public void PrepareArt()
+    {
+        var place = Places.I.OfLevel(GameData.GetCurrentLevel() + 1);
+        art ??= window?.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), .. place.Pictures]);
+    }
 
     protected override IEnumerator<float> Prepare()
     {
-        var place = Places.I.OfLevel(GameData.GetCurrentLevel() + 1);
-        var art = window?.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), .. place.Pictures]);
+        PrepareArt();
         if (!isRegistered) register();
         isRegistered = true;
         while (art is { IsDone: false }) yield return art.Share;

@@ -180,8 +180,6 @@ static class Program
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
     static void Begin(Game game, Window window)
     {
-        // Once the splash is seen there is time for them.
-        game.Scope.After(0.3f, () => Task.Run(sounds.RenderEffects));
         game.Register(window);
         game.Register<IClipboard>(new SystemClipboard(window));
         game.Register(new TimeServerManager(
@@ -189,6 +187,12 @@ static class Program
             new WebTimeServer("https://www.microsoft.com/en-us/"),
             new WebTimeServer("https://www.amazon.com")));
         var main = new MainScene(window, () => Register(game));
+        // Once the splash is seen there is time for what takes long.
+        game.Scope.After(0.3f, () =>
+        {
+            main.PrepareArt();
+            Task.Run(sounds.RenderEffects);
+        });
         game.Lasting.Add(new Splash(main)
         {
             MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
