@@ -24,11 +24,11 @@ static class ShopPictures
             SpecialOfferController.ResetSpecialOffer();
         }));
         gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, next: () => StateHome.I.Find<PackButton>()!.Click()));
-        foreach (var offer in BoosterOffer.All)
+        foreach (var booster in BoosterType.AllBoosters)
         {
-            var name = $"shop-{offer.Booster.Title.Replace(' ', '-').ToLowerInvariant()}";
-            gallery.Add(name, () => InLevel(offer.Booster));
-            gallery.AddStrip(name, 3, () => InLevel(offer.Booster));
+            var name = $"shop-{booster.Title.Replace(' ', '-').ToLowerInvariant()}";
+            gallery.Add(name, () => InLevel(booster));
+            gallery.AddStrip(name, 3, () => InLevel(booster));
         }
     }
 

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -12,7 +13,7 @@ public static class ShopRoom
         var screens = game.Get<StateManager>();
         screens.AddPopUp("Shop", () => new StateShop());
         screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer());
-        foreach (var offer in BoosterOffer.All) screens.AddPopUp(offer.Booster.Shop, () => new StateShopBooster(offer));
+        foreach (var booster in BoosterType.AllBoosters) screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
         DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);
         DeveloperPanel.I?.Add("Piggy bank", () => $"{PiggyBankController.GetPiggybankProgress()}",
             [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);

@@ -84,11 +84,10 @@ public sealed class BoosterTests
     [Fact]
     public void Without_any_left_its_shop_opens()
     {
-        var offer = BoosterOffer.All.First(offer => offer.Booster == BoosterType.Hint);
-        StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(offer));
+        StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(BoosterType.Hint));
         StateManager.I.AddPopUp("Shop", () => new EmptyScreen.EmptyPopUp());
         BoosterType.Hint.Stock.Set(0);
-        Stock.Coins.Set(offer.Price - 1);
+        Stock.Coins.Set(BoosterType.Hint.Offer.Price - 1);
         Tap(BoosterType.Hint);
         game.Hand.Wait(1);
         Assert.Equal("aaabbb", game.Free);

@@ -13,7 +13,7 @@ static class ShopAnswers
     [
         new("Shop", LookAround),
         new("StateSpecialOffer", TakeOffer),
-        .. BoosterOffer.All.Select(offer => new Answer(offer.Booster.Shop, (player, screen) => BuyBoosters(player, screen, offer.Booster))),
+        .. BoosterType.AllBoosters.Select(booster => new Answer(booster.Shop, (player, screen) => BuyBoosters(player, screen, booster))),
     ];
 
     /// <summary>Takes one of the things in sight that can be had, or leaves.</summary>

@@ -7,11 +7,15 @@ namespace Trillium.Board;
 /// <summary>A helper that players collect and use on the board, with all that belongs to its kind. A new one is one more entry here.</summary>
 public sealed class BoosterType
 {
+    static readonly List<BoosterType> all = [];
+
     public static readonly BoosterType TileReturn = new()
     {
         Number = 5, Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
         Title = "Undo", Description = "Returns the last tile you took to the board.",
         Button = "level/booster-undo", Icon = "icons/undo", LargePicture = "shop/undo-large",
+        LessonKey = "QL_ShowUndo", Lesson = () => new UndoLesson(),
+        Offer = new(900, "buyReturn", "tileReturn", "get free booster undo"), Stage = BoosterStage.Undo,
         Shop = "StateShopTileReturn", Event = "Use_Undo", Sound = ("Bright Pop 1", 0.7f),
         Behavior = level => new PUUndoBehavior(level),
     };
@@ -21,6 +25,8 @@ public sealed class BoosterType
         Number = 0, Key = "freeze", Code = "S", RequiredLevel = Constant.LvUnlockShuffle, EarlierLessonKey = "usedFreeze",
         Title = "Shuffle", Description = "Rearranges the tiles on the board.",
         Button = "level/booster-shuffle", Icon = "icons/shuffle", LargePicture = "shop/shuffle-large",
+        LessonKey = "QL_ShowShuffle", Lesson = () => new BoosterLesson(Shuffle!, "<color=#2A8201>Shuffle</color> to rearrange tiles!"),
+        Offer = new(1400, "buyFreeze", "freezeBooster", "get free booster shuffle"), Stage = BoosterStage.Shuffle,
         Shop = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
         Behavior = level => new PUShuffleBehavior(level),
     };
@@ -30,6 +36,8 @@ public sealed class BoosterType
         Number = 1, Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint, EarlierLessonKey = "usedHint",
         Title = "Magnet", Description = "Collects three tiles that match.",
         Button = "level/booster-hint", Icon = "icons/magnet", LargePicture = "shop/magnet-large",
+        LessonKey = "QL_ShowHint", Lesson = () => new BoosterLesson(Hint!, "<color=#2A8201>Magnet</color> collects a triple to empty slots!"),
+        Offer = new(1400, "buyHint", "hintBooster", "get free booster magnet"), Stage = BoosterStage.Magnet,
         Shop = "StateShopHint", Event = "Use_Hint", Sound = ("magnet", 0.7f),
         Behavior = level => new PUHintBehavior(level),
     };
@@ -39,14 +47,18 @@ public sealed class BoosterType
         Number = 4, Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
         Title = "Extra Slot", Description = "Adds one more slot to the holder.",
         Button = "level/booster-extra", Icon = "icons/extra-place", LargePicture = "shop/extra-large",
+        LessonKey = "QL_ShowExtra", Lesson = () => new BoosterLesson(ExtraBox!, "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"),
+        Offer = new(1900, "buyextraBox", "extraBox", "get free booster extra slot"), Stage = BoosterStage.ExtraPlace,
         Shop = "StateShopExtraBox", Event = "Use_ExtraSlot", Sound = ("Collecting Points 1", 0.8f),
         Behavior = level => new PUExtraSlotBehavior(level),
     };
 
     readonly Stored<bool>? earlierLesson;
 
+    BoosterType() => all.Add(this);
+
     /// <summary>In the order of their buttons.</summary>
-    public static IReadOnlyList<BoosterType> AllBoosters { get; } = [TileReturn, Shuffle, Hint, ExtraBox];
+    public static IReadOnlyList<BoosterType> AllBoosters => all;
 
     /// <summary>Its bit where the cloud keeps which lessons were shown.</summary>
     public required int Number { get; init; }
@@ -64,8 +76,13 @@ public sealed class BoosterType
     public required string Icon { get; init; }
     /// <summary>Drawn to fill a card.</summary>
     public required string LargePicture { get; init; }
-    /// <summary>The popup that sells it.</summary>
+    /// <summary>Under which it is stored that its lesson was given.</summary>
+    public required string LessonKey { get; init; }
+    public required Func<Tutorial> Lesson { get; init; }
+    /// <summary>The popup that sells it, for what, and what is played there to show what it does.</summary>
     public required string Shop { get; init; }
+    public required BoosterOffer Offer { get; init; }
+    public required Func<BoosterStage> Stage { get; init; }
     /// <summary>How its use is told.</summary>
     public required string Event { get; init; }
     /// <summary>What is heard of it a moment after, and how loud.</summary>
@@ -80,15 +97,15 @@ public sealed class BoosterType
     /// <summary>It as a reward.</summary>
     public RewardKind Reward => field ??= RewardKind.Of(Stock, Code, Icon);
 
-    Stored<bool> Lesson => field ??= new("didShowTut" + Key, false, Fate.Device);
+    Stored<bool> IsTaught => field ??= new("didShowTut" + Key, false, Fate.Device);
 
     public int GetTotal() => Stock.Count;
 
-    public bool CheckDidShowTut() => Lesson.Value || earlierLesson is { Value: true };
+    public bool CheckDidShowTut() => IsTaught.Value || earlierLesson is { Value: true };
 
     public void UpdateShowTutStatus(bool didShow)
     {
-        Lesson.Value = didShow;
+        IsTaught.Value = didShow;
         if (!didShow) earlierLesson?.Delete();
     }
 

@@ -26,13 +26,8 @@ public sealed class TutorialController : Node
     [
         new(Constant.LvTutorial, null, () => new FirstLevelTutorial()),
         new(Constant.LvUnlockCombo, new("QL_ShowComboBar", false, Fate.Device), () => new ComboLesson()),
-        new(Constant.LvUnlockUndo, new("QL_ShowUndo", false, Fate.Device), () => new UndoLesson(), BoosterType.TileReturn),
-        new(Constant.LvUnlockHint, new("QL_ShowHint", false, Fate.Device), () => new BoosterLesson(BoosterType.Hint,
-            "<color=#2A8201>Magnet</color> collects a triple to empty slots!"), BoosterType.Hint),
-        new(Constant.LvUnlockShuffle, new("QL_ShowShuffle", false, Fate.Device), () => new BoosterLesson(BoosterType.Shuffle,
-            "<color=#2A8201>Shuffle</color> to rearrange tiles!"), BoosterType.Shuffle),
-        new(Constant.LvUnlockExtraBox, new("QL_ShowExtra", false, Fate.Device), () => new BoosterLesson(BoosterType.ExtraBox,
-            "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"), BoosterType.ExtraBox),
+        .. BoosterType.AllBoosters.Select(booster =>
+            new Entry(booster.RequiredLevel, new(booster.LessonKey, false, Fate.Device), booster.Lesson, booster)),
     ];
 
     /// <summary>Whether the player knows what hides below leaves.</summary>

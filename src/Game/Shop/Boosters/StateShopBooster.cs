@@ -9,14 +9,15 @@ namespace Trillium.Shop;
 /// <summary>Sells a booster that has run out in the middle of a level: three for coins, or one for a video.</summary>
 public sealed class StateShopBooster : PopUp
 {
-    readonly BoosterOffer offer;
+    readonly BoosterType booster;
     readonly CoinCounter coins;
     readonly PushButton buy;
 
-    public StateShopBooster(BoosterOffer offer)
+    public StateShopBooster(BoosterType booster)
     {
-        this.offer = offer;
-        var booster = offer.Booster;
+        this.booster = booster;
+        var stage = booster.Stage();
+        stage.Y = 550;
         Children =
         [
             Panel = new Panel(booster.Title)
@@ -24,7 +25,7 @@ public sealed class StateShopBooster : PopUp
                 Y = 950, Size = new(960, 1380), OnClose = Close,
                 Children =
                 [
-                    new BoosterStage(booster) { Y = 550 },
+                    stage,
                     new Label($"+{BoosterOffer.Amount}", Look.Title(Look.Honey, 150)) { Position = new(290, 800) },
                     new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 975, Size = new(720, 130), Wraps = true },
                     new Row
@@ -33,7 +34,7 @@ public sealed class StateShopBooster : PopUp
                         Children =
                         [
                             new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = Watch },
-                            buy = new(Number.Group(offer.Price), Look.Honey) { Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy },
+                            buy = new(Number.Group(booster.Offer.Price), Look.Honey) { Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy },
                         ],
                     },
                 ],
@@ -56,18 +57,18 @@ public sealed class StateShopBooster : PopUp
     void Refresh()
     {
         coins.Refresh();
-        buy.Family = Stock.Coins.Count >= offer.Price ? Look.Honey : Look.Petal;
+        buy.Family = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
     }
 
     void Buy()
     {
-        if (!Stock.Coins.TryTake(offer.Price, offer.Reason))
+        if (!Stock.Coins.TryTake(booster.Offer.Price, booster.Offer.Reason))
         {
             OpenShop();
             return;
         }
-        offer.Booster.Stock.Change(BoosterOffer.Amount, "bought");
-        TrackingManager.I.TrackEvent(offer.Event);
+        booster.Stock.Change(BoosterOffer.Amount, "bought");
+        TrackingManager.I.TrackEvent(booster.Offer.Event);
         coins.Number.CountTo(Stock.Coins.Count);
         var shield = StateManager.I.EnableShield();
         Scope.AfterReal(0.4f, () =>
@@ -77,10 +78,10 @@ public sealed class StateShopBooster : PopUp
         });
     }
 
-    void Watch() => RewardedVideo.Watch(offer.Placement, wasWatched =>
+    void Watch() => RewardedVideo.Watch(booster.Offer.Placement, wasWatched =>
     {
         if (!wasWatched) return;
         Close();
-        MergeGameAdapter.I.AfterRewardAds(offer.Booster);
+        MergeGameAdapter.I.AfterRewardAds(booster);
     });
 }

@@ -1,29 +1,19 @@
 using System.Numerics;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
-namespace Trillium.Shop;
+namespace Trillium.Board;
 
 /// <summary>Shows what a booster does, over and over.</summary>
 public sealed class BoosterStage : Puppet
 {
     const string Kind = "tiles/00-garden/trillium";
 
-    public BoosterStage(BoosterType booster) : base(booster.Title)
+    BoosterStage(Act act, params IEnumerable<Box> parts) : base("show")
     {
         Size = new(820, 620);
-        Children =
-        [
-            new Skin("shop/booster-stage"),
-            .. booster == BoosterType.TileReturn ? Undo() : booster == BoosterType.Shuffle ? Shuffle()
-                : booster == BoosterType.Hint ? Magnet() : ExtraPlace(),
-        ];
-        Acts =
-        [
-            booster == BoosterType.TileReturn ? undo : booster == BoosterType.Shuffle ? shuffle
-                : booster == BoosterType.Hint ? magnet : extraPlace,
-        ];
+        Children = [new Skin("shop/booster-stage"), .. parts];
+        Acts = [act];
     }
 
     protected override void OnCreate() => Play("show", loops: true);
@@ -59,31 +49,31 @@ public sealed class BoosterStage : Puppet
         .Fade("new", (0, 0), (0.3f, 1), (2.3f, 1), (2.5f, 0), (2.6f, 0))
         .Scale("new", (1.14f, 1, 1), (1.22f, 1.08f, 0.9f), (1.4f, 1, 1));
 
-    static IEnumerable<Box> Magnet() =>
-    [
+    public static BoosterStage Magnet() => new(
+        magnet,
         Tile("left", Kind, new(174, 250), 170, -20), Tile("right", Kind, new(646, 250), 170, 20), Tile("middle", Kind, new(410, 166), 188, 4),
         new Image("effects/ring") { Name = "arcs", Anchor = Anchor.TopLeft, Position = new(410, 300), Size = new(330, 200), Tint = "#FFFDF0" },
-        Sign(BoosterType.Hint, new(410, 462), new(316, 362), -5),
-    ];
+        Sign(BoosterType.Hint, new(410, 462), new(316, 362), -5));
 
-    static IEnumerable<Box> Undo() =>
+    public static BoosterStage Undo() => new(
+        undo,
     [
         .. Dock(["bee", "acorn", "clover"]),
         Tile("last", Kind, new(484, 530), 118), Sign(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
-    ];
+    ]);
 
-    static IEnumerable<Box> Shuffle() =>
-    [
+    public static BoosterStage Shuffle() => new(
+        shuffle,
         Tile("one", Kind, new(150, 190), 150, -8), Tile("two", "tiles/00-garden/bee", new(670, 190), 150, 8),
         Tile("three", "tiles/00-garden/clover", new(150, 430), 150, 6), Tile("four", "tiles/00-garden/acorn", new(670, 430), 150, -6),
-        Sign(BoosterType.Shuffle, new(410, 310), new(370, 305), 0),
-    ];
+        Sign(BoosterType.Shuffle, new(410, 310), new(370, 305), 0));
 
-    static IEnumerable<Box> ExtraPlace() =>
+    public static BoosterStage ExtraPlace() => new(
+        extraPlace,
     [
         .. Dock(["bee", "acorn", "pear"]),
         Tile("new", Kind, new(484, 530), 118), Sign(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
-    ];
+    ]);
 
     /// <summary>The end of the dock, with the last place free.</summary>
     static IEnumerable<Box> Dock(string[] kinds) =>

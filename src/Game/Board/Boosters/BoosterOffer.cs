@@ -1,0 +1,9 @@
+namespace Trillium.Board;
+
+/// <summary>What three of a booster cost, and how that is told.</summary>
+/// <param name="Event">Sent when they are bought.</param>
+/// <param name="Placement">Where its video is watched.</param>
+public sealed record BoosterOffer(int Price, string Event, string Reason, string Placement)
+{
+    public const int Amount = 3;
+}
