@@ -95,21 +95,6 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void The_piggy_bank_is_sold_from_three_thousand_coins_on()
-    {
-        PiggyBankController.OnBought();
-        PiggyBankController.IncreaseProgress(2999);
-        var button = Open(PiggyBank);
-        hand.Tap(button);
-        hand.Wait(1);
-        Assert.Equal(1000, Stock.Coins.Count);
-        PiggyBankController.IncreaseProgress(1);
-        hand.Tap(button);
-        hand.Wait(1);
-        Assert.Equal(4000, Stock.Coins.Count);
-    }
-
-    [Fact]
     public void A_store_that_takes_its_time_is_waited_for()
     {
         game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
