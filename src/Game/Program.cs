@@ -40,6 +40,7 @@ static class Program
         () => new DailyRewardFeature(),
         () => new PlayServicesController(),
         () => new AudioAds(),
+        () => new RatingFeature(),
     ];
 
     static int Main(string[] words)
@@ -78,7 +79,7 @@ static class Program
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
         RegisterServices(game, options, mixer, sounds.Render, window);
-        Begin(game, window);
+        Begin(game, window, options);
         return new(game, window);
     }
 
@@ -100,6 +101,7 @@ static class Program
         game.Register<IAttribution>(new LocalAttribution(notes));
         game.Register<ICloud>(new LocalCloud());
         game.Register<IWeb>(new SystemWeb());
+        game.Register<IFileStorage>(new SystemFileStorage());
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
@@ -178,7 +180,7 @@ static class Program
     }
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
-    static void Begin(Game game, Window window)
+    static void Begin(Game game, Window window, StartOptions options)
     {
         game.Register(window);
         game.Register<IClipboard>(new SystemClipboard(window));
@@ -197,6 +199,7 @@ static class Program
         {
             MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
             PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0),
+            Done = () => Shortcuts.Open(options.Shortcut),
         });
     }
 

@@ -12,6 +12,9 @@ public sealed record StartOptions
     /// <summary>Plays as if today were this day: for a look at the seasons.</summary>
     public DateTime? Day { get; init; }
 
+    /// <summary>What the player wants to do first, as <see cref="Shortcuts"/> knows it.</summary>
+    public string Shortcut { get; init; } = "";
+
     /// <summary>Null, and a line that tells how it is done, when something is not understood.</summary>
     public static StartOptions? Read(string[] words)
     {
@@ -25,8 +28,9 @@ public sealed record StartOptions
                 case "--data" when next is not null: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
                 case "--day" when DateTime.TryParse(next, CultureInfo.InvariantCulture, out var day): options = options with { Day = day }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
+                case var word when Shortcuts.Know(word): options = options with { Shortcut = word }; break;
                 default:
-                    Console.Error.WriteLine("usage: ./play [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--developer]");
+                    Console.Error.WriteLine("usage: ./play [report] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--developer]");
                     return null;
             }
         }

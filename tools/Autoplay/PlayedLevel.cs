@@ -1,3 +1,5 @@
+using Trillium.Levels;
+
 namespace Trillium.Tools;
 
 /// <summary>How one player's games of a level went.</summary>

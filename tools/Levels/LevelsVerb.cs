@@ -1,4 +1,5 @@
 using Trillium.Ads;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
@@ -11,6 +12,9 @@ namespace Trillium.Tools;
 static class LevelsVerb
 {
     const int Amount = 1000, PerSheet = 60;
+
+    /// <summary>The smallest tile, in canvas units, whose picture can still be told.</summary>
+    const float SmallestTile = 106;
 
     public static int Run(string[] words)
     {
@@ -29,7 +33,10 @@ static class LevelsVerb
 
         var violations = PlanRules.Violations(plan).ToList();
         foreach (var (index, level) in levels.Index())
+        {
             violations.AddRange(LevelRules.Violations(level, index + 1).Select(violation => (index + 1, violation)));
+            if (TileSize(level) is < SmallestTile and var size) violations.Add((index + 1, $"tiles of {size:0} units are too small"));
+        }
         foreach (var (number, violation) in violations) Console.Error.WriteLine($"level {number}: {violation}");
         if (violations.Count > 0) return 1;
 
@@ -39,6 +46,9 @@ static class LevelsVerb
         foreach (var (effect, number) in PlanRules.FirstLevels(plan)) Console.WriteLine($"{PlannedLevel.NameOf(effect)} from level {number}");
         return 0;
     }
+
+    /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
+    static float TileSize(LevelData level) => new LevelScaler(level, new BoardLayout(level).Tiles.Select(tile => tile.Position), new()).TileSize;
 
     static bool CheckCurve(List<LevelData> levels)
     {

@@ -3,10 +3,13 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Whether the player has rated the game; who has is not asked again.</summary>
+/// <summary>Rates the game where it came from. Who has done so is not asked again.</summary>
 public static class RatingController
 {
     static readonly Stored<bool> isRated = new("rate", false, Fate.Device);
+
+    /// <summary>Whether there is a place to rate it in; without one nobody is asked.</summary>
+    public static bool CanRate => Game.Current.Find<IStorePage>() is { IsThere: true };
 
     public static bool IsRated() => isRated.Value;
     public static void SetRated() => isRated.Value = true;
@@ -16,6 +19,17 @@ public static class RatingController
     {
         GameEventLog.SessionFlag = false;
         Game.Current.Find<IStorePage>()?.Open();
+        SetRated();
+    }
+
+    /// <summary>Has the store ask for a few words, over the game.</summary>
+    public static void Review()
+    {
+        GameEventLog.SessionFlag = false;
+        Game.Current.Find<IStorePage>()?.AskForReview(wasAsked =>
+        {
+            if (!wasAsked) Log.Warn("The store did not ask for a review.");
+        });
         SetRated();
     }
 }

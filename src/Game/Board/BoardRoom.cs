@@ -27,6 +27,9 @@ public static class BoardRoom
         });
         database.InitSeasonalTile([.. SpecialThemeManager.I.CurrentTheme?.Tiles ?? []]);
         Task.Run(database.DefaultLevel.Initialize);
+        var newer = game.Register(new LevelBundleManager(database));
+        database.RemoteLevels = () => newer.RemoteLevel;
+        FirebaseRemoteConfigMgr.OnFetchedData += newer.DownloadFileLevel;
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         game.Lasting.Add(new MergeGameAdapter(database));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -16,6 +17,10 @@ static class ScreensPictures
         gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
         gallery.Add("home-locked-tab", () => AtHome(() => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
         gallery.Add("settings", () => AtHome(Opening("Setting")));
+        gallery.Add("settings-phone", () => OnPhone(() => AtHome(Opening("Setting"))));
+        gallery.Add("rating", () => OnPhone(() => AtHome(Opening("Rating"))));
+        gallery.Add("rating-stars", () => OnPhone(() => AtHome(() => ChooseStars(4))));
+        gallery.Add("rating-letter", () => OnPhone(() => AtHome(Write)));
         gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
         gallery.Add("chest-star", () => AtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));
         gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>()))));
@@ -24,10 +29,13 @@ static class ScreensPictures
         gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins")));
         gallery.Add("gate-internet", () => AtHome(Opening("StateForceInternet")));
         gallery.Add("gate-update", () => AtHome(Opening("StateForceUpdate")));
+        gallery.Add("gate-update-required", () => AtHome(() => Open(new StateForceUpdate(isRequired: true))));
         gallery.Add("piggy-bank", () => AtHome(Opening("StatePiggyBank")));
 
         gallery.Add("pause", () => InLevel(() => MergeGameAdapter.I.ShowPausePanel()));
+        gallery.Add("pause-phone", () => OnPhone(() => InLevel(() => MergeGameAdapter.I.ShowPausePanel())));
         gallery.Add("time-up", () => InLevel(Lose, seconds: 3));
+        gallery.Add("time-up-board", () => InLevel(LookAtBoard, seconds: 1));
         gallery.Add("time-up-coins", () => InLevel(LoseWithoutFilms, seconds: 3));
         gallery.Add("time-up-stars", () => InLevel(Lose, button: "GIVE UP", seconds: 3));
         gallery.Add("fail", () => InLevel(Opening("Fail")));
@@ -50,6 +58,38 @@ static class ScreensPictures
     }
 
     static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
+
+    /// <summary>A device that trembles, and a store in which the game can be rated.</summary>
+    sealed class Phone : IHaptics, IStorePage
+    {
+        public bool IsThere => true;
+        public void Play(int strength) { }
+        public void AskForUpdate(Action<bool> answer) { }
+        public void AskForReview(Action<bool> asked) { }
+        public void Open() { }
+    }
+
+    static IEnumerator<Wait> OnPhone(Func<IEnumerator<Wait>> moment)
+    {
+        var phone = new Phone();
+        Game.Current.Register<IHaptics>(phone);
+        Game.Current.Register<IStorePage>(phone);
+        return moment();
+    }
+
+    static GameState ChooseStars(int stars)
+    {
+        var popUp = StateManager.I.LoadPopup("StateFakeRating")!;
+        popUp.FindAll<Control>().First(control => control.Name == $"{stars} stars").Click();
+        return popUp;
+    }
+
+    static void Write()
+    {
+        var popUp = ChooseStars(4);
+        popUp.FindAll<PushButton>().First(button => button.Text == "SEND").Click();
+        popUp.Find<InputField>()!.Text = "I love the rabbit! Could the frog have a hat, too?\n\nAnd more levels with ice, please.";
+    }
 
     static void Win() => MergeGameAdapter.I.OnWinLevel();
 
@@ -77,6 +117,12 @@ static class ScreensPictures
     {
         yield return Wait.For(AtHome(Opening("StatePiggyBank")));
         StateManager.I.ShowingPopups[^1].Find<BreakButton>()!.Click();
+    }
+
+    static void LookAtBoard()
+    {
+        Lose();
+        Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup("TimeUp")!.Find<BoardKey>()!.Look(isThrough: true));
     }
 
     static void Gain()

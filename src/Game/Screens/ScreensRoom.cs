@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -26,8 +27,10 @@ public static class ScreensRoom
         screens.AddPopUp("StatePiggyBank", () => new StatePiggyBank());
         screens.AddPopUp("StateFreeCoins", () => new StateFreeCoins());
         screens.AddPopUp("Setting", () => new StateSetting());
+        screens.AddPopUp("Rating", () => new StateRating());
+        screens.AddPopUp("StateFakeRating", () => new StateFakeRating());
         screens.AddPopUp("StateForceInternet", () => new StateForceInternet());
-        screens.AddPopUp("StateForceUpdate", () => new StateForceUpdate());
+        screens.AddPopUp("StateForceUpdate", () => new StateForceUpdate(ForceUpdateChecker.IsRequired));
 
         screens.Transition = game.Lasting.Add(new StateHomeTransition());
         MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;

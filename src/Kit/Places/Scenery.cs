@@ -151,6 +151,9 @@ public static class Scenery
     /// <summary>The places of the levels, in the order of the way.</summary>
     public static IReadOnlyList<Place> OnTheWay { get; } = [Glade, Orchard, Pond, Lavender, Autumn, Waterfall, Night, Blossom, Snow];
 
+    /// <summary>One of the places on the way, by the name of its drawing.</summary>
+    public static Place Find(string name) => OnTheWay.First(place => place.Name == name);
+
     /// <summary>Sprigs, flowers or lanterns, numbered from 1, that sway about their roots, each at its own pace.</summary>
     internal static IEnumerable<PlaceLayer> Sway(string part, float degrees, params (float X, float Y)[] roots) => roots.Select((root, i) =>
         new PlaceLayer($"{part}-{i + 1}") { Root = new(root.X, root.Y), Turn = degrees, Seconds = 5 + i * 1.7f % 2, Ahead = i * 0.37f % 1 });

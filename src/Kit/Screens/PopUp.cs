@@ -11,6 +11,17 @@ public abstract class PopUp : GameState
     /// <summary>On its way out: nothing can be tapped in it any more.</summary>
     public bool IsClosing { get; internal set; }
 
+    /// <summary>For the moment it leaves the view free on what lies below, which still cannot be touched.</summary>
+    public bool IsSeenThrough
+    {
+        get;
+        set
+        {
+            field = value;
+            StateManager.I.Restack();
+        }
+    }
+
     /// <summary>Lasts until it has gone.</summary>
     public Wait Closed => Wait.Until(() => !IsAlive);
 

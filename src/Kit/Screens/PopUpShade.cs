@@ -21,7 +21,7 @@ sealed class PopUpShade : Node
             if (isNeeded && canvas.Alpha == 0) Show(place);
             canvas.TakesInput = isNeeded;
             canvas.KillTweens();
-            canvas.FadeTo(isNeeded ? 1 : 0, FadeTime);
+            canvas.FadeTo(isNeeded && !open[i].IsSeenThrough ? 1 : 0, FadeTime);
         }
     }
 

@@ -244,7 +244,7 @@ public sealed class StateManager : Node
         Restack();
     }
 
-    void Restack()
+    internal void Restack()
     {
         for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.BetweenPopUps;
         shade.LieBelow([.. popUps.Where(popUp => popUp.Darkens && !popUp.IsClosing)]);

@@ -7,5 +7,8 @@ public interface IHaptics
     const int Medium = 5;
     const int Heavy = 6;
 
+    /// <summary>Whether it can.</summary>
+    bool IsThere { get; }
+
     void Play(int strength);
 }

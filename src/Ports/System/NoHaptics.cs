@@ -3,5 +3,7 @@ namespace Trillium.Ports;
 /// <summary>A desktop does not tremble.</summary>
 public sealed class NoHaptics : IHaptics
 {
+    public bool IsThere => false;
+
     public void Play(int strength) { }
 }

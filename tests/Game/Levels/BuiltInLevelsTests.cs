@@ -12,6 +12,7 @@ public sealed class BuiltInLevelsTests
         var database = new LevelDatabase(Content.Folder);
         var levels = Enumerable.Range(0, database.DefaultLevel.TotalLevelCount).Select(index => database.GetLevelData(index)!).ToList();
         Assert.InRange(levels.Count, 600, 10_000);
+        Assert.Null(database.DefaultLevel.FindFault(levels.Count));
         Assert.All(levels, level =>
         {
             var tiles = level.GetAmountOfFilledCells();

@@ -17,6 +17,15 @@ static class SmallLevels
         Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true), tiles)])])],
     };
 
+    /// <summary>A row of the highest piles there are.</summary>
+    public static LevelData Piles(int piles) => new()
+    {
+        BottomLayerWidth = piles,
+        BottomLayerHeight = 1,
+        ElementsPerLevel = 1,
+        Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true, TileEffectType.Stack, StackCount: 63), piles)])])],
+    };
+
     /// <summary>A level that uses every field of the file.</summary>
     public static LevelData Rich() => new()
     {

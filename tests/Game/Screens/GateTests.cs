@@ -22,6 +22,7 @@ public sealed class GateTests : IDisposable
     sealed class Shop : IStorePage
     {
         public int Opened { get; private set; }
+        public bool IsThere => true;
         public void AskForUpdate(Action<bool> answer) => Game.Current.Post(() => answer(true));
         public void AskForReview(Action<bool> asked) => Game.Current.Post(() => asked(false));
         public void Open() => Opened++;

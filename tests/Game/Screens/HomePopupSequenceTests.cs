@@ -1,28 +1,53 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Tests;
 
-public sealed class HomePopupSequenceTests
+public sealed class HomePopupSequenceTests : IDisposable, INetwork
 {
-    readonly Game game = new();
-    readonly Hand hand;
-    readonly StateManager screens;
+    const string Earned = "FlyIns FlyIns FullChest FullChest PendingRewards PendingRewards ";
+
+    /// <summary>As on a device that stays the same while games come and go.</summary>
+    readonly TemporaryFolder folder = new();
     readonly List<HomeMoment> due = [];
     readonly List<HomeMoment> opened = [];
+    Game? game;
+    Hand hand = null!;
 
-    sealed class Everything(Func<HomeMoment, IEnumerator<Wait>?> open) : Feature
+    public HomePopupSequenceTests() => Start();
+
+    public bool IsReachable { get; private set; } = true;
+
+    static HomeMoment[] All => Enum.GetValues<HomeMoment>();
+
+    static StateManager Screens => StateManager.I;
+
+    public void Dispose()
     {
-        public override IEnumerable<HomeStep> Steps => Enum.GetValues<HomeMoment>().Select(moment => new HomeStep(moment, () => open(moment)));
+        game!.Pause(true);
+        folder.Dispose();
     }
 
-    public HomePopupSequenceTests()
+    /// <summary>Has something for every moment, and news that come with a level.</summary>
+    sealed class Everything(Func<HomeMoment, IEnumerator<Wait>?> open) : Feature
     {
+        public override IEnumerable<HomeStep> Steps => All.Select(moment => new HomeStep(moment, () => open(moment)));
+
+        public override News News => new(new("news", false, Fate.Device), () => GameData.GetCurrentLevel() >= 11);
+    }
+
+    /// <summary>Closes the game, if it runs, and opens it anew.</summary>
+    void Start()
+    {
+        game?.Pause(true);
+        game = new();
         hand = new(game);
-        screens = EmptyScreen.Register(game, "Game", "Home", "PopUp");
-        screens.Begin("Home", enters: true);
+        game.Register(new Storage(new SafeFile(folder.File("preferences"))));
+        game.Register<INetwork>(this);
+        EmptyScreen.Register(game, "Game", "Home", "PopUp").Begin("Home", enters: true);
         GameData.SetLevel(10);
         Features.I.Add(new Everything(Open));
     }
@@ -31,39 +56,72 @@ public sealed class HomePopupSequenceTests
     {
         if (!due.Remove(moment)) return null;
         opened.Add(moment);
-        return HomeStep.UntilClosed(screens.LoadPopup("PopUp")!);
+        return HomeStep.UntilClosed(Screens.LoadPopup("PopUp")!);
     }
 
-    /// <summary>Comes home and closes whatever opens until nothing more does.</summary>
-    List<HomeMoment> Visit(bool hasNews = false)
+    /// <summary>Comes home and closes whatever opens until nothing more does, or the player has seen enough. Tells what opened.</summary>
+    string Visit(int atMost = int.MaxValue)
     {
         opened.Clear();
-        HomePopupSequence.I.HasNews = hasNews;
-        var visit = game.Scope.Run(HomePopupSequence.I.Play(0.1f));
-        while (hand.WaitUntil(() => screens.IsPopUpShowing, atMost: 1))
+        var visit = game!.Scope.Run(HomePopupSequence.I.Play(0.1f));
+        while (opened.Count < atMost && hand.WaitUntil(() => Screens.IsPopUpShowing, atMost: 1))
         {
             hand.Wait(0.5f);
-            screens.ExitPopUp();
+            Screens.ExitPopUp();
         }
-        Assert.False(visit.IsRunning);
-        return opened;
+        Assert.Equal(atMost < int.MaxValue, visit.IsRunning);
+        visit.Cancel();
+        return string.Join(' ', opened);
     }
 
     [Fact]
     public void Each_kind_of_visit_opens_what_is_due_in_its_own_order()
     {
-        due.AddRange([HomeMoment.Rating, HomeMoment.Tournament, HomeMoment.WeeklyChallenge, HomeMoment.DailyReward,
-            HomeMoment.FullChest, HomeMoment.FullChest]);
-        Assert.Equal([HomeMoment.FullChest, HomeMoment.FullChest, HomeMoment.DailyReward], Visit());
-        Assert.Equal([HomeMoment.WeeklyChallenge, HomeMoment.Tournament, HomeMoment.Rating], Visit());
+        (bool IsAfterNews, string Due, string Opens)[] visits =
+        [
+            (false, "Tournament Rating WeeklyChallenge", "WeeklyChallenge"), // the first one
+            (false, "", Earned + "EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
+            (false, "", Earned + "EventOffer WeeklyChallenge Tournament SpecialOffer"),
+            (true, "", "Update " + Earned + "MissionPass Tournament GuildInvitation"),
+            (true, "", "Update " + Earned + "GuildInvitation"),
+            (true, "Tournament Rating MissionPass", ""),
+            (false, "Rating SpecialOffer", "SpecialOffer"),
+        ];
+        foreach (var (isAfterNews, things, opens) in visits)
+        {
+            due.Clear();
+            // Where nothing is named, everything is due, and twice.
+            due.AddRange(things.Length == 0 ? [.. All, .. All] : things.Split(' ').Select(Enum.Parse<HomeMoment>));
+            HomePopupSequence.I.HasNews = isAfterNews;
+            Assert.Equal(opens, Visit());
+        }
+        Start();
+        due.AddRange([.. All, .. All]);
+        Assert.Equal("Update " + Earned + "DailyReward", Visit());
+        Assert.Equal(All, HomeOrder.Turns.Select(turn => turn.Moment).Order());
+    }
 
-        due.AddRange([HomeMoment.Rating, HomeMoment.PiggyBank]);
-        Assert.Equal([HomeMoment.PiggyBank], Visit());
+    [Fact]
+    public void News_are_kept_until_home_has_shown_them()
+    {
+        Assert.False(HomePopupSequence.I.AnnounceNews());
+        GameData.SetLevel(11);
+        Assert.True(HomePopupSequence.I.AnnounceNews());
+        // The next level brings none, and the player is too fast for home.
+        Assert.False(HomePopupSequence.I.AnnounceNews());
+        due.AddRange([HomeMoment.FullChest, HomeMoment.MissionPass]);
+        Assert.Equal("FullChest", Visit(atMost: 1));
 
-        due.AddRange([HomeMoment.GuildInvitation, HomeMoment.PiggyBank, HomeMoment.Tournament, HomeMoment.MissionPass]);
-        Assert.Equal([HomeMoment.MissionPass, HomeMoment.Tournament, HomeMoment.GuildInvitation], Visit(hasNews: true));
-        due.AddRange([HomeMoment.Tournament, HomeMoment.MissionPass]);
-        Assert.Empty(Visit(hasNews: true));
+        Start();
+        IsReachable = false;
+        due.Clear();
+        due.Add(HomeMoment.DailyReward);
+        Assert.Equal("DailyReward", Visit());
+
+        IsReachable = true;
+        due.AddRange([HomeMoment.Rating, HomeMoment.MissionPass]);
+        Assert.Equal("MissionPass", Visit());
+        Assert.Equal("Rating", Visit());
     }
 
     [Fact]
@@ -78,11 +136,11 @@ public sealed class HomePopupSequenceTests
     public void What_the_player_opened_is_waited_for()
     {
         due.Add(HomeMoment.FullChest);
-        game.Scope.Run(HomePopupSequence.I.Play(0.1f));
-        screens.LoadPopup("PopUp");
+        game!.Scope.Run(HomePopupSequence.I.Play(0.1f));
+        Screens.LoadPopup("PopUp");
         hand.Wait(1);
         Assert.Empty(opened);
-        screens.ExitPopUp();
+        Screens.ExitPopUp();
         hand.Wait(1);
         Assert.Equal([HomeMoment.FullChest], opened);
     }

@@ -77,6 +77,24 @@ public sealed class WayHomeTests : IDisposable
     }
 
     [Fact]
+    public void Before_the_last_chance_one_sees_the_board_as_long_as_a_key_is_held()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("test", 0);
+        fresh.Hand.Wait(3);
+        var popUp = StateManager.I.LoadPopup("TimeUp")!;
+        fresh.Hand.Wait(1);
+        var (key, shade) = (popUp.Find<BoardKey>()!, fresh.Game.Root.FindAll<Canvas>().First(canvas => canvas.Name == "shade"));
+        Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));
+        fresh.Hand.Send(key.CanvasArea.Center, FingerPhase.Began);
+        fresh.Hand.Wait(0.4f);
+        Assert.Equal((0, 0, true), (popUp.Panel!.Alpha, shade.Alpha, shade.IsListening));
+        fresh.Hand.Send(key.CanvasArea.Center, FingerPhase.Ended);
+        fresh.Hand.Wait(0.4f);
+        Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));
+    }
+
+    [Fact]
     public void A_bar_waits_as_it_was_seen_until_its_gains_fly_in_once()
     {
         var chest = Features.I.Get<StarChest>();

@@ -1,3 +1,5 @@
+using Trillium.Levels;
+
 namespace Trillium.Tools;
 
 /// <summary>Finds the number of kinds that makes a level as hard as its place in the plan asks for: the more kinds, the harder.</summary>

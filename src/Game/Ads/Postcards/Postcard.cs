@@ -9,15 +9,15 @@ sealed class Postcard : Box
     /// <summary>Each place, how one calls it, and what its animal writes.</summary>
     static readonly (Place Place, string Name, string Words)[] all =
     [
-        (Find("pond"), "the pond", "The water is lovely. Come in!"),
-        (Find("autumn"), "the autumn wood", "I raked all the leaves. Now I live in them."),
-        (Find("glade"), "the glade", "The moss is soft. I kept you a place."),
-        (Find("night"), "the lantern wood", "You should see who dances here at night."),
-        (Find("blossom"), "the cherry valley", "I crossed the bridge. It held!"),
-        (Find("orchard"), "the orchard", "I only took one apple. And then one more."),
-        (Find("snow"), "the snowy hills", "Cold nose, warm heart."),
-        (Find("waterfall"), "the waterfall", "I washed behind my ears. Twice."),
-        (Find("lavender"), "the lavender hills", "It smells so good that I fell asleep."),
+        (Scenery.Find("pond"), "the pond", "The water is lovely. Come in!"),
+        (Scenery.Find("autumn"), "the autumn wood", "I raked all the leaves. Now I live in them."),
+        (Scenery.Find("glade"), "the glade", "The moss is soft. I kept you a place."),
+        (Scenery.Find("night"), "the lantern wood", "You should see who dances here at night."),
+        (Scenery.Find("blossom"), "the cherry valley", "I crossed the bridge. It held!"),
+        (Scenery.Find("orchard"), "the orchard", "I only took one apple. And then one more."),
+        (Scenery.Find("snow"), "the snowy hills", "Cold nose, warm heart."),
+        (Scenery.Find("waterfall"), "the waterfall", "I washed behind my ears. Twice."),
+        (Scenery.Find("lavender"), "the lavender hills", "It smells so good that I fell asleep."),
         (Scenery.Garden, "your garden", "Everything is in bloom. I water it daily."),
     ];
 
@@ -56,6 +56,4 @@ sealed class Postcard : Box
 
     public Box Stamp { get; }
     public AnimalPuppet Writer { get; }
-
-    static Place Find(string name) => Scenery.OnTheWay.First(place => place.Name == name);
 }

@@ -66,6 +66,9 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool SocialServices => Flag("SocialServices", true);
     public static int LeaderboardEnable => Whole("LeaderboardEnable", 5);
     public static bool FakeRating => Flag("FakeRating", false);
+
+    /// <summary>Where players can write to.</summary>
+    public static string SupportAddress => Text("SupportAddress");
     public static int ForceUpdate => Whole("ForceUpdate", 0);
     public static bool ForceInternetToPlay => Flag("ForceInternetToPlay", false);
 

@@ -8,6 +8,8 @@ public sealed class VibrateManager(IHaptics device) : IHaptics
 {
     public static void Haptic(int strength) => Game.Current.Find<IHaptics>()?.Play(strength);
 
+    public bool IsThere => device.IsThere;
+
     public void Play(int strength)
     {
         if (GameData.GetIsVibrate()) device.Play(strength);

@@ -39,6 +39,9 @@ public sealed class Splash : Canvas
     /// <summary>New players go straight into their first level.</summary>
     public Action PlayFirstLevel { get; init; } = () => { };
 
+    /// <summary>The first screen is seen.</summary>
+    public Action Done { get; init; } = () => { };
+
     /// <summary>The name comes first, and the garden, which takes longer, grows out of the green. Both stand as on the home screen,
     /// into which the splash fades.</summary>
     protected override void OnCreate()
@@ -83,6 +86,7 @@ public sealed class Splash : Canvas
         if (!isNew) StateManager.I.Begin("Home", enters: true);
         Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
         shield?.Dispose();
+        Done();
         yield return this.FadeTo(0, LeaveTime);
         Destroy();
     }

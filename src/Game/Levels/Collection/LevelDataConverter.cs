@@ -9,6 +9,8 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
     /// <summary>Several times what the built-in collection needs.</summary>
     public const int MaxSize = 16 << 20;
 
+    const int MostLevels = 10_000;
+
     readonly LevelLog log = log ?? LevelLog.Silent;
     readonly Lock reading = new();
     bool initialized;
@@ -51,6 +53,17 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         if (targetIndex >= 0 && targetIndex < TotalLevelCount)
             return new LevelReader(bytes, levelOffsets[levelTable[targetIndex]]).ReadLevel(names);
         log.Error("Invalid level index");
+        return null;
+    }
+
+    /// <summary>What keeps it from taking the place of a collection with so many levels; null when nothing does. All levels are looked at,
+    /// which takes a while.</summary>
+    public string? FindFault(int former)
+    {
+        if (TotalLevelCount < former) return $"{TotalLevelCount} levels are fewer than the {former} that are there";
+        if (TotalLevelCount > MostLevels) return $"{TotalLevelCount} levels are too many";
+        for (var i = 0; i < TotalLevelCount; i++)
+            if (LevelRules.Violations(GetLevelData(i)!, i + 1).FirstOrDefault() is { } violation) return $"level {i + 1}: {violation}";
         return null;
     }
 

@@ -7,19 +7,26 @@ namespace Trillium.Screens;
 /// <summary>Stands before the game while it may not be played without a network.</summary>
 public sealed class StateForceInternet : PopUp
 {
+    readonly CardAnimal animal;
+
     public StateForceInternet() => Children =
     [
         Panel = new Panel("No connection", Look.Sky)
         {
-            Y = 900, Size = new(900, 880),
+            Y = 1060, Size = new(900, 760), Hero = animal = new(Scenery.Garden),
             Children =
             [
-                new Image("icons/globe") { Y = 400, Size = new(240, 240) },
-                new Label("Please check\nyour internet connection", Look.Text) { Y = 590 },
-                new PushButton("RECONNECT", Look.Honey) { Y = 740, Size = new(480, 160), OnClick = Reconnect },
+                new Label("Please check\nyour internet connection", Look.Text with { Size = 46 }) { Y = 360 },
+                new PushButton("RECONNECT", Look.Honey) { Y = 555, Size = new(530, 194), OnClick = Reconnect },
             ],
         },
     ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        animal.React(PlaceMood.Lost);
+    }
 
     /// <summary>There is no way past.</summary>
     public override void OnKeyBack() { }

@@ -1,34 +1,29 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>A newer version of the game waits. Where the settings ask for it, there is no way past.</summary>
+/// <summary>A newer version of the game waits.</summary>
 public sealed class StateForceUpdate : PopUp
 {
-    readonly PushButton later;
-
-    public StateForceUpdate() => Children =
-    [
-        Panel = new Panel("New version", Look.Leaf)
-        {
-            Y = 900, Size = new(900, 1040),
-            Children =
-            [
-                new Image("icons/offer-blue") { Y = 400, Size = new(260, 260) },
-                new Label("The garden has grown!\nGet the newest version.", Look.Text) { Y = 600 },
-                new PushButton("UPDATE", Look.Honey) { Y = 745, Size = new(480, 160), OnClick = Update },
-                later = new("LATER", Look.Sky) { Y = 905, Size = new(340, 125), OnClick = Close },
-            ],
-        },
-    ];
-
-    public override void OnEnter(bool isAnimated)
+    /// <param name="isRequired">There is no way past.</param>
+    public StateForceUpdate(bool isRequired)
     {
-        later.Active = !ForceUpdateChecker.IsRequired;
-        base.OnEnter(isAnimated);
+        var ways = new Row
+        {
+            Y = 460, Pivot = new(0.5f, 0), Gap = 20, Upright = true,
+            Children = [new PushButton("UPDATE", Look.Honey) { Size = new(530, 194), OnClick = Update }],
+        };
+        if (!isRequired) ways.Add(new PushButton("LATER", Look.Sky) { Size = new(340, 125), OnClick = Close });
+        Children =
+        [
+            Panel = new Panel("New version", Look.Leaf)
+            {
+                Y = 1060, Size = new(900, isRequired ? 760 : 905), Hero = new CardAnimal(Scenery.Find("glade")),
+                Children = [new Label("The garden has grown!\nGet the newest version.", Look.Text with { Size = 46 }) { Y = 360 }, ways],
+            },
+        ];
     }
 
     /// <summary>It has to be answered.</summary>

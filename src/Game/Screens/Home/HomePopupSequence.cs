@@ -1,52 +1,27 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Opens by itself what is due on a visit of the home screen, one thing at a time: when that is over, it looks for the next.</summary>
+/// <summary>Opens by itself what is due on a visit of the home screen, one thing at a time: when that is over, it looks for the next.
+/// <see cref="HomeOrder"/> tells in which order.</summary>
 public sealed class HomePopupSequence
 {
     const float LookAgain = 0.35f;
 
     static readonly Stored<bool> hasNews = new("NewFeatureReady", false, Fate.Device);
 
-    /// <summary>After a level that announced something new.</summary>
-    static readonly HomeMoment[] afterNews =
-    [
-        HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.PendingRewards,
-        HomeMoment.MissionPass, HomeMoment.WeeklyChallenge, HomeMoment.Tournament, HomeMoment.GuildInvitation,
-    ];
-
-    static readonly HomeMoment[] onFirstVisit =
-    [
-        HomeMoment.Update, HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.PendingRewards,
-        HomeMoment.DailyReward, HomeMoment.WeeklyChallenge, HomeMoment.Tournament,
-    ];
-
-    static readonly HomeMoment[] onLaterVisits =
-    [
-        HomeMoment.FlyIns, HomeMoment.FullChest, HomeMoment.PendingRewards,
-        HomeMoment.EventOffer, HomeMoment.WeeklyChallenge, HomeMoment.Tournament,
-        HomeMoment.NoAdsOffer, HomeMoment.SpecialOffer, HomeMoment.PiggyBank, HomeMoment.Rating,
-    ];
-
-    /// <summary>Offers that a run sees once at the most.</summary>
-    static readonly HomeMoment[] rare = [HomeMoment.NoAdsOffer, HomeMoment.PiggyBank, HomeMoment.Rating];
-
-    /// <summary>What may come several times in one visit: each chest, each box.</summary>
-    static readonly HomeMoment[] repeated = [HomeMoment.FullChest, HomeMoment.PendingRewards];
-
-    readonly HashSet<HomeMoment> offered = [];
-    readonly HashSet<HomeMoment> openedInVisit = [];
-    HomeMoment[] order = [];
+    readonly HashSet<HomeMoment> openedInRun = [], openedInVisit = [];
+    (HomeStep Step, Feature? Owner)[] steps = [];
 
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
 
     /// <summary>The present visit of this run, counted from 0.</summary>
     public int Visit { get; private set; } = -1;
 
-    /// <summary>The last level announced something new, which the coming visit shows first.</summary>
+    /// <summary>A level announced something new that home has not shown yet.</summary>
     public bool HasNews
     {
         get => hasNews.Value;
@@ -57,8 +32,9 @@ public sealed class HomePopupSequence
     public bool AnnounceNews()
     {
         var news = Features.I.Ask(feature => feature.News is { WasAnnounced.Value: false } news && news.IsReady() ? news : null).FirstOrDefault();
-        news?.WasAnnounced.Value = true;
-        return HasNews = news is not null;
+        if (news is null) return false;
+        news.WasAnnounced.Value = true;
+        return HasNews = true;
     }
 
     /// <summary>The player has come home: opens one thing after the other until nothing more is due.</summary>
@@ -66,52 +42,63 @@ public sealed class HomePopupSequence
     public IEnumerator<Wait> Play(float firstLook, params HomeStep[] own)
     {
         Visit++;
-        order = HasNews ? afterNews : Visit == 0 ? onFirstVisit : onLaterVisits;
-        HasNews = false;
         openedInVisit.Clear();
         Features.I.OnHome(Visit);
-        var steps = own.Select(step => (Step: step, Owner: (Feature?)null))
-            .Concat(Features.I.All.SelectMany(feature => (Features.Guard(feature, () => feature.Steps.ToArray()) ?? []).Select(step => (step, (Feature?)feature))))
-            .ToArray();
+        steps =
+        [
+            .. own.Select(step => (step, (Feature?)null)),
+            .. Features.I.All.SelectMany(feature => (Features.Guard(feature, () => feature.Steps.ToArray()) ?? []).Select(step => (step, feature))),
+        ];
         yield return Wait.Seconds(firstLook);
-        while (true)
+        if (HasNews)
         {
-            // What the player has opened meanwhile is waited for.
-            yield return Wait.Until(() => StateManager.I is { IsBusy: false, CurrentStateName: "Home", ShowingPopups.Count: 0 });
-            if (OpenNext(steps) is not { } opened) yield break;
+            yield return Wait.For(OpenAll(turn => turn.AfterNews));
+            // Events open only with a network: the news waits for it, and the visit goes on like any other.
+            HasNews = !TimeServerManager.CheckInternetConnection();
+            if (!HasNews) yield break;
+        }
+        yield return Wait.For(OpenAll(Visit == 0 ? turn => turn.FirstVisit : turn => turn.LaterVisits));
+    }
+
+    IEnumerator<Wait> OpenAll(Func<HomeTurn, Turn> turnOf)
+    {
+        var last = Turn.Never;
+        while (last != Turn.AsLast)
+        {
+            // What the player has opened meanwhile is waited for, be it a popup or a page of help.
+            yield return Wait.Until(() => StateManager.I is { IsBusy: false, IsShielded: false, CurrentStateName: "Home", ShowingPopups.Count: 0 });
+            if (OpenNext(turnOf, out last) is not { } opened) yield break;
             yield return Wait.For(opened);
             yield return Wait.Seconds(LookAgain);
         }
     }
 
-    IEnumerator<Wait>? OpenNext((HomeStep Step, Feature? Owner)[] steps)
+    IEnumerator<Wait>? OpenNext(Func<HomeTurn, Turn> turnOf, out Turn turn)
     {
-        foreach (var moment in GameData.GetCurrentLevel() == 0 ? [] : order)
+        turn = Turn.Never;
+        foreach (var line in HomeOrder.Turns)
         {
-            var mark = Mark(moment);
-            if (order == afterNews && mark is { Exists: true }) continue;
-            if (offered.Contains(moment) || openedInVisit.Contains(moment) || Open(steps, moment) is not { } opened) continue;
-            if (!repeated.Contains(moment)) openedInVisit.Add(moment);
-            if (rare.Contains(moment)) offered.Add(moment);
-            if (order != onLaterVisits) mark?.Value = "Showed";
-            // The first visit is short: what the player has earned, and one thing more.
-            if (order == onFirstVisit && moment > HomeMoment.PendingRewards) order = [];
+            turn = turnOf(line);
+            if (!MayOpen(line, turn) || Open(line.Moment) is not { } opened) continue;
+            openedInVisit.Add(line.Moment);
+            openedInRun.Add(line.Moment);
+            if (turn is Turn.IfNew or Turn.AsLast) line.Shown?.Value = "Showed";
             return opened;
         }
         return null;
     }
 
-    static IEnumerator<Wait>? Open((HomeStep Step, Feature? Owner)[] steps, HomeMoment moment) =>
+    bool MayOpen(HomeTurn line, Turn turn) => (GameData.GetCurrentLevel() > 0 || line.Moment == HomeMoment.Update) && turn switch
+    {
+        Turn.Never => false,
+        Turn.EachTime => true,
+        Turn.OnceARun => !openedInRun.Contains(line.Moment),
+        Turn.IfNew when line.Shown is { Exists: true } => false,
+        _ => !openedInVisit.Contains(line.Moment),
+    };
+
+    IEnumerator<Wait>? Open(HomeMoment moment) =>
         steps.Where(each => each.Step.Moment == moment)
             .Select(each => each.Owner is { } owner ? Features.Guard(owner, each.Step.Open) : each.Step.Open())
             .FirstOrDefault(opened => opened is not null);
-
-    /// <summary>Where it is written down that an event was shown, so that it counts as new only once.</summary>
-    static Stored<string>? Mark(HomeMoment moment) => moment switch
-    {
-        HomeMoment.MissionPass => new("AutoShowMP", "", Fate.Device),
-        HomeMoment.WeeklyChallenge => new("AutoShowWC", "", Fate.Device),
-        HomeMoment.Tournament => new("AutoShowTour", "", Fate.Device),
-        _ => null,
-    };
 }

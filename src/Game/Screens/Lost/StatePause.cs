@@ -21,6 +21,7 @@ public sealed class StatePause : PopUp
                 new PushButton("RESUME", Look.Honey) { Y = 625, Size = new(530, 194), OnClick = Resume },
                 new PushButton("RESTART", Look.Sky) { Y = 820, Size = new(400, 147), OnClick = Restart },
                 new PushButton("HOME", Look.Petal) { Y = 985, Size = new(400, 147), OnClick = GoHome },
+                new RoundButton("kit/star") { Position = new(290, 900), Active = RatingController.CanRate, OnClick = RatingController.Rate },
             ],
         },
     ];

@@ -40,6 +40,7 @@ public sealed class StateTimeUp : PopUp
         },
         new PiggyBankOffer { Y = 1640 },
         coins,
+        new BoardKey { Position = new(457, 84) },
     ];
 
     public override void OnEnter(bool isAnimated)

@@ -1,35 +1,34 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Sound, music and vibration, each on or off.</summary>
-public sealed class SoundSwitches : Box
+/// <summary>Sound, music and, where the device can tremble, vibration: each on or off.</summary>
+public sealed class SoundSwitches : Row
 {
-    const float Step = 220;
-
     public SoundSwitches()
     {
-        Size = new(3 * Step, 210);
         Children =
         [
-            Switch("Sound", "icons/sound", -Step, GameData.GetIsSound, GameData.SetIsSound),
-            Switch("Music", "icons/music", 0, GameData.GetIsMusic, GameData.SetIsMusic),
-            Switch("Vibration", "icons/vibration", Step, GameData.GetIsVibrate, GameData.SetIsVibrate),
+            Switch("Sound", "icons/sound", GameData.GetIsSound, GameData.SetIsSound),
+            Switch("Music", "icons/music", GameData.GetIsMusic, GameData.SetIsMusic),
         ];
+        if (Game.Current.Find<IHaptics>() is { IsThere: true })
+            Add(Switch("Vibration", "icons/vibration", GameData.GetIsVibrate, GameData.SetIsVibrate));
     }
 
-    static Box Switch(string name, string icon, float x, Func<bool> read, Action<bool> write)
+    static Box Switch(string name, string icon, Func<bool> read, Action<bool> write)
     {
         var picture = new Image(Icon(icon, read())) { Y = 46, Size = new(92, 92) };
         return new(name)
         {
-            X = x, Size = new(Step, 210), Pivot = new(0.5f, 0),
+            Size = new(220, 210),
             Children =
             [
                 picture,
-                new Label(name, Look.Text with { Size = 30 }) { Y = 112, Size = new(Step, 40) },
+                new Label(name, Look.Text with { Size = 30 }) { Y = 112, Size = new(220, 40) },
                 new Toggle(read, isOn =>
                 {
                     write(isOn);

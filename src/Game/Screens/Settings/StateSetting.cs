@@ -1,27 +1,48 @@
 using Trillium.App;
+using Trillium.Engine;
 using Trillium.Identity;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Switches, awards, help and the privacy policy.</summary>
+/// <summary>Switches, the ways to awards and help, and who the player is. What would lead nowhere on this device is left out.</summary>
 public sealed class StateSetting : PopUp
 {
-    public StateSetting() => Children =
-    [
-        Panel = new Panel("Settings", Look.Sky)
-        {
-            Y = 900, Size = new(900, 1140), OnClose = Close,
-            Children =
-            [
-                new SoundSwitches { Y = 370 },
-                new PushButton("AWARDS", Look.Honey)
-                {
-                    Y = 605, Size = new(480, 160), Icon = "kit/trophy", OnClick = Features.I.Get<PlayServicesController>().OnClickShowAchievements,
-                },
-                new PushButton("HELP", Look.Leaf) { Y = 785, Size = new(480, 160), Icon = "icons/help", OnClick = HelpShiftManager.ShowFAQs },
-                new PushButton("PRIVACY", Look.Sky) { Y = 965, Size = new(480, 160), Icon = "icons/shield", OnClick = PolicyController.ShowPolicy },
-            ],
-        },
-    ];
+    const float Room = 720, Gap = 20;
+
+    public StateSetting()
+    {
+        List<(string Name, string Picture, Action Open)> ways =
+        [
+            ("Awards", "kit/trophy", Features.I.Get<PlayServicesController>().OnClickShowAchievements),
+            ("Help", "icons/help", HelpShiftManager.ShowFAQs),
+            ("Privacy", "icons/shield", PolicyController.ShowPolicy),
+        ];
+        if (RatingController.CanRate) ways.Add(("Rate", "kit/star", RatingController.Rate));
+        Children =
+        [
+            Panel = new Panel("Settings", Look.Sky)
+            {
+                Y = 1030, Size = new(900, 1040), OnClose = Close, Hero = new CardAnimal(Scenery.Garden),
+                Children =
+                [
+                    new SoundSwitches { Y = 370 },
+                    new Row
+                    {
+                        Y = 620, Gap = Gap,
+                        Children = [.. ways.Select(way => new Cell
+                        {
+                            Size = new((Room + Gap) / ways.Count - Gap, 220), OnClick = way.Open,
+                            Children =
+                            [
+                                new Image(way.Picture) { Y = 84, Size = new(120, 120) },
+                                new Label(way.Name, Look.Text with { Size = 32 }) { Y = 170 },
+                            ],
+                        })],
+                    },
+                    new PlayerIdStrip { Y = 830, Size = new(Room, 124) },
+                ],
+            },
+        ];
+    }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
-using Trillium.Levels;
 
-namespace Trillium.Tools;
+namespace Trillium.Levels;
 
 /// <summary>The layout of a level, prepared for playing it many times: who covers whom, who lies beside whom.</summary>
 sealed class BoardLayout

@@ -1,0 +1,80 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>Asks for stars first. Five go to the store; with fewer, the player is asked what could be better.</summary>
+public sealed class StateFakeRating : PopUp
+{
+    const int ShortestLetter = 3, LongestLetter = 1000;
+
+    readonly Panel panel;
+    readonly Box choice, form;
+    readonly CardAnimal animal;
+    readonly StarRow stars;
+    readonly InputField letter;
+
+    public StateFakeRating()
+    {
+        Children =
+        [
+            Panel = panel = new("Do you like it here?")
+            {
+                Y = 1080, Size = new(900, 860), OnClose = Close, Hero = animal = new(Scenery.Find("blossom")),
+                Children =
+                [
+                    choice = new()
+                    {
+                        Anchor = Anchor.Fill,
+                        Children =
+                        [
+                            new Label("How many stars do you give?", Look.Text with { Size = 46 }) { Y = 310 },
+                            stars = new(() => animal!.React(PlaceMood.Triple)) { Y = 445 },
+                            new PushButton("SEND", Look.Honey) { Y = 655, Size = new(530, 194), OnClick = SendStars },
+                        ],
+                    },
+                    form = new()
+                    {
+                        Anchor = Anchor.Fill, Active = false,
+                        Children =
+                        [
+                            new Label("What would make it better?", Look.Text with { Size = 46 }) { Y = 285 },
+                            letter = new("Write to the gardeners") { Y = 560, Size = new(720, 460), HasLines = true, Limit = LongestLetter },
+                            new PushButton("SEND", Look.Honey) { Y = 915, Size = new(530, 194), Icon = "icons/send", OnClick = SendLetter },
+                        ],
+                    },
+                ],
+            },
+        ];
+    }
+
+    void SendStars()
+    {
+        if (stars.Chosen == 0) Hint.Show("Pick a star first");
+        else if (stars.Chosen == 5)
+        {
+            RatingController.Review();
+            Close();
+        }
+        else
+        {
+            (choice.Active, form.Active) = (false, true);
+            panel.Height = 1120;
+            panel.Ribbon.Title = "YOUR FEEDBACK";
+            letter.Begin();
+        }
+    }
+
+    /// <summary>A letter that cannot leave stays where it was written.</summary>
+    void SendLetter()
+    {
+        if (letter.Text.Length < ShortestLetter) Hint.Show("You need at least \n three characters!");
+        else if (!FeedbackMail.Draft(letter.Text)) Hint.Show("No mail program was found.");
+        else
+        {
+            RatingController.SetRated();
+            Close();
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Screens;
+
+/// <summary>The player's own number, for whoever is asked for help. A tap copies it.</summary>
+public sealed class PlayerIdStrip : Cell
+{
+    const float TellsFor = 1.5f;
+
+    readonly string id = $"User ID: {Game.Current.Get<DataFolder>().DeviceId}";
+    readonly Icon icon;
+    readonly Label state;
+    Tween? next;
+
+    public PlayerIdStrip()
+    {
+        Add(new Label(id, Look.Text with { Size = 27 }) { Position = new(-42, 44), Size = new(580, 40), Shrinks = true });
+        state = Add(new Label("", Look.Text with { Size = 27, Top = Look.Leaf.Mid }) { Position = new(-42, 82) });
+        icon = Add(new Box { Position = new(304, 60), Size = new(72, 72) }).Add(new Icon("icons/copy"));
+        Show(isCopied: false);
+        Clicked += Copy;
+    }
+
+    void Copy()
+    {
+        Game.Find<IClipboard>()?.Text = id;
+        Show(isCopied: true);
+        next?.Kill();
+        next = Scope.AfterReal(TellsFor, () => Show(isCopied: false));
+    }
+
+    void Show(bool isCopied)
+    {
+        state.Text = isCopied ? "COPIED!" : "Tap to copy";
+        icon.Picture = Picture.Find(isCopied ? "icons/check" : "icons/copy");
+    }
+}

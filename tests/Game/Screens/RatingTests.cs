@@ -1,0 +1,119 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+/// <summary>The whole game on a device with a store and a mail program.</summary>
+public sealed class RatingTests : IDisposable, IStorePage, IBrowser
+{
+    readonly FreshGame fresh = new();
+    readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly Settings settings = new() { ["SupportAddress"] = "help@example.org?cc=x" };
+    string draft = "";
+    int reviews;
+
+    public RatingTests()
+    {
+        fresh.Game.Time = clock;
+        fresh.Game.Register<IStorePage>(this);
+        fresh.Game.Register<IBrowser>(this);
+        fresh.Game.Register<IRemoteConfiguration>(settings);
+        GameData.SetLevel(7);
+        StateManager.I.Begin("Home", enters: true);
+    }
+
+    public bool IsThere { get; private set; } = true;
+
+    bool CanWrite { get; set; }
+
+    static string Open => StateManager.I.ShowingPopups.LastOrDefault()?.Name ?? "";
+
+    public void Dispose() => fresh.Dispose();
+
+    void IStorePage.AskForUpdate(Action<bool> answer) => answer(false);
+    void IStorePage.AskForReview(Action<bool> asked) => reviews++;
+    void IStorePage.Open() { }
+
+    bool IBrowser.Open(string address)
+    {
+        if (CanWrite) draft = address;
+        return CanWrite;
+    }
+
+    /// <summary>Starts anew and comes home twice, for the first visit of a run asks for nothing. Tells what is open then.</summary>
+    string Start()
+    {
+        fresh.Game.Register(new HomePopupSequence());
+        for (var visit = 0; visit < 2; visit++)
+        {
+            StateHome.I.OnEnter(isAnimated: false);
+            fresh.Hand.Wait(2);
+        }
+        return Open;
+    }
+
+    void Tap(string name)
+    {
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.IsActive && control.Name == name));
+        fresh.Hand.Wait(0.5f);
+    }
+
+    [Fact]
+    public void Players_are_asked_once_a_day_until_they_rate()
+    {
+        GameData.SetLevel(6);
+        Assert.Equal("", Start());
+        GameData.SetLevel(7);
+        Assert.Equal("Rating", Start());
+        Tap("close");
+        Assert.Equal("", Start());
+        clock.Pass(TimeSpan.FromDays(1));
+        Assert.Equal("Rating", Start());
+        Tap("RATE");
+        Assert.Equal(("", 1), (Open, reviews));
+        clock.Pass(TimeSpan.FromDays(1));
+        Assert.Equal("", Start());
+    }
+
+    [Fact]
+    public void Where_there_is_no_store_nobody_is_asked()
+    {
+        IsThere = false;
+        Assert.Equal("", Start());
+    }
+
+    [Fact]
+    public void Fewer_than_five_stars_lead_to_a_letter()
+    {
+        settings["FakeRating"] = "true";
+        Assert.Equal("StateFakeRating", Start());
+        Tap("SEND");
+        Tap("4 stars");
+        Tap("SEND");
+        fresh.Hand.Type("no");
+        Tap("SEND");
+        var letter = StateManager.I.ShowingPopups[^1].Find<InputField>()!;
+        Assert.Equal("no", letter.Text);
+        letter.Text = "{0} 100% ü & more";
+        Tap("SEND");
+        Assert.False(RatingController.IsRated());
+        CanWrite = true;
+        Tap("SEND");
+        Assert.Equal(("", 0, true), (Open, reviews, RatingController.IsRated()));
+        Assert.StartsWith("mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", draft);
+    }
+
+    [Fact]
+    public void Five_stars_go_to_the_store()
+    {
+        settings["FakeRating"] = "true";
+        Start();
+        Tap("5 stars");
+        Tap("SEND");
+        Assert.Equal(("", 1, ""), (Open, reviews, draft));
+    }
+}

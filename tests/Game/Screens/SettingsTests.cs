@@ -1,0 +1,54 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboard
+{
+    readonly FreshGame fresh = new();
+
+    public bool IsThere => true;
+
+    public string Text { get; set; } = "";
+
+    public void Dispose() => fresh.Dispose();
+
+    void IStorePage.AskForUpdate(Action<bool> answer) { }
+    void IStorePage.AskForReview(Action<bool> asked) { }
+    void IStorePage.Open() { }
+    void IHaptics.Play(int strength) { }
+
+    string Open()
+    {
+        var settings = StateManager.I.LoadPopup("Setting")!;
+        fresh.Hand.Wait(1);
+        return string.Join(' ', settings.FindAll<Label>().Select(label => label.Text).Where(text => text is "Vibration" or "Rate" or "Help"));
+    }
+
+    [Fact]
+    public void What_the_device_does_not_have_is_not_seen()
+    {
+        Assert.Equal("Help", Open());
+        StateManager.I.ExitPopUp();
+        fresh.Hand.Wait(1);
+        fresh.Game.Register<IStorePage>(this);
+        fresh.Game.Register<IHaptics>(this);
+        Assert.Equal("Vibration Help Rate", Open());
+    }
+
+    [Fact]
+    public void A_tap_copies_who_the_player_is()
+    {
+        fresh.Game.Register<IClipboard>(this);
+        Open();
+        var strip = StateManager.I.ShowingPopups[0].Find<PlayerIdStrip>()!;
+        fresh.Hand.Tap(strip);
+        Assert.Equal($"User ID: {fresh.Game.Get<DataFolder>().DeviceId}", Text);
+        Assert.Contains(strip.FindAll<Label>(), label => label.Text == "COPIED!");
+        fresh.Hand.Wait(2);
+        Assert.Contains(strip.FindAll<Label>(), label => label.Text == "Tap to copy");
+    }
+}
