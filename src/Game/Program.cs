@@ -36,6 +36,7 @@ static class Program
         () => new NewTilesFeature(),
         () => new PiggyBankFeature(),
         () => new ShopFeature(),
+        () => new CollectionFeature(),
         () => new SpecialOfferFeature(),
         () => new DailyRewardFeature(),
         () => new PlayServicesController(),
@@ -97,6 +98,7 @@ static class Program
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
         // What is seen first is drawn while all else is put together.
         window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
+        Places.I.Choice = ThemeManager.I;
         var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
         game.Register<IAttribution>(new LocalAttribution(notes));
         game.Register<ICloud>(new LocalCloud());
@@ -134,6 +136,7 @@ static class Program
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
         game.Register<IDailyRewardGame>(new DailyRewardDelegate());
         foreach (var feature in features) Features.I.Add(feature());
+        game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
         Report(MergeGameAdapter.I);
@@ -211,6 +214,7 @@ static class Program
         BoardPictures.Register(gallery);
         ScreensPictures.Register(gallery);
         ShopPictures.Register(gallery);
+        CollectionPictures.Register(gallery);
         DailyRewardPictures.Register(gallery);
         AdPictures.Register(gallery);
         IdentityPictures.Register(gallery);

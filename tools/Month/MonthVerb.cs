@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Shop;
 
 namespace Trillium.Tools;
 
@@ -23,14 +24,18 @@ static class MonthVerb
         Log.Lowest = LogLevel.Error;
         using var folder = new TemporaryFolder();
         var player = new SimulatedPlayer(folder.Path, seed);
-        var wrong = 0;
+        var (wrong, collected) = (0, 1);
         for (var day = 1; day <= days; day++)
         {
             var former = player.Ledger.Count;
             player.LiveADay();
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  "
-                + $"{boosters,3} boosters  {player.Ledger.Owed("ladybirds"),3} ladybirds  " + player.Ledger.Sources([Stock.Coins.Name], former));
+                + $"{boosters,3} boosters  {player.Ledger.Owed("ladybirds"),3} ladybirds  {player.Ledger.Owed("pieces"),2} pieces  "
+                + player.Ledger.Sources([Stock.Coins.Name], former));
+            var pictures = ThemeManager.I.Items.Count(theme => theme.IsCollect);
+            if (pictures > collected) Console.WriteLine($"        picture {pictures - 1} is complete");
+            collected = pictures;
             foreach (var fault in player.Ledger.Audit())
             {
                 wrong++;

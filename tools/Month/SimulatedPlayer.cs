@@ -21,7 +21,8 @@ sealed class SimulatedPlayer
     readonly string folder;
     readonly Window? window;
     readonly Painter painter = new();
-    readonly HandClock clock = new();
+    /// <summary>A month from the beginning of December leads over Christmas.</summary>
+    readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc) };
     bool isPatient = true;
     /// <summary>Levels won in a row in the present race.</summary>
     int streak;
@@ -169,7 +170,7 @@ sealed class SimulatedPlayer
     bool IsOpen() => Top.Name == "Game" || (Top.IsListening && !StateManager.I.IsShielded);
 
     /// <summary>The power fails, and comes back.</summary>
-    void Die()
+    public void Die()
     {
         var moment = clock.Date - unsaved;
         Storage.I.Finish();

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Shop;
 
 namespace Trillium.Tools;
 
@@ -17,6 +18,7 @@ sealed record Tally(string Name, Func<int> Stored)
         new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
         .. RoadDiary.Tallies,
         new("race stars", () => Features.I.Get<TournamentGameEvent>().Progress.Score),
+        new("pieces", () => ThemeManager.I.Items.Sum(theme => theme.TotalCollectedPieces)),
         new("piggy bank", PiggyBankController.GetPiggybankProgress),
     ];
 }

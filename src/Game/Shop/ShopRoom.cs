@@ -12,8 +12,11 @@ public static class ShopRoom
     {
         var screens = game.Get<StateManager>();
         screens.AddPopUp("Shop", () => new StateShop());
+        screens.AddPopUp("CollectionInfo", () => new StateCollectionInfo());
         screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer());
         foreach (var booster in BoosterType.AllBoosters) screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
+        DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),
+            [("PIECE", () => ThemeManager.I.Fill(ThemeManager.I.Items.First(theme => theme.TotalCollectedPieces < CollectionItemData.Pieces), 1))]);
         DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);
         DeveloperPanel.I?.Add("Piggy bank", () => $"{PiggyBankController.GetPiggybankProgress()}",
             [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);

@@ -8,6 +8,9 @@ public abstract class HomePage(string name) : Box(name)
     /// <summary>The level, as the player sees it, that brings something new here. A dot on the tab says so until the page was opened.</summary>
     public virtual int? NewsFromLevel => null;
 
+    /// <summary>Whether something waits here to be taken: the dot then stays until it is.</summary>
+    public virtual bool HasNews => false;
+
     /// <summary>It begins to slide in.</summary>
     public virtual void WillPresent() { }
     /// <summary>It has arrived.</summary>

@@ -33,6 +33,9 @@ public sealed record Place(string Name)
     public IEnumerable<Picture> Pictures =>
         Layers.Count == 0 ? [Picture.Find(Drawing)] : Layers.Concat(Foreground).Select(layer => Picture.Find($"{Drawing}#{layer.Part}"));
 
+    /// <summary>The whole of it out of focus, to lie behind what is looked at.</summary>
+    public Picture Calm => Picture.Find(Drawing).Blurred;
+
     public PlaceLight Light { get; init; } = PlaceLight.Own;
 
     /// <summary>In what light it lies when the way leads there again.</summary>

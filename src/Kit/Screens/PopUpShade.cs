@@ -37,7 +37,7 @@ sealed class PopUpShade : Node
         var seen = Game.Root.FindAll<PlaceView>().LastOrDefault(place => place.IsActive && place.Above<Canvas>() is { IsShown: true });
         blurred.Active = seen is not null;
         if (seen is null) return;
-        blurred.Picture = Picture.Find(seen.Scene.Drawing).Blurred;
+        blurred.Picture = seen.Scene.Calm;
         blurred.Light = seen.Scene.Light.Shade;
     }
 }

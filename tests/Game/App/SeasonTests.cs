@@ -1,6 +1,5 @@
 using Trillium.App;
 using Trillium.Engine;
-using Trillium.Kit;
 using Trillium.Levels;
 using Trillium.Tools;
 
@@ -28,7 +27,6 @@ public sealed class SeasonTests
     public void Each_season_has_its_days_in_every_year(string day, string? garden)
     {
         Assert.Equal(garden, ThemeOn(day)?.Home.Name);
-        Assert.Equal(garden ?? "garden", Places.I.Home.Name);
     }
 
     [Theory]

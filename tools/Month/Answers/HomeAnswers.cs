@@ -27,10 +27,15 @@ static class HomeAnswers
             if (!player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 0.5f)) ShopAnswers.LookAround(player, screen);
             return;
         }
+        if (StateHome.I.Pages.Current == TabType.Collection)
+        {
+            CollectionAnswers.LookAround(player, screen);
+            return;
+        }
         if (player.Random.Next(4) > 0 && player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 3)) return;
         if (player.Random.Next(4) == 0)
         {
-            player.Hand.Tap(StateHome.I.Pages.TabOf(TabType.Shop));
+            player.Hand.Tap(StateHome.I.Pages.TabOf(player.OneOf(TabType.Shop, TabType.Collection)));
             player.Hand.Wait(1);
         }
         else if (player.Random.Next(4) == 0 && player.OneOf([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } door)

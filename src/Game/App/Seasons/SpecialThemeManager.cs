@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.App;
 
 /// <summary>Knows which season it is by the device's date, and what the game wears in it. It is chosen at the start, for the whole run.</summary>
-public sealed class SpecialThemeManager : IPlaceChoice
+public sealed class SpecialThemeManager
 {
     /// <summary>Up to here every level of a season is dealt with its tiles, later one in so many.</summary>
     const int LevelShowSeasonal = 5;
@@ -16,14 +16,10 @@ public sealed class SpecialThemeManager : IPlaceChoice
     /// <summary>The seasons as they were set last. The game is dressed before the settings of today have arrived.</summary>
     static readonly Stored<string> setting = new("SpecialThemeConfig", "", Fate.Device);
 
-    public SpecialThemeManager()
+    public SpecialThemeManager() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
-        Places.I.Choice = this;
-        FirebaseRemoteConfigMgr.OnFetchedData += () =>
-        {
-            if (setting.Value != FirebaseRemoteConfigMgr.SpecialTheme) setting.Value = FirebaseRemoteConfigMgr.SpecialTheme;
-        };
-    }
+        if (setting.Value != FirebaseRemoteConfigMgr.SpecialTheme) setting.Value = FirebaseRemoteConfigMgr.SpecialTheme;
+    };
 
     public static SpecialThemeManager I => Game.Current.Get(() => new SpecialThemeManager());
 

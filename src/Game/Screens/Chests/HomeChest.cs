@@ -27,5 +27,9 @@ public abstract class HomeChest : Feature
 
     public abstract IconPuppet BuildIcon();
 
-    IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.UntilClosed(StateManager.I.Open(new StateOpenChest(this))) : null;
+    /// <summary>Opens it when it is full, else tells how it is filled.</summary>
+    public PopUp Open() =>
+        StateManager.I.Open(!IsFull ? new StateChest(this) : Game.Current.Find<IChestTreasure>()?.Open(this) ?? new StateOpenChest(this));
+
+    IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.UntilClosed(Open()) : null;
 }

@@ -11,18 +11,15 @@ public sealed class StateOpenChest : PopUp
     readonly HomeChest chest;
     readonly Box contentPlace, air;
     readonly Chest picture;
-    /// <summary>None for a treasure, which is the player's already; it takes the place of what else would lie in the chest.</summary>
-    readonly ChestClaim? claim;
-    readonly Box content;
+    readonly ChestClaim claim;
+    readonly RewardView content;
 
     public StateOpenChest(HomeChest chest)
     {
         this.chest = chest;
         Name = "OpenChest";
-        var treasure = Game.Find<IChestTreasure>()?.Take();
-        claim = treasure is null ? new(chest) : null;
-        content = treasure ?? new RewardView(claim!.Content) { Zoom = 2.2f };
-        if (treasure is not null) chest.Empty();
+        claim = new(chest);
+        content = new(claim.Content) { Zoom = 2.2f };
         Children =
         [
             Panel = new Box("chest")
@@ -35,7 +32,7 @@ public sealed class StateOpenChest : PopUp
                     picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f },
                     air = new("air") { Anchor = Anchor.TopLeft },
                     contentPlace = new() { Y = ContentHeight, Children = [content] },
-                    new VideoButton("Claim x2") { Y = 1440, Active = treasure is null, OnClick = ClaimTwice },
+                    new VideoButton("Claim x2") { Y = 1440, OnClick = ClaimTwice },
                     new PushButton("Claim", Look.Leaf) { Y = 1620, Size = new(400, 147), OnClick = Claim },
                 ],
             },
@@ -63,13 +60,13 @@ public sealed class StateOpenChest : PopUp
 
     void Claim()
     {
-        claim?.Pay();
+        claim.Pay();
         ShowAndClose();
     }
 
     void ClaimTwice() => RewardedVideo.Watch($"Double reward from {chest.Name}", wasWatched =>
     {
-        if (wasWatched && claim!.Pay(2)) Run(ShowTwice());
+        if (wasWatched && claim.Pay(2)) Run(ShowTwice());
     });
 
     /// <summary>It is paid already; this is for the eye.</summary>
@@ -80,7 +77,7 @@ public sealed class StateOpenChest : PopUp
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Sparkles.ThrowMany(content);
         yield return content.Punch(0.55f, 0.25f, 20);
-        ((RewardView)content).Text = $"+{claim!.Content.Quantity}";
+        content.Text = $"+{claim.Content.Quantity}";
         yield return Wait.RealSeconds(0.75f);
         ShowAndClose();
     }
@@ -89,14 +86,6 @@ public sealed class StateOpenChest : PopUp
     {
         Close();
         StateHome.I.RefreshChests();
-        if (claim is not null) Rewards.Show(claim.Content);
-        else FlyToCollection(content);
-    }
-
-    static void FlyToCollection(Box treasure)
-    {
-        Overlay.I.Add(treasure, keepPlace: true);
-        treasure.ScaleTo(0.3f, 0.6f);
-        treasure.FlyTo(StateHome.I.Pages.TabOf(TabType.Collection).CanvasArea.Center, 0.6f).With(Ease.InBack).Then(() => treasure.Destroy());
+        Rewards.Show(claim.Content);
     }
 }

@@ -22,7 +22,7 @@ public sealed class ChestBar : Control
             Picture = new() { Position = new(184, 56), Size = new(124, 124), Children = [IconLife.Wake(chest.BuildIcon())] },
             new PressFeel(),
         ];
-        Clicked += Open;
+        Clicked += () => Chest.Open();
     }
 
     public HomeChest Chest { get; }
@@ -40,6 +40,4 @@ public sealed class ChestBar : Control
         bar.FillTo(progress / (float)Chest.Target, FillTime);
         bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";
     }
-
-    void Open() => StateManager.I.Open<PopUp>(Chest.IsFull ? new StateOpenChest(Chest) : new StateChest(Chest));
 }

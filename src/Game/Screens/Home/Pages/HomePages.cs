@@ -14,7 +14,7 @@ public sealed class HomePages : Box
     static readonly (string Name, string Picture, string Promise)[] tabs =
     [
         ("Shop", "kit/cart", "The cart is still on its way through the wood."),
-        ("Collection", "kit/book", "The pages of this book are still being painted."),
+        ("Collection", "kit/book", ""),
         ("Home", "kit/home", ""),
         ("Team", "kit/people", "Friends will meet here one day and help each other."),
         ("Ranking", "kit/trophy", "Here the best players will stand one day. The cup is being polished."),
@@ -107,11 +107,13 @@ public sealed class HomePages : Box
 
     void LookAtNews(int index)
     {
-        if (HasNews(index)) seenNews.Value |= Bit(index);
+        if (IsNew(index)) seenNews.Value |= Bit(index);
         bar.Tabs[index].HasNews = false;
     }
 
-    bool HasNews(int index) =>
+    bool HasNews(int index) => pages[index].HasNews || IsNew(index);
+
+    bool IsNew(int index) =>
         GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (seenNews.Value & Bit(index)) == 0;
 
     static int Bit(int index) => (TabType)index switch

@@ -1,0 +1,71 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>The player's pictures: one on the easel, all others below it.</summary>
+public sealed class CollectionPage : HomePage
+{
+    const float Top = 1012;
+    const int CardsInLine = 3;
+
+    readonly Image calm = new("collection/dusk") { Anchor = Anchor.Fill, Size = default };
+    readonly Row cards = new("cards") { Upright = true, Gap = 22 };
+    readonly Box content = new("content") { Anchor = Anchor.Fill };
+    Easel? easel;
+    ScrollView? scroll;
+
+    public CollectionPage() : base("Collection") => Children = [content];
+
+    /// <summary>From here on there are pieces.</summary>
+    public override int? NewsFromLevel => ThemeManager.I.Items[1].LevelUnlock;
+
+    /// <summary>A finished picture pays something.</summary>
+    public override bool HasNews => ThemeManager.I.Claimable is not null;
+
+    /// <summary>Nothing is drawn before it is looked at for the first time.</summary>
+    public override void WillPresent()
+    {
+        if (easel is null) Build();
+        scroll!.ScrollPosition = 1;
+        var themes = ThemeManager.I.Items;
+        Show(ThemeManager.I.Claimable
+            ?? themes.Where(theme => theme.Status == ThemeStatus.Progress).MaxBy(theme => theme.TotalCollectedPieces)
+            ?? ThemeManager.I.Selected);
+    }
+
+    void Build()
+    {
+        foreach (var part in new Box[]
+        {
+            calm,
+            new Image("collection/dusk") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 26, After = 250 },
+            easel = new(() => Show(easel!.Theme!)),
+            new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
+            new RoundButton("icons/info", Look.Sky)
+            {
+                Position = new(376, 232), Size = new(84, 92), OnClick = () => StateManager.I.LoadPopup("CollectionInfo"),
+            },
+        }) content.Add(part);
+    }
+
+    void Show(CollectionItemData onEasel, bool isAnimated = false)
+    {
+        calm.Picture = Places.I.Home.Calm;
+        easel!.Show(onEasel, isAnimated);
+        foreach (var former in cards.Children.ToArray())
+        {
+            former.Active = false;
+            former.Destroy();
+        }
+        foreach (var line in ThemeManager.I.Items.Where(theme => theme != onEasel).Chunk(CardsInLine))
+            cards.Add(new Row { Gap = 22, Children = [.. line.Select(Card)] });
+    }
+
+    ThemeCard Card(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected, look: () => Show(theme, isAnimated: true), choose: () =>
+    {
+        ThemeManager.I.Select(theme);
+        Show(easel!.Theme!);
+    });
+}

@@ -1,0 +1,72 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>The collection, and how a picture comes together.</summary>
+static class CollectionPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("collection", () => AtHome(OpenTab));
+        gallery.Add("collection-new-player", () => AtHome(OpenTab, level: 5, prepare: _ => { }));
+        gallery.Add("collection-whole", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9)));
+        gallery.Add("collection-chosen", () => AtHome(OpenTab, next: () => Card("Lily Pond").FindAll<PushButton>().First().Click()));
+        gallery.Add("collection-looked-at", () => AtHome(OpenTab, next: () => Card("Trillium Glade").Click()));
+        gallery.Add("collection-info", () => AtHome(OpenTab, next: () => StateManager.I.LoadPopup("CollectionInfo")));
+        gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), next: Claim));
+        gallery.Add("home-chosen-place", () => AtHome(() => ThemeManager.I.Select(ThemeManager.I.Items[2])));
+        gallery.Add("piece-flies", () => AtHome(FindPiece, seconds: 1.4f));
+        gallery.Add("piece-lies", () => AtHome(FindPiece, seconds: 4));
+        gallery.AddOnDay(new(2026, 12, 24), "christmas", "collection-new-player");
+        gallery.AddStrip("piece", 3, () => AtHome(FindPiece, seconds: 0));
+        gallery.AddStrip("piece-leaves", 1, () => AtHome(FindPiece, seconds: 4, next: () => Top.FindAll<PushButton>().First().Click(), rest: 0));
+    }
+
+    static GameState Top => StateManager.I.ShowingPopups[^1];
+
+    static void OpenTab() => StateHome.I.Pages.Choose(TabType.Collection);
+
+    static ThemeCard Card(string name) => StateHome.I.FindAll<ThemeCard>().First(card => card.Name == name);
+
+    static void Claim() => StateHome.I.Find<Easel>()!.FindAll<PushButton>().First().Click();
+
+    /// <summary>Two places to choose from, one in the making, and another of which there are a few pieces.</summary>
+    static void Begin(IReadOnlyList<CollectionItemData> themes)
+    {
+        Collect(themes, 9, 9, 5, 2);
+        themes[1].IsCollect = themes[2].IsCollect = true;
+    }
+
+    static void Collect(IReadOnlyList<CollectionItemData> themes, params int[] pieces)
+    {
+        for (var i = 0; i < pieces.Length; i++) ThemeManager.I.Fill(themes[i + 1], pieces[i]);
+    }
+
+    static void FindPiece()
+    {
+        var lavender = ThemeManager.I.Items[3];
+        var piece = new ThemePiece(lavender, 5);
+        lavender.Add(5);
+        StateManager.I.Open(new StateNewPiece(piece, "chest"));
+    }
+
+    static IEnumerator<Wait> AtHome(Action then, int level = 640, Action<IReadOnlyList<CollectionItemData>>? prepare = null, float seconds = 1.5f,
+        Action? next = null, float rest = 1.5f)
+    {
+        GameData.SetLevel(level - 1);
+        Stock.Coins.Set(1250);
+        FirebaseRemoteConfigMgr.Fetch();
+        (prepare ?? Begin)(ThemeManager.I.Items);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        yield return Wait.Seconds(1);
+        then();
+        yield return Wait.Seconds(seconds);
+        if (next is null) yield break;
+        next();
+        yield return Wait.Seconds(rest);
+    }
+}

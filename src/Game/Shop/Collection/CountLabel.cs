@@ -1,0 +1,23 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>How many pieces of a picture lie in their places: "5/9".</summary>
+public sealed class CountLabel : Skin
+{
+    readonly Label label;
+
+    public CountLabel(CollectionItemData theme) : base("kit/label")
+    {
+        Anchor = Anchor.Top;
+        Size = new(112, 52);
+        Children = [label = new(Text(theme.TotalCollectedPieces), Look.Tag) { Anchor = Anchor.Center }];
+    }
+
+    public float LetterSize { init => label.Style = Look.Tag with { Size = value }; }
+
+    public int Count { set => label.Text = Text(value); }
+
+    public static string Text(int count) => $"{count}/{CollectionItemData.Pieces}";
+}

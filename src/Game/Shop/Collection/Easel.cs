@@ -1,0 +1,85 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>The picture that is looked at, with its name and the next step to be taken with it.</summary>
+public sealed class Easel : Box
+{
+    const float TurnTime = 0.3f;
+
+    readonly Box stand = new("stand") { Anchor = Anchor.Fill };
+    readonly Action changed;
+
+    /// <param name="changed">Called when another place was chosen.</param>
+    public Easel(Action changed) : base("easel")
+    {
+        this.changed = changed;
+        Anchor = Anchor.Fill;
+        Children = [new Image("collection/easel") { Y = 584 }, stand];
+    }
+
+    /// <summary>What stands on it.</summary>
+    public CollectionItemData? Theme { get; private set; }
+
+    public void Show(CollectionItemData theme, bool isAnimated = false)
+    {
+        Theme = theme;
+        foreach (var former in stand.Children.ToArray()) former.Destroy();
+        var picture = stand.Add(new Box
+        {
+            Y = 578, Size = new(930, 850), Children =
+        [
+            new Box { Y = 405, Size = new(770, 650), Children = [new SoftShadow()] },
+            new PictureFrame(new(theme)) { X = 15, Y = 385 },
+            new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. Plate(theme)] },
+        ]
+        });
+        if (isAnimated) picture.Appear(seconds: TurnTime);
+    }
+
+    IEnumerable<Box> Plate(CollectionItemData theme)
+    {
+        var isChosen = theme == ThemeManager.I.Selected;
+        yield return new Label(theme.ThemeTitle, Look.Text with { Weight = FontWeight.ExtraBold })
+        {
+            Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 46), Hugs = true,
+        };
+        if (theme.IsCollect)
+        {
+            yield return new Label(isChosen ? "You play here." : "It is all yours.", Look.Text with { Size = 34 })
+            {
+                Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 96), Hugs = true,
+            };
+        }
+        else
+        {
+            yield return new ProgressBar
+            {
+                Anchor = Anchor.TopLeft, Position = new(182, 98), Size = new(284, 42),
+                Share = theme.TotalCollectedPieces / (float)CollectionItemData.Pieces,
+            };
+            yield return new Label(CountLabel.Text(theme.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(380, 96),
+            };
+        }
+        var (word, family, act) = theme.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, Claim)
+            : theme.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, Choose)
+            : ("PLAY", Look.Honey, (Action)StateHome.I.Play);
+        yield return new PushButton(word, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = act };
+    }
+
+    void Choose()
+    {
+        ThemeManager.I.Select(Theme!);
+        changed();
+    }
+
+    void Claim()
+    {
+        if (ThemeManager.I.Claim(Theme!)) StateManager.I.Open(new StateThemeReward(Theme!));
+        changed();
+    }
+}

@@ -1,0 +1,16 @@
+using Trillium.Engine;
+
+namespace Trillium.Shop;
+
+/// <summary>The wooden frame around a large picture.</summary>
+public sealed class PictureFrame : Box
+{
+    public PictureFrame(PuzzlePicture picture) : base("frame")
+    {
+        (picture.Anchor, picture.Position, picture.Size) = (Anchor.TopLeft, new(450, 396.5f), new(736, 613));
+        var wood = new Image("collection/frame") { Anchor = Anchor.Center };
+        (Picture, Size, Children) = (picture, wood.Size, [picture, wood]);
+    }
+
+    public PuzzlePicture Picture { get; }
+}

@@ -1,0 +1,41 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>Explains the collection.</summary>
+public sealed class StateCollectionInfo : PopUp
+{
+    public StateCollectionInfo() => Children =
+    [
+        Panel = new Panel("Collection", Look.Berry)
+        {
+            Y = 900, Size = new(940, 1240), OnClose = Close,
+            Children =
+            [
+                new Row
+                {
+                    Y = 620, Upright = true, Gap = 44,
+                    Children =
+                    [
+                        Line(new Icon("kit/chest-open"), "Now and then a chest\nholds a piece of a picture."),
+                        Line(new PictureFrame(new(ThemeManager.I.Items[1])) { Anchor = Anchor.Center, Zoom = 0.23f },
+                            "Nine pieces make a place,\nand bring a reward."),
+                        Line(new Icon("kit/home"), "Choose it, and play there\nas long as you like."),
+                    ],
+                },
+                new PushButton("GOT IT", Look.Leaf) { Y = 1080, Size = new(400, 147), OnClick = Close },
+            ],
+        },
+    ];
+
+    static Row Line(Box picture, string text) => new()
+    {
+        Gap = 24,
+        Children =
+        [
+            new Box { Size = new(200, 190), Children = [picture] },
+            new Label(text, Look.Text with { LineHeight = 1.3f }) { Size = new(490, 120) },
+        ],
+    };
+}

@@ -1,0 +1,145 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>A chest holds a piece of a picture. It is the player's already; here one sees it shoot out, hang in the air and fall into its
+/// place. A tap skips to the end.</summary>
+public sealed class StateNewPiece : PopUp
+{
+    const float RiseTime = 0.55f, HangTime = 0.5f, FallTime = 0.35f;
+    const float Large = 1.7f;
+    static readonly Vector2 chestPlace = new(540, 1500), hangPlace = new(690, 1010);
+
+    static readonly Template<Particles> trail = new("Piece", () => new Particles(
+        new Emitter("effects/glow")
+        {
+            PerSecond = 70, Seconds = RiseTime, Life = 0.7f, Size = (200, 240), GrowTo = 0.2f, FadeOut = 1, Tints = ["#FFD468A0"],
+        },
+        new Emitter("effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/sparkle", "effects/glint")
+        {
+            PerSecond = 60, Seconds = RiseTime, Life = (0.8f, 1.6f), Distance = (0, 90), Speed = (30, 160), Pull = new(0, 160), Size = (34, 62),
+            Spin = (-200, 200),
+        }));
+
+    readonly ThemePiece piece;
+    readonly PictureFrame frame;
+    readonly CountLabel count;
+    readonly Chest chest;
+    readonly Box wake = new("wake") { Anchor = Anchor.TopLeft }, flying;
+    readonly Skin glow;
+    readonly PushButton done;
+    bool isOver;
+
+    public StateNewPiece(ThemePiece piece, string chestKind)
+    {
+        this.piece = piece;
+        Name = "NewPiece";
+        frame = new(new(piece.Theme, missing: piece.Index)) { Position = new(14, 528), Zoom = 0.95f };
+        var place = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
+        frame.Picture.Add(glow = new(piece.Part("glow")) { Alpha = 0 });
+        // It turns about its own middle, not about that of the picture.
+        flying = new("piece")
+        {
+            Anchor = Anchor.TopLeft, Pivot = place, Position = chestPlace, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
+            Children = [new Skin(piece.Part("rim")), new Skin("") { Picture = Picture.Find(piece.Theme.Picture).Inside(piece.Part("cut")) }],
+        };
+        Children =
+        [
+            new Control { Anchor = Anchor.Fill, OnClick = Skip },
+            new Rays { Y = 1500 },
+            new Ribbon("New piece!", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
+            frame,
+            count = new(piece.Theme)
+            {
+                Position = new(-239, 859), Size = new(156, 74), LetterSize = 44, Count = piece.Theme.TotalCollectedPieces - 1,
+            },
+            chest = new(chestKind) { Y = 1715, Zoom = 1.08f },
+            wake,
+            flying,
+            done = new("Claim", Look.Leaf) { Y = 1790, Size = new(400, 147), Active = false, OnClick = GoHome },
+        ];
+    }
+
+    /// <summary>It lies there in place of the coins.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var coins in new[] { "treasure", "spill" }) chest.Find<Visual>(coins)!.Active = false;
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Run(Fly());
+    }
+
+    public override void OnKeyBack()
+    {
+        if (isOver) GoHome();
+        else Skip();
+    }
+
+    IEnumerator<Wait> Fly()
+    {
+        chest.Play("open");
+        yield return Wait.Seconds(Chest.OpensAt);
+        Sounds.I.Play("Sparkly Fairy Magic 2", 0.3f);
+        Pool.I.Take(trail, wake).Follow(flying);
+        flying.FadeTo(1, 0.1f);
+        flying.ScaleTo(Large, RiseTime).With(Ease.OutCubic);
+        flying.TurnTo(-8, RiseTime).With(Ease.OutCubic);
+        glow.FadeTo(1, 0.3f).After(RiseTime);
+        yield return flying.FlyAlong(RiseTime, chestPlace, new(400, 1330), hangPlace).With(Ease.OutCubic);
+        yield return Wait.Seconds(HangTime);
+        flying.ScaleTo(1, FallTime).With(Ease.InCubic);
+        flying.TurnTo(0, FallTime).With(Ease.InCubic);
+        yield return flying.FlyTo(PlaceOf(glow), FallTime).With(Ease.InCubic);
+        Land();
+    }
+
+    void Skip()
+    {
+        if (isOver || !IsListening) return;
+        Scope.CancelRoutines();
+        flying.KillTweens();
+        Land();
+    }
+
+    void Land()
+    {
+        isOver = true;
+        flying.Destroy();
+        glow.KillTweens();
+        glow.FadeTo(0, 0.3f);
+        frame.Picture.Lay(piece.Index);
+        frame.Punch(0.03f, 0.3f);
+        Sounds.I.Play("Bright Pop 1");
+        Add(Petals.Burst()).CanvasPosition = PlaceOf(glow);
+        count.Count = piece.Theme.TotalCollectedPieces;
+        count.Punch(0.2f, 0.25f);
+        done.Active = true;
+        done.Appear(0.2f);
+    }
+
+    /// <summary>The middle of its place in the picture.</summary>
+    Vector2 PlaceOf(Visual whole) => whole.CanvasArea.Position + flying.Pivot * whole.CanvasArea.Size;
+
+    /// <summary>The picture goes home, too.</summary>
+    void GoHome()
+    {
+        Close();
+        StateHome.I.RefreshChests();
+        Overlay.I.Add(frame, keepPlace: true);
+        frame.ScaleTo(0.1f, 0.6f);
+        frame.FlyTo(StateHome.I.Pages.TabOf(TabType.Collection).CanvasArea.Center, 0.6f).With(Ease.InBack).Then(() =>
+        {
+            frame.Destroy();
+            Sounds.I.Play("Bright Pop 1");
+            StateHome.I.Pages.RefreshNews();
+            Sparkles.ThrowMany(StateHome.I.Pages.TabOf(TabType.Collection));
+        });
+    }
+}

@@ -1,0 +1,49 @@
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>A picture is whole. What it pays is the player's already; here it is shown, and the place can be chosen at once.</summary>
+public sealed class StateThemeReward : PopUp
+{
+    readonly CollectionItemData theme;
+    readonly RewardView reward;
+
+    public StateThemeReward(CollectionItemData theme)
+    {
+        this.theme = theme;
+        Name = "ThemeReward";
+        Children =
+        [
+            new Rays { Y = 700 },
+            new PictureFrame(new(theme)) { Position = new(14, 690), Zoom = 0.95f },
+            new Ribbon("Picture complete!", Look.Berry) { Y = 230 },
+            reward = new(theme.Reward) { Y = 1210, Zoom = 2 },
+            new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
+            new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = GoOn },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Sounds.I.Play("Decide");
+        reward.Appear(0.5f, 0.4f);
+        Add(Petals.Burst()).Position = new(0, 900);
+    }
+
+    public override void OnKeyBack() => GoOn();
+
+    void Choose()
+    {
+        ThemeManager.I.Select(theme);
+        StateHome.I.Pages.Choose(TabType.Home);
+        GoOn();
+    }
+
+    void GoOn()
+    {
+        Close();
+        Rewards.Show(reward);
+    }
+}

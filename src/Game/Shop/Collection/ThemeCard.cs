@@ -1,0 +1,54 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>A small picture in the collection. A tap puts it on the easel.</summary>
+public sealed class ThemeCard : Control
+{
+    static readonly Vector2 picturePlace = new(158, 136), pictureSize = new(286, 238);
+
+    public ThemeCard(CollectionItemData theme, bool isChosen, Action look, Action choose) : base(theme.ThemeTitle)
+    {
+        Size = new(316, 282);
+        Children =
+        [
+            new SoftShadow(),
+            new PuzzlePicture(theme) { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize },
+        ];
+        if (theme.Status == ThemeStatus.Lock)
+            Add(new Fill { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize, Tint = "#DDEBF0B8" });
+        Add(new Skin(isChosen ? "collection/card-chosen" : "collection/card"));
+        foreach (var sign in Signs(theme, isChosen, choose)) Add(sign);
+        Add(new PressFeel());
+        Clicked += theme.Status == ThemeStatus.Lock ? Refuse : look;
+
+        void Refuse()
+        {
+            Sounds.I.Play("ui_decline");
+            Bubble.Show(this, $"Reach level {theme.LevelUnlock} to find its pieces.");
+        }
+    }
+
+    /// <summary>What the card says about the picture.</summary>
+    static IEnumerable<Box> Signs(CollectionItemData theme, bool isChosen, Action choose)
+    {
+        switch (theme.Status)
+        {
+            case ThemeStatus.Lock:
+                yield return new Image("icons/lock") { Y = 100, Size = new(88, 88) };
+                yield return new Label($"Level {theme.LevelUnlock}", Look.Title(Look.Sky, 37)) { Y = 186 };
+                break;
+            case ThemeStatus.Progress or ThemeStatus.Complete:
+                yield return new CountLabel(theme) { Y = 240 };
+                break;
+            case ThemeStatus.Collected when isChosen:
+                yield return new Image("icons/check") { Position = new(124, 28), Size = new(84, 84) };
+                break;
+            default:
+                yield return new PushButton("CHOOSE", Look.Leaf) { Y = 238, Size = new(190, 80), OnClick = choose };
+                break;
+        }
+    }
+}

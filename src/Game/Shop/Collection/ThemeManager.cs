@@ -1,0 +1,134 @@
+using System.Globalization;
+using System.Numerics;
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Shop;
+
+/// <summary>The player's pictures: which pieces were found, and the place that was chosen to play in. The first one needs no pieces; in a season
+/// it wears the season's dress.</summary>
+public sealed class ThemeManager : IPlaceChoice
+{
+    const string DailyKey = "DailyTheme";
+    static readonly Vector2 besidePlayButton = new(942, 1462);
+
+    static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Device);
+    static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, Fate.Device);
+    /// <summary>A season begins in its own dress. What the player had chosen before comes back with its end.</summary>
+    static readonly Stored<string> dressedFor = new("ThemeSeason", "", Fate.Device);
+    static readonly Stored<int> beforeSeason = new("ThemeBeforeSeason", 0, Fate.Device);
+
+    /// <summary>In percent, by how many pieces the day has brought already.</summary>
+    static readonly (float From, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];
+
+    public ThemeManager()
+    {
+        var words = saved.Value.Split(',');
+        for (var i = 0; i < Items.Count && i < words.Length; i++)
+            if (int.TryParse(words[i], CultureInfo.InvariantCulture, out var data)) Items[i].SaveData = data;
+        Items[0].IsCollect = true;
+        DressForSeason();
+    }
+
+    public static ThemeManager I => Game.Current.Get(() => new ThemeManager());
+
+    public IReadOnlyList<CollectionItemData> Items { get; } =
+    [
+        new("Flower House", SpecialThemeManager.I.Home ?? Scenery.Garden, 0, default),
+        new("Trillium Glade", Scenery.Glade, 8, Reward.Coins(300)),
+        new("Lily Pond", Scenery.Pond, 200, new(BoosterType.Hint.Reward, 3)),
+        new("Lavender Fields", Scenery.Lavender, 400, Reward.Coins(500)),
+        new("Apple Orchard", Scenery.Orchard, 600, new(BoosterType.Shuffle.Reward, 3)),
+        new("Fern Falls", Scenery.Waterfall, 800, Reward.Coins(600)),
+        new("Autumn Wood", Scenery.Autumn, 1000, new(BoosterType.ExtraBox.Reward, 3)),
+        new("Cherry Blossoms", Scenery.Blossom, 1200, Reward.Coins(800)),
+        new("Snowy Village", Scenery.Snow, 1400, new(BoosterType.TileReturn.Reward, 5)),
+        new("Lantern Night", Scenery.Night, 1600, Reward.Coins(1000)),
+    ];
+
+    /// <summary>The place that the player has chosen.</summary>
+    public CollectionItemData Selected =>
+        GameData.GetThemeSelected() is var index && index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
+
+    /// <summary>A finished picture whose reward waits.</summary>
+    public CollectionItemData? Claimable => Items.FirstOrDefault(item => item.Status == ThemeStatus.Complete);
+
+    /// <summary>The animal of a place from the way steps aside for the play button.</summary>
+    public Place Home => Selected == Items[0] ? Selected.Place : Selected.Place with { Stage = besidePlayButton };
+
+    public Place? OfLevel(int level) => Selected == Items[0] ? SpecialThemeManager.I.OfLevel(level) : Selected.Place;
+
+    public void Select(CollectionItemData item)
+    {
+        if (!item.IsCollect) return;
+        beforeSeason.Delete();
+        GameData.SetThemeSelected(Items.ToList().IndexOf(item));
+        // Whoever shows a place looks again.
+        Places.I.Choice = this;
+        Track("background_select", item);
+    }
+
+    /// <summary>Gives the reward of a finished picture and opens the place; false when that was done, or it is not finished.</summary>
+    public bool Claim(CollectionItemData item)
+    {
+        if (item.Status != ThemeStatus.Complete) return false;
+        item.IsCollect = true;
+        item.Reward.Grant("collection");
+        Save();
+        Track("background_complete", item);
+        return true;
+    }
+
+    /// <summary>A piece that lies in the chest this time, and is the player's from now on; null for none. The first of a day is likely, each
+    /// further one less so, and the last ones are rare.</summary>
+    public ThemePiece? Draw()
+    {
+        var open = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
+        var missing = open.SelectMany(item => item.MissingPieces.Select(piece => new ThemePiece(item, piece))).ToArray();
+        if (missing.Length == 0) return null;
+        if (TimeServerManager.Throttle.IsNewDay(DailyKey))
+        {
+            TimeServerManager.Throttle.Mark(DailyKey);
+            dailyAmount.Value = 0;
+        }
+        var share = 1 - missing.Length / (float)(open.Length * CollectionItemData.Pieces);
+        var chance = chances.First(each => share >= each.From).Chances[Math.Min(dailyAmount.Value, 2)];
+        if (Game.Current.Random.Next(100) >= chance) return null;
+
+        var piece = missing[Game.Current.Random.Next(missing.Length)];
+        piece.Theme.Add(piece.Index);
+        dailyAmount.Value++;
+        Save();
+        return piece;
+    }
+
+    /// <summary>Gives so many pieces of a picture, for those who test the game.</summary>
+    public void Fill(CollectionItemData item, int pieces)
+    {
+        foreach (var piece in item.MissingPieces.Take(pieces).ToArray()) item.Add(piece);
+        Save();
+    }
+
+    internal static void Track(string name, CollectionItemData item) =>
+        ITracking.I?.TrackEvent(name, ("product_id", item.ThemeTitle.ToLowerInvariant()));
+
+    void Save() => saved.Value = string.Join(',', Items.Select(item => item.SaveData));
+
+    /// <summary>Once for each season, so that the player can choose otherwise.</summary>
+    void DressForSeason()
+    {
+        var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";
+        if (dressedFor.Value == season) return;
+        if (beforeSeason.Exists && GameData.GetThemeSelected() == 0) GameData.SetThemeSelected(beforeSeason.Value);
+        beforeSeason.Delete();
+        if (season.Length > 0 && GameData.GetThemeSelected() != 0)
+        {
+            beforeSeason.Value = GameData.GetThemeSelected();
+            GameData.SetThemeSelected(0);
+        }
+        dressedFor.Value = season;
+    }
+}
