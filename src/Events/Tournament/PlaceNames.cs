@@ -14,9 +14,9 @@ static class PlaceNames
 
     public static string Title(int place) => place switch
     {
-        1 => "First place!",
-        2 => "Second place!",
-        3 => "Third place!",
-        _ => $"{place}{Ending(place)} place",
+        1 => "First Place!",
+        2 => "Second Place!",
+        3 => "Third Place!",
+        _ => $"{place}{Ending(place)} Place",
     };
 }

@@ -17,7 +17,7 @@ sealed class RaceLesson : PopUp
         Children =
         [
             new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },
-            Panel = new Panel("How to race", Look.Berry)
+            Panel = new Panel("How to Race", Look.Berry)
             {
                 Y = 950, Size = new(920, 1440),
                 Children =

@@ -11,7 +11,7 @@ public sealed class StateForceInternet : PopUp
 
     public StateForceInternet() => Children =
     [
-        Panel = new Panel("No connection", Look.Sky)
+        Panel = new Panel("No Connection", Look.Sky)
         {
             Y = 1060, Size = new(900, 760), Hero = animal = new(Scenery.Garden),
             Children =

@@ -18,7 +18,7 @@ public sealed class StateForceUpdate : PopUp
         if (!isRequired) ways.Add(new PushButton("LATER", Look.Sky) { Size = new(340, 125), OnClick = Close });
         Children =
         [
-            Panel = new Panel("New version", Look.Leaf)
+            Panel = new Panel("New Version", Look.Leaf)
             {
                 Y = 1060, Size = new(900, isRequired ? 760 : 905), Hero = new CardAnimal(Scenery.Find("glade")),
                 Children = [new Label("The garden has grown!\nGet the newest version.", Look.Text with { Size = 46 }) { Y = 360 }, ways],

@@ -19,7 +19,7 @@ public sealed class StateFakeRating : PopUp
     {
         Children =
         [
-            Panel = panel = new("Do you like it here?")
+            Panel = panel = new("Do You Like It Here?")
             {
                 Y = 1080, Size = new(900, 860), OnClose = Close, Hero = animal = new(Scenery.Find("blossom")),
                 Children =

@@ -9,7 +9,7 @@ public sealed class StateRating : PopUp
 {
     public StateRating() => Children =
     [
-        Panel = new Panel("Do you like it here?")
+        Panel = new Panel("Do You Like It Here?")
         {
             Y = 1060, Size = new(900, 760), OnClose = Close, Hero = new CardAnimal(Scenery.Find("blossom")),
             Children =
