@@ -22,6 +22,7 @@ public sealed class DailyRewardFeature : Feature
 
     public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.DailyReward()), "Daily Reward", Open)
     {
+        IsRight = true,
         IsShown = () => IsShown,
         Text = () => TimeServerManager.I.Known is not { } now ? "Daily Reward"
             : ClaimCycle.Look(now) is { Open: Claim.None, Left: var left } ? $"{left:hh\\:mm\\:ss}" : "Claim",

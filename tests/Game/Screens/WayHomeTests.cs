@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -74,6 +75,21 @@ public sealed class WayHomeTests : IDisposable
             fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == word));
             fresh.Hand.Wait(2);
         }
+    }
+
+    [Fact]
+    public void All_doors_of_home_stand_where_they_can_be_tapped()
+    {
+        GameData.SetLevel(40);
+        GameData.EnterSession();
+        GameData.EnterSession();
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Hand.Wait(1.2f);
+        StateManager.I.Begin("Home", enters: true);
+        fresh.Hand.Wait(0.5f);
+        var doors = StateHome.I.FindAll<SideButton>().Where(door => door.IsActive).ToList();
+        Assert.InRange(doors.Count, 5, 12);
+        Assert.All(doors, door => Assert.Equal(door, fresh.Game.Pointers.At(door.CanvasArea.Center + new Vector2(0, 75))));
     }
 
     [Fact]

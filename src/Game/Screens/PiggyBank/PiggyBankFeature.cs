@@ -14,6 +14,7 @@ public sealed class PiggyBankFeature : Feature
 
     public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup("StatePiggyBank"))
     {
+        IsRight = true,
         IsShown = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank,
         Text = () => PiggyBankController.IsFull() ? "Full" : Number.Group(PiggyBankController.GetPiggybankProgress()),
     };
