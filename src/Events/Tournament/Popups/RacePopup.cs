@@ -8,6 +8,7 @@ namespace Trillium.Events;
 public sealed class RacePopup : PopUp
 {
     const float SlideTime = 0.4f, SlideGap = 0.06f;
+    const float HopPause = 4;
     const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, LongestClimb = 2;
 
     public static readonly Stored<bool> WasTaught = new("Has_Auto_Show_Tutorial", false, Fate.Device);
@@ -15,6 +16,7 @@ public sealed class RacePopup : PopUp
     readonly TournamentGameEvent race;
     readonly ListView<Standing> list;
     readonly PlaceSign place;
+    readonly Runner runner;
     readonly Box foot;
 
     public RacePopup(TournamentGameEvent race)
@@ -32,7 +34,7 @@ public sealed class RacePopup : PopUp
                     Y = 347,
                     Children =
                     [
-                        new Runner("race/runner") { Position = new(-304, 440), Name = "player" },
+                        runner = new("race/runner") { Position = new(-304, 440) },
                         place = new() { Position = new(-2, 268) },
                         new TimeLeftSign(() => race.TimeText) { Position = new(308, 148) },
                     ],
@@ -62,7 +64,7 @@ public sealed class RacePopup : PopUp
     {
         base.OnEnter(isAnimated);
         IGameEventManager.I.SetEnableBannerAds(false);
-        Panel!.Find<Runner>()!.Play("run", loops: true);
+        runner.Play("run", loops: true);
         ShowStreak();
         Run(Arrive());
     }
@@ -95,6 +97,9 @@ public sealed class RacePopup : PopUp
             Sparkles.ThrowMany(place);
             place.Punch(0.15f, 0.3f);
         }
+        // At rest it hops now and then: what moves all the time costs time, too.
+        runner.Play("cheer");
+        Scope.Every(HopPause, () => runner.Play("cheer"));
         if (!WasTaught.Value)
         {
             WasTaught.Value = true;
