@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Shop;
 using Trillium.Tools;
 
@@ -101,6 +102,20 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
         SpecialOfferController.Init();
         Assert.Equal("48:00:00", SpecialOfferController.TimeLeft);
+    }
+
+    [Fact]
+    public void Whoever_looks_at_the_cart_is_left_alone_until_they_come_back()
+    {
+        GameData.SetLevel(10);
+        GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Pages.Choose(TabType.Shop);
+        fresh.Hand.Wait(4);
+        Assert.Empty(StateManager.I.ShowingPopups);
+        StateHome.I.Pages.Choose(TabType.Home);
+        fresh.Hand.Wait(1);
+        Assert.IsNotType<StateFreeCoins>(StateManager.I.ShowingPopups.Single());
     }
 
     string Cards(bool showsAll)

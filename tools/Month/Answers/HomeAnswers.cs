@@ -23,8 +23,7 @@ static class HomeAnswers
     {
         if (StateHome.I.Pages.Current == TabType.Shop)
         {
-            // Between the finger and the button comes what home is about to open.
-            if (!player.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing, atMost: 0.5f)) ShopAnswers.LookAround(player, screen);
+            ShopAnswers.LookAround(player, screen);
             return;
         }
         if (StateHome.I.Pages.Current == TabType.Collection)

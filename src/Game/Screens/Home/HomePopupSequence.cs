@@ -60,13 +60,20 @@ public sealed class HomePopupSequence
         yield return Wait.For(OpenAll(Visit == 0 ? turn => turn.FirstVisit : turn => turn.LaterVisits));
     }
 
+    /// <summary>Whoever looks at another tab is left alone until they come back.</summary>
+    static bool IsFree() => StateManager.I is
+    {
+        IsBusy: false, IsShielded: false, CurrentStateName: "Home", ShowingPopups.Count: 0,
+        CurrentState: not StateHome { Pages.Current: not TabType.Home },
+    };
+
     IEnumerator<Wait> OpenAll(Func<HomeTurn, Turn> turnOf)
     {
         var last = Turn.Never;
         while (last != Turn.AsLast)
         {
             // What the player has opened meanwhile is waited for, be it a popup or a page of help.
-            yield return Wait.Until(() => StateManager.I is { IsBusy: false, IsShielded: false, CurrentStateName: "Home", ShowingPopups.Count: 0 });
+            yield return Wait.Until(IsFree);
             if (OpenNext(turnOf, out last) is not { } opened) yield break;
             yield return Wait.For(opened);
             yield return Wait.Seconds(LookAgain);
