@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
@@ -19,8 +18,8 @@ static class Program
 {
     static readonly SoundBook sounds = new(FilmTune.Sound);
 
-    /// <summary>Games without a window come in dozens, and work out each piece of music once.</summary>
-    static readonly ConcurrentDictionary<string, Lazy<SoundVariants?>> shared = new();
+    /// <summary>Games without a window come in dozens.</summary>
+    static readonly SoundBook shared = new(FilmTune.Sound) { KeepsMusic = true };
 
     /// <summary>All that the player meets beside the levels, in the order in which home shows it.</summary>
     static readonly Func<Feature>[] features =
@@ -79,7 +78,7 @@ static class Program
     {
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
-        RegisterServices(game, options, mixer, sounds.Render, window);
+        RegisterServices(game, options, mixer, sounds, window);
         Begin(game, window, options);
         return new(game, window);
     }
@@ -87,12 +86,11 @@ static class Program
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
     internal static void Register(Game game, StartOptions options)
     {
-        RegisterServices(game, options, new Mixer(), name => shared.GetOrAdd(name, new Lazy<SoundVariants?>(() => sounds.Render(name))).Value);
+        RegisterServices(game, options, new Mixer(), shared);
         Register(game);
     }
 
-    static void RegisterServices(
-        Game game, StartOptions options, Mixer mixer, Func<string, SoundVariants?> find, Window? window = null)
+    static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundBook book, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Register(new Storage(new SafeFile(folder.File("preferences"))));
@@ -120,7 +118,7 @@ static class Program
         game.Register<IAds>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
 
-        game.Lasting.Add(new Sounds(mixer, find));
+        game.Lasting.Add(new Sounds(mixer, book.Render));
         game.Lasting.Add(new StateManager());
         game.Lasting.Add(new SaveNotice());
         if (options.IsDeveloper) game.Lasting.Add(new DeveloperPanel());

@@ -15,9 +15,12 @@ public sealed class SoundBook
         foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(score => Arrangements.All.Select(score.In))))
         {
             var kept = new Lazy<SoundVariants>(sound.Render);
-            foreach (var name in sound.AllNames) sounds.Add(name, sound is Score ? sound.Render : () => kept.Value);
+            foreach (var name in sound.AllNames) sounds.Add(name, () => sound is Score && !KeepsMusic ? sound.Render() : kept.Value);
         }
     }
+
+    /// <summary>Music is kept like everything else, for many games at once.</summary>
+    public bool KeepsMusic { get; init; }
 
     public IReadOnlyCollection<string> Names => sounds.Keys;
 

@@ -1,8 +1,10 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -56,5 +58,24 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
         MergeGameAdapter.I.OnWinLevel();
         fresh.Hand.Wait(3);
         Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
+    }
+
+    [Fact]
+    public void Ladybirds_found_on_the_board_fly_home_and_fill_the_week_before_it_pays()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("test", 0);
+        FindThree();
+        MergeGameAdapter.I.OnWinLevel();
+        fresh.Hand.Wait(3);
+        StateManager.I.ExitPopUpAll();
+        fresh.Hand.Wait(1);
+        StateManager.I.LoadState("Home");
+        fresh.Hand.Wait(1);
+        var button = StateHome.I.FindAll<SideButton>().First(button => button.Name == "Weekly Challenge");
+        Assert.Contains("0/2", button.FindAll<Label>().Select(label => label.Text));
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsShowingPopUp("ClaimAllReward"), 20));
+        Assert.Contains("1/90", button.FindAll<Label>().Select(label => label.Text));
+        Assert.Equal([10], PendingRewards.Packs.Select(pack => pack.Rewards.Single().Amount));
     }
 }
