@@ -41,14 +41,18 @@ public sealed class DailyRewardTests : IDisposable
     {
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(1);
-        Assert.True(calendar.IsAlive);
+        Assert.Equal((true, "Claim"), (calendar.IsAlive, AtHome()));
         Tap("Claim x2");
+        // A second one for a video is no reason to call the player back.
+        Assert.Equal("14:00:00", AtHome());
         Assert.Equal((1240, false), (Stock.Coins.Count, Find("Claim") is not null));
         Tap("Get more");
         Assert.Equal((1360, false), (Stock.Coins.Count, Find("Get more") is not null));
         fresh.Hand.Wait(1);
         Assert.False(calendar.IsAlive);
         Assert.Equal(["2 x2", "2 x1"], films.Told);
+
+        static string AtHome() => Features.I.Get<DailyRewardFeature>().Door.Text();
     }
 
     /// <summary>Twice in a breath.</summary>
