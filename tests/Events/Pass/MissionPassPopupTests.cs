@@ -125,12 +125,27 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_network_gifts_and_bank_wait()
+    {
+        pass.ActivatePass();
+        var road = Open(wins: Points + BonusBank.Size);
+        session.IsReachable = false;
+        Claim(road, Points - 1);
+        Claim(road, Points);
+        Assert.Equal(1000, session.Coins);
+        session.IsReachable = true;
+        Claim(road, Points - 1);
+        Claim(road, Points);
+        Assert.Equal(1001 + BonusBank.Coins, session.Coins);
+    }
+
+    [Fact]
     public void It_closes_when_the_season_ends()
     {
         Open(wins: 2);
         clock.Pass(TimeSpan.FromDays(31));
         session.Hand.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
-        Assert.Equal(2, pass.Season);
+        Assert.Equal((2, 0), (pass.Season, pass.Gains.Single().SinceHome));
     }
 }

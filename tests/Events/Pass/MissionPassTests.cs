@@ -76,6 +76,9 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal([Locked, Ahead, Ahead, Ahead], Gifts(isVip: true));
         Features.I.OnLevelStart(Level);
         Features.I.OnLevelEnd(new(Level, LevelOutcome.Lost, 0));
+        session.Level = Level - 1;
+        Win(1);
+        session.Level = Level;
         Win(1);
         Assert.Equal((new(1, 2, 4), 2), (pass.Standing.Position, pass.Gains.Single().SinceHome));
         Win(1);
@@ -159,7 +162,15 @@ public sealed class MissionPassTests : IDisposable
         session.Hand.Wait(2);
         session.Tap("CLAIM");
         session.Hand.Wait(2);
+        PendingRewards.Add(new("another event", new RewardData("C", 5)));
         Assert.Equal((1, false), (Gained, pass.Door.IsShown()));
+    }
+
+    [Fact]
+    public void Each_check_point_and_the_end_of_the_road_are_noted_once()
+    {
+        Win(6);
+        Assert.Equal([.. Enumerable.Range(0, 4).Select(i => $"Claim_Mission_Pass index {i}"), "Finish_Mission_Pass "], session.Reports);
     }
 
     [Fact]

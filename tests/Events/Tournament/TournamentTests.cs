@@ -142,6 +142,23 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void Who_wins_meets_faster_opponents_next_time()
+    {
+        settings["race"] = Week().Trim()[..^1] + """, "DDASetting": { "minStable": 0.1, "maxStable": 0.5, "limitLevel": 4 } }""";
+        Start();
+        foreach (var difficulty in new[] { 0, 1, 2 })
+        {
+            race.Join(isByHand: true);
+            Assert.Equal(difficulty, race.Progress.Difficulty);
+            Play([.. Enumerable.Repeat(LevelOutcome.Won, 12)]);
+            clock.Pass(TimeSpan.FromDays(7));
+            session.Hand.Wait(1.1f);
+            race.Finish();
+            Restart();
+        }
+    }
+
+    [Fact]
     public void A_place_without_a_present_ends_the_race_too()
     {
         race.Join(isByHand: true);

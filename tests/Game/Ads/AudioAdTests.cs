@@ -1,3 +1,4 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -34,6 +35,32 @@ public sealed class AudioAdTests
 
         MergeGameAdapter.I.OnFailedLevel();
         Assert.True(hand.WaitUntil(() => !songs.IsPlaying, 3));
+    }
+
+    [Fact]
+    public void It_waits_for_the_end_of_a_lesson_and_makes_way_for_a_video()
+    {
+        using var fresh = new FreshGame();
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true }""", ["LevelStartShowInter"] = "1" });
+        fresh.Game.Get<GardenAds>().Viewer = () => true;
+        FirebaseRemoteConfigMgr.Fetch();
+        GameData.SetLevel(8);
+        StateManager.I.Begin("Game", enters: true);
+        var songs = fresh.Game.Get<IAudioAds>();
+        for (var start = 0; start < 2; start++)
+        {
+            MergeGameAdapter.I.PlayGame("play_next", 0);
+            Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Lessons.IsTeaching));
+            fresh.Hand.Wait(4);
+        }
+        Assert.False(songs.IsPlaying);
+        new Newcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsTeaching, atMost: 20);
+        Assert.True(fresh.Hand.WaitUntil(() => songs.IsPlaying));
+
+        fresh.Hand.Wait(1);
+        AdsManager.I.ShowRewardVideo(_ => { }, "test");
+        fresh.Hand.Wait(1.2f);
+        Assert.False(songs.IsPlaying);
     }
 
     [Fact]

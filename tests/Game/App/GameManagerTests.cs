@@ -1,6 +1,8 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -79,12 +81,24 @@ public sealed class GameManagerTests : IDisposable
         static (bool, bool) Heard() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);
     }
 
-    [Fact]
-    public void Coming_back_from_a_page_that_the_game_opened_is_not()
+    public static TheoryData<string, Action> WaysOut => new()
     {
+        { "a page that the game opened", () => GameEventLog.SessionFlag = false },
+        { "a video", () => AdsManager.I.ShowRewardVideo(_ => { }, "test") },
+        { "where a tapped ad led", () => ((ScriptedNetwork)Game.Current.Get<IAdNetwork>()).Tell(AdFormat.Banner, AdEvent.Clicked, "banner") },
+    };
+
+    [Theory]
+    [MemberData(nameof(WaysOut))]
+    public void Coming_back_from_where_the_game_has_led_is_not(string from, Action lead)
+    {
+        game.Register<IAdNetwork>(new ScriptedNetwork { Revenues = { ["rewarded"] = 0.02 } });
+        AdsManager.I.Init();
+        FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.Begin("Game", enters: true);
+        Assert.True(hand.WaitUntil(AdsManager.I.IsRewardAvailable), from);
+        lead();
         hand.Wait(31);
-        GameEventLog.SessionFlag = false;
         Leave();
         Assert.Empty(ads.Shown);
         Leave();

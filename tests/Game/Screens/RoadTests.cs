@@ -34,6 +34,16 @@ public sealed class RoadTests
     [InlineData(-267, 2)]
     public void Stars_are_multiplied_by_the_band_below_the_pointer(float x, int times) => Assert.Equal(times, StarBands.At(x));
 
+    [Theory]
+    [InlineData(LevelOutcome.Won, 1, 30)]
+    [InlineData(LevelOutcome.Lost, 0, 0)]
+    [InlineData(LevelOutcome.Left, 0, 0)]
+    public void A_won_level_brings_the_chests_a_flower_and_its_stars(LevelOutcome outcome, int flowers, int stars)
+    {
+        foreach (var chest in new HomeChest[] { new LevelChest(), new StarChest() }) chest.OnLevelEnd(new(14, outcome, Stars: 30));
+        Assert.Equal((flowers, stars), (GameData.GetLevelChestRewardNext(), GameData.GetStarChestProgress()));
+    }
+
     [Fact]
     public void A_video_multiplies_the_stars_of_the_level_as_far_as_the_chest_has_room()
     {

@@ -62,10 +62,17 @@ public sealed class VideoRewardTests : IDisposable
     public void Two_second_chances_a_day_cost_no_more_than_a_video()
     {
         WaitForVideos();
-        SecondChance.CountVideo();
-        Assert.True(SecondChance.IsVideoOffered);
-        SecondChance.CountVideo();
-        Assert.False(SecondChance.IsVideoOffered);
+        isPatient = true;
+        List<bool> offers = [];
+        for (var i = 0; i < 3; i++)
+        {
+            var video = StateManager.I.LoadPopup("TimeUp")!.FindAll<VideoButton>().First(button => button.Text == "FREE");
+            fresh.Hand.Wait(1);
+            offers.Add(video.IsActive);
+            if (video.IsActive) fresh.Hand.Tap(video);
+            fresh.Hand.Wait(2);
+        }
+        Assert.Equal([true, true, false], offers);
     }
 
     void WaitForVideos()

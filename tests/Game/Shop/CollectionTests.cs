@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Shop;
 
@@ -55,6 +56,55 @@ public sealed class CollectionTests : IDisposable
         Assert.InRange(days / 20f, 9, 17);
     }
 
+    sealed class Dice : Random
+    {
+        public int Roll { get; set; }
+        public override int Next(int maxValue) => Math.Min(Roll, maxValue - 1);
+    }
+
+    /// <param name="owned">The pieces of the one open picture that the player has from other days.</param>
+    /// <param name="today">Those that today has brought.</param>
+    [Theory]
+    [InlineData(0, 0, 70)]
+    [InlineData(0, 1, 10)]
+    [InlineData(0, 2, 5)]
+    [InlineData(0, 3, 5)]
+    [InlineData(5, 0, 40)]
+    [InlineData(5, 1, 5)]
+    [InlineData(4, 2, 2)]
+    [InlineData(7, 0, 30)]
+    [InlineData(7, 1, 2)]
+    [InlineData(6, 2, 1)]
+    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end(int owned, int today, int percent)
+    {
+        var dice = new Dice();
+        game.Random = dice;
+        GameData.SetLevel(Items[1].LevelUnlock - 2);
+        Assert.Null(ThemeManager.I.Draw());
+        GameData.SetLevel(Items[1].LevelUnlock - 1);
+        ThemeManager.I.Fill(Items[1], owned);
+        for (var i = 0; i < today; i++) Assert.NotNull(ThemeManager.I.Draw());
+        dice.Roll = percent;
+        Assert.Null(ThemeManager.I.Draw());
+        dice.Roll = percent - 1;
+        Assert.NotNull(ThemeManager.I.Draw());
+    }
+
+    [Fact]
+    public void The_win_that_opens_a_picture_is_noted()
+    {
+        List<string> notes = [];
+        game.Register<IAnalytics>(new Notebook(notes));
+        for (var won = 6; won < 9; won++)
+        {
+            GameData.SetLevel(won);
+            notes.Add($"{won}");
+            Features.I.Get<CollectionFeature>().OnLevelEnd(new(won, LevelOutcome.Won, 0));
+            Features.I.Get<CollectionFeature>().OnLevelEnd(new(won + 1, LevelOutcome.Lost, 0));
+        }
+        Assert.Equal(["6", "7", "background_unlock product_id=trillium glade", "8"], notes);
+    }
+
     [Fact]
     public void A_piece_is_the_players_as_soon_as_its_chest_is_open()
     {
@@ -89,7 +139,7 @@ public sealed class CollectionTests : IDisposable
 
         Assert.True(ThemeManager.I.Claim(glade));
         Assert.False(ThemeManager.I.Claim(glade));
-        Assert.Equal(coins + glade.Reward.Quantity, Stock.Coins.Count);
+        Assert.Equal((coins + glade.Reward.Quantity, "garden"), (Stock.Coins.Count, Places.I.Home.Name));
         ThemeManager.I.Select(glade);
         Start();
         Assert.Equal(("glade", "glade"), (Places.I.Home.Name, Places.I.OfLevel(51).Name));

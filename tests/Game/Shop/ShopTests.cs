@@ -86,8 +86,38 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(1200, Stock.Coins.Count);
     }
 
+    sealed class SlowServer : ITimeServer, INetwork
+    {
+        public Action<DateTimeOffset?> Answer { get; private set; } = _ => { };
+        public bool IsReachable => true;
+        public void Ask(Action<DateTimeOffset?> answer) => Answer = answer;
+    }
+
+    /// <summary>Until then the date is only what the device says, and that can be set.</summary>
     [Fact]
-    public void An_offer_lasts_two_days()
+    public void Before_the_time_is_known_the_cart_stays_closed_and_free_coins_do_not_come_back()
+    {
+        Assert.True(FreeCoins.TryTake());
+        var (server, clock) = (new SlowServer(), (HandClock)fresh.Game.Time);
+        clock.Pass(TimeSpan.FromDays(2));
+        fresh.Game.Register<INetwork>(server);
+        fresh.Game.Register(new TimeServerManager(server));
+        Assert.Equal((false, Purchase.Failed), (FreeCoins.TryTake(), Buy()));
+        server.Answer(clock.GetUtcNow());
+        fresh.Hand.Wait();
+        Assert.Equal((true, Purchase.Obtained), (FreeCoins.TryTake(), Buy()));
+
+        Purchase? Buy()
+        {
+            Purchase? answer = null;
+            fresh.Game.Get<IStore>().Buy("Pack 1", purchase => answer = purchase);
+            fresh.Hand.Wait();
+            return answer;
+        }
+    }
+
+    [Fact]
+    public void An_offer_lasts_two_days_and_none_follows_the_beginners_basket()
     {
         fresh.Hand.Wait();
         firstAd.Value = "TriggerInter";
@@ -101,7 +131,9 @@ public sealed class ShopTests : IDisposable
         TimeServerManager.I.Journey = TimeSpan.FromHours(49);
         Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
         SpecialOfferController.Init();
-        Assert.Equal("48:00:00", SpecialOfferController.TimeLeft);
+        Assert.Equal(("48:00:00", true), (SpecialOfferController.TimeLeft, SpecialOfferController.IsOffered));
+        SpecialOfferController.DidBuyBeginner = true;
+        Assert.False(SpecialOfferController.IsOffered);
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Tools;
 using Trillium.Tracking;
 
 namespace Trillium.Tests;
@@ -85,6 +87,21 @@ public sealed class TrackingTests
         TrackingManager.I.TrackAdsShow(AdFormat.Banner);
         Assert.Equal(["ad_view_10", "*ad_views_inters_10", "ad_view_15"], events.Where(each => each.Contains("ad_view")));
         Assert.Equal("ADS_BANNER_SHOW", events[^1]);
+    }
+
+    [Fact]
+    public void Coins_that_are_earned_and_spent_are_noted()
+    {
+        using var fresh = new FreshGame();
+        fresh.Game.Register<IAnalytics>(new Notebook(events));
+        Stock.Coins.Change(50, "a gift");
+        Assert.True(Stock.Coins.TryTake(20, "a hint"));
+        Assert.False(Stock.Coins.TryTake(5000, "a castle"));
+        Assert.Equal(
+            [
+                "earn_virtual_currency level=1 param_coin=1050 virtual_currency_name=coin value=50",
+                "spend_virtual_currency level=1 param_coin=1030 virtual_currency_name=coin value=20 item_name=a hint",
+            ], events);
     }
 
     [Theory]
