@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -35,5 +36,13 @@ public static class ScreensRoom
         screens.Transition = game.Lasting.Add(new StateHomeTransition());
         MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;
         MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
+        DeveloperPanel.I?.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps", [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
+    }
+
+    static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
+
+    static void WinForPass(int levels)
+    {
+        for (; levels > 0; levels--) Pass.OnLevelEnd(new(Pass.LevelRequired, LevelOutcome.Won, 0));
     }
 }

@@ -13,7 +13,7 @@ sealed class MissionPassCheckPointRow : RoadRow
 
     /// <summary>What grows and rests beside the road, and how high it is.</summary>
     static readonly (string Picture, float Height)[] wayside =
-        [("kit/mushroom", 76), ("kit/butterfly", 66), ("kit/flower", 80), ("kit/lantern", 100), ("tiles/00-garden/snail", 84)];
+        [("kit/mushroom", 76), ("kit/butterfly", 66), ("kit/flower", 80), ("kit/lantern", 100), ("tiles/00-garden/snail", 66)];
 
     readonly GiftCard free, vip;
     readonly Image point, start, beside;
@@ -61,7 +61,7 @@ sealed class MissionPassCheckPointRow : RoadRow
         beside.Picture = Picture.Find(picture);
         beside.Size = beside.Picture.Size * (height / beside.Picture.Size.Y);
         // The road leaves more room on the side from which it swings away.
-        beside.Position = new(point.X > Middle ? Middle - 104 : Middle + 104, Length / 2 + 36);
+        beside.Position = new(point.X > Middle ? Middle - 104 : Middle + 98, Length / 2 + 36);
     }
 
     bool ShowPoint()

@@ -3,16 +3,16 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Explains the road in four pictures, one after the other.</summary>
+/// <summary>Explains the road in four pictures, one after the other. A tap shows all at once.</summary>
 public sealed class MissionPassPanelInfo : PopUp
 {
     const float FirstAt = 0.35f, Gap = 0.3f;
 
     static readonly (string Picture, string Text)[] steps =
     [
-        ("pass/steps", $"Each level you win takes you {MissionPassGameEvent.StepsForWin} steps along the road."),
+        ("pass/steps", $"Win a level to go {MissionPassGameEvent.StepsForWin} steps along the road."),
         ("icons/gift-green", "Every check point has a gift for you."),
-        ("icons/mission-pass", "With the Mission Pass there is a better one beside it."),
+        ("icons/mission-pass", "The Mission Pass adds a better one beside it."),
         ("icons/coins-chest", $"At the end it opens the Bonus Bank: {BonusBank.Coins} coins for every {BonusBank.Size} steps more!"),
     ];
 
@@ -22,13 +22,22 @@ public sealed class MissionPassPanelInfo : PopUp
     {
         Name = "MissionPassInfo";
         lines = [.. steps.Select((step, i) => Line(step.Picture, step.Text, 370 + 210 * i))];
-        Children = [Panel = new Panel("Along the Road", Look.Sky) { Y = 940, Size = new(920, 1220), OnClose = Close, Children = lines }];
+        Children =
+        [
+            new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },
+            Panel = new Panel("Along the Road", Look.Sky) { Y = 940, Size = new(920, 1250), OnClose = Close, Children = lines },
+        ];
     }
 
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
         foreach (var (i, line) in lines.Index()) line.Appear(FirstAt + Gap * i);
+    }
+
+    void ShowAll()
+    {
+        foreach (var line in lines) line.CompleteTweens();
     }
 
     static Box Line(string picture, string text, float y) => new()

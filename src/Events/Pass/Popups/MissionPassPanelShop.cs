@@ -23,16 +23,16 @@ public sealed class MissionPassPanelShop : PopUp
                 Y = 940, Size = new(940, 1330), OnClose = Close,
                 Children =
                 [
-                    new Image("icons/mission-pass") { Y = 395, Size = new(330, 330), Children = [new Wobble { Strength = 0.25f }] },
-                    new Label("All this waits for you along the road:", Look.Text with { Size = 42 }) { Y = 588 },
+                    new Image("icons/mission-pass") { Y = 376, Size = new(310, 310), Children = [new Wobble { Strength = 0.25f }] },
+                    new Label("All this waits for you along the road:", Look.Text with { Size = 42 }) { Y = 558 },
                     new Grid
                     {
-                        Y = 775, Cell = new(170, 160), Gap = new(14, 16), Lines = (all.Length + MostInLine - 1) / MostInLine,
+                        Y = 772, Cell = new(170, 160), Gap = new(14, 30), Lines = (all.Length + MostInLine - 1) / MostInLine,
                         Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
                     new Label(reached > 0 ? $"You have reached {reached} of its gifts already!" : "It holds until the month ends.", Look.Text with { Size = 40 })
                     {
-                        Y = 1020,
+                        Y = 1018,
                     },
                     new BuyButton("MissionPass", Look.Honey)
                     {

@@ -34,10 +34,10 @@ public sealed class MissionPassPopup : PopUp
         Children =
         [
             new Fill { Anchor = Anchor.Fill, Tint = "#98DA82" },
-            // Below both hedges the road goes on.
+            // A stretch of road leads to the first check point and one away from the bank, which is as long as two.
             list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
             {
-                Anchor = Anchor.Fill, Before = 152, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
+                Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
             },
             new Image("pass/hedge-top") { Y = 200, CatchesPointer = true },
             new Ribbon("Mission Pass", Look.Berry) { Y = 124, Size = new(780, 201) },
@@ -71,6 +71,13 @@ public sealed class MissionPassPopup : PopUp
         BringIntoSight(Shown.Position);
         Run(Welcome());
         pass.CloseWithSeason(this);
+        IGameEventManager.I.SetEnableBannerAds(false);
+    }
+
+    public override void OnExit(bool isAnimated)
+    {
+        base.OnExit(isAnimated);
+        IGameEventManager.I.SetEnableBannerAds(true);
     }
 
     internal Reward[] Claim(PassGift gift) => IsOnline() ? pass.Claim(gift) : [];

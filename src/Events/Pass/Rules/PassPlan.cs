@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The road of a season, built from its settings. What can be built whole can be walked.</summary>
+/// <summary>The road of a season, built from its settings. One without a <see cref="Fault"/> can be walked to its end.</summary>
 public sealed class PassPlan
 {
     /// <summary>More steps than anybody takes in a season.</summary>
@@ -38,7 +38,7 @@ public sealed class PassPlan
         return new((text.Missions ?? []).Sum(StepsOf), RewardsOf(text.Free), RewardsOf(text.Vip));
     }
 
-    /// <summary>Won levels are all that is counted so far.</summary>
+    /// <summary>Only won levels are counted: whatever else a mission asks for, nobody could fulfil it.</summary>
     int StepsOf(string? mission)
     {
         if (mission?.Split(',') is ["L", var count] && int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var steps)

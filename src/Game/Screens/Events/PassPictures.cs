@@ -13,7 +13,7 @@ static class PassPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("pass-start", () => OnRoad(0));
-        gallery.Add("pass", () => OnRoad(15, claims: 3));
+        gallery.Add("pass", () => OnRoad(15, claims: 6));
         gallery.Add("pass-held", () => OnRoad(15, claims: 7, hasPass: true));
         gallery.Add("pass-end", () => OnRoad(Longest, claims: 99));
         gallery.Add("pass-end-held", () => OnRoad(Longest, claims: 99, hasPass: true, after: 3));
@@ -26,7 +26,7 @@ static class PassPictures
         gallery.AddStrip("pass-journey", 2.8f, () => OnRoad(8, claims: 2, after: 8, seconds: 0.3f));
         gallery.AddStrip("pass-claim", 1.4f, () => OnRoad(8, then: () => Tap("CLAIM"), seconds: 0));
         gallery.AddStrip("pass-obtained", 1.4f, () => OnRoad(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap("FREE"), seconds: 0));
-        gallery.AddStrip("pass-fly-in", 2.4f, () => AtHome(3, then: ComeHome, seconds: 0.8f));
+        gallery.AddStrip("pass-fly-in", 1.6f, () => AtHome(3, then: ComeHome, seconds: 0.8f));
     }
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
