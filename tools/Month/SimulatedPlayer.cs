@@ -17,6 +17,8 @@ sealed class SimulatedPlayer
     const int MostActs = 4000;
     /// <summary>What changed in the last moment before the game dies may not have reached the disk.</summary>
     static readonly TimeSpan unsaved = TimeSpan.FromSeconds(0.2);
+    /// <summary>From the tap that begins a film to the reward for it.</summary>
+    static readonly TimeSpan filmTime = TimeSpan.FromSeconds(1);
 
     readonly string folder;
     readonly Window? window;
@@ -24,8 +26,7 @@ sealed class SimulatedPlayer
     /// <summary>A month from the beginning of December leads over Christmas.</summary>
     readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc) };
     bool isPatient = true;
-    /// <summary>Levels won in a row in the present race.</summary>
-    int streak;
+    DateTime filmStart;
 
     /// <param name="folder">Where the progress is kept.</param>
     /// <param name="window">Where one can look on.</param>
@@ -60,6 +61,9 @@ sealed class SimulatedPlayer
 
     /// <summary>What the player knows of the mission pass.</summary>
     public RoadDiary Road { get; }
+
+    /// <summary>Levels won in a row in the present race.</summary>
+    public int Streak { get; set; }
 
     /// <summary>The races that are over.</summary>
     public List<FinishedRace> Races { get; } = [];
@@ -120,7 +124,9 @@ sealed class SimulatedPlayer
         if (!screen.FindAll<PushButton>().Any(button =>
             button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word)) return false;
         if (Random.Next(5) == 0) LeaveFilm(screen, word);
-        return Random.Next(2) == 0;
+        if (Random.Next(2) == 0) return false;
+        filmStart = clock.Date;
+        return true;
     }
 
     /// <summary>Begins a film and closes it before its end, for which nobody is owed anything.</summary>
@@ -172,12 +178,13 @@ sealed class SimulatedPlayer
     /// <summary>The power fails, and comes back.</summary>
     public void Die()
     {
-        var moment = clock.Date - unsaved;
+        // A film that breaks off brings nothing.
+        var moment = clock.Date - filmStart < filmTime ? filmStart : clock.Date - unsaved;
         Storage.I.Finish();
         Game.Scope.Cancel();
         Open();
         Ledger.ForgetLost(moment);
-        streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
+        Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
     }
 
     /// <summary>Closes the game, if it runs, and opens it anew.</summary>
@@ -243,8 +250,8 @@ sealed class SimulatedPlayer
 
         public override void OnLevelEnd(LevelResult result)
         {
-            if (Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active || result.Outcome == LevelOutcome.Lost) player.streak = 0;
-            else if (result.IsWon) player.Note("race stars", starsInARow[Math.Min(player.streak++, 3)], "won");
+            if (Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active || result.Outcome == LevelOutcome.Lost) player.Streak = 0;
+            else if (result.IsWon) player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
             var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");

@@ -36,7 +36,8 @@ public static class ScreensRoom
         screens.Transition = game.Lasting.Add(new StateHomeTransition());
         MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;
         MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
-        DeveloperPanel.I?.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps", [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
+        DeveloperPanel.I?.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps",
+            [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
     }
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();

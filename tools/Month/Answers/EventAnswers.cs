@@ -72,6 +72,7 @@ static class EventAnswers
         player.Races.Add(new(Features.I.Get<TournamentGameEvent>().Standings,
             screen.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins).Sum(view => view.Reward.Quantity)));
         player.Note("race stars", -player.Ledger.Owed("race stars"), "race over");
+        player.Streak = 0;
         player.Tap(onward);
     }
 
