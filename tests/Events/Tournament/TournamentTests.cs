@@ -8,6 +8,8 @@ namespace Trillium.Tests;
 public sealed class TournamentTests : IDisposable
 {
     const int FirstPrize = 700;
+    /// <summary>More than any opponent can have: they play seven levels, for four stars each at the most.</summary>
+    const int SureOfFirstPlace = 29;
     const string Pays = """ "RewardsContent": { "rewardPacks": [ """;
 
     readonly TemporaryFolder folder = new();
@@ -56,8 +58,10 @@ public sealed class TournamentTests : IDisposable
         Play(won);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, race.Progress.Score));
         race.Join(isByHand: true);
+        clock.Pass(TimeSpan.FromHours(1));
         Play(won, won, won, won, won);
-        Assert.Equal((16, 16), (race.Progress.Score, race.Gains.Single().SinceHome));
+        race.Join(isByHand: true);
+        Assert.Equal((16, 16, clock.Date), (race.Progress.Score, race.Gains.Single().SinceHome, race.Progress.ScoredAt));
         Play(left, won);
         Assert.Equal(21, race.Progress.Score);
         Assert.NotNull(race.Loss);
@@ -98,7 +102,7 @@ public sealed class TournamentTests : IDisposable
         Play(LevelOutcome.Won);
         Assert.Equal("", session.LookIn());
         clock.Pass(TimeSpan.FromDays(1));
-        Assert.Equal("StarRace", session.LookIn());
+        Assert.Equal(("StarRace", ""), (session.LookIn(), session.LookIn()));
         session.Level = 9;
         clock.Pass(TimeSpan.FromDays(1));
         Assert.Equal("", session.LookIn());
@@ -149,12 +153,12 @@ public sealed class TournamentTests : IDisposable
         foreach (var difficulty in new[] { 0, 1, 2 })
         {
             race.Join(isByHand: true);
-            Assert.Equal(difficulty, race.Progress.Difficulty);
+            Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.Gains.Single().SinceHome));
             Play([.. Enumerable.Repeat(LevelOutcome.Won, 12)]);
             clock.Pass(TimeSpan.FromDays(7));
             session.Hand.Wait(1.1f);
             race.Finish();
-            Restart();
+            session.Hand.Wait(1.1f);
         }
     }
 
@@ -208,7 +212,7 @@ public sealed class TournamentTests : IDisposable
         else if (top is not null) StateManager.I.ExitPopUpAll();
         else if (PendingRewards.Packs.Count > 0) session.VisitHome();
         else if (race.Status != RaceStatus.Active) race.Open();
-        else if (race.Progress.Score < 20) Play(LevelOutcome.Won);
+        else if (race.Progress.Score < SureOfFirstPlace) Play(LevelOutcome.Won);
         else clock.Pass(TimeSpan.FromDays(1));
         return true;
     }

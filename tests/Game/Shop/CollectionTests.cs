@@ -110,14 +110,14 @@ public sealed class CollectionTests : IDisposable
     {
         GameData.SetLevel(20);
         StateManager.I.Begin("Home", enters: true);
-        PopUp opened;
-        do
+        PopUp? opened = null;
+        for (var day = 0; opened is not StateNewPiece; day++)
         {
+            Assert.True(day < 50, "No chest holds a piece");
             clock.Pass(TimeSpan.FromDays(1));
             GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
             opened = Features.I.Get<LevelChest>().Open();
         }
-        while (opened is not StateNewPiece);
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
 
         // Nobody waits until it lies.
@@ -143,6 +143,32 @@ public sealed class CollectionTests : IDisposable
         ThemeManager.I.Select(glade);
         Start();
         Assert.Equal(("glade", "glade"), (Places.I.Home.Name, Places.I.OfLevel(51).Name));
+    }
+
+    [Fact]
+    public void On_its_page_a_whole_picture_is_claimed_and_chosen()
+    {
+        var hand = new Hand(game);
+        GameData.SetLevel(20);
+        Finish(Items[1]);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Pages.Choose(TabType.Collection);
+        hand.Wait(2);
+        Tap(StateHome.I, "CLAIM");
+        Assert.Equal(1000 + Items[1].Reward.Quantity, Stock.Coins.Count);
+        Tap(StateManager.I.ShowingPopups[^1], "PLAY HERE");
+        Assert.Equal("glade", Places.I.Home.Name);
+
+        StateHome.I.Pages.Choose(TabType.Collection);
+        hand.Wait(2);
+        Tap(StateHome.I, "CHOOSE");
+        Assert.Equal("garden", Places.I.Home.Name);
+
+        void Tap(GameState screen, string word)
+        {
+            hand.Tap(screen.FindAll<PushButton>().First(button => button.IsActive && button.Text == word));
+            hand.Wait(2);
+        }
     }
 
     [Theory]
