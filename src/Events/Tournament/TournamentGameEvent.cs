@@ -19,7 +19,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     static readonly Stored<DateTime> invitedTo = new("Has_Show_Before_Join", default, Fate.Progress);
 
     readonly LevelGain gain = new("icons/tournament");
-    (DateTime? JoinedAt, Race? Race) known;
+
+    /// <summary>The race since the player joined it: what opponents win in it never changes.</summary>
+    (DateTime? JoinedAt, Race? Race) cached;
 
     public TournamentGameEvent() : base(new("tournamentV2", "Star Race")) { }
 
@@ -42,8 +44,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         get
         {
             if (Config is null || Status == RaceStatus.Open) return [];
-            if (known.JoinedAt != Progress.JoinedAt) known = (Progress.JoinedAt, new(Config, Season, Progress));
-            return known.Race!.At(Progress.EndedAt ?? TimeServerManager.I.CurrentDateTime, Progress, SocialAdapter.I.GetCurrentUser());
+            if (cached.JoinedAt != Progress.JoinedAt) cached = (Progress.JoinedAt, new(Config, Season, Progress));
+            return cached.Race!.At(Progress.EndedAt ?? TimeServerManager.I.CurrentDateTime, Progress, SocialAdapter.I.GetCurrentUser());
         }
     }
 

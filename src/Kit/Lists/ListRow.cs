@@ -29,7 +29,7 @@ public abstract class ListRow<T>() : Control("row")
     /// <summary>Told how far it is lifted off the list, from 0 to 1, while it lies at an edge because its own place is out of sight.</summary>
     protected internal virtual void Lift(float share) => Zoom = 1 + 0.03f * share;
 
-    /// <summary>Told over which place it is, counted from 0, while it travels past others to its own.</summary>
+    /// <summary>Told over which place it is, counted from 0, while it or another one travels.</summary>
     protected internal virtual void Pass(int index) { }
 
     void MakePlain()

@@ -126,7 +126,18 @@ public sealed class ListView<T> : ScrollView
         {
             travel = left;
             pinned!.Pass(places.RowAt(places.Middle(pinnedIndex) + left));
+            for (var i = first; i < first + rows.Count; i++) RowOf(i)!.Pass(places.RowAt(places.Middle(i) + Aside(i)));
         }).With(Ease.InOutQuad).Then(() => RowOf(pinnedIndex)?.Alpha = 1);
+    }
+
+    /// <summary>How far a row is from its place while the travelling one has not passed it yet: it still stands where it stood before.</summary>
+    float Aside(int index)
+    {
+        var isAhead = travel > 0 ? index > pinnedIndex : travel < 0 && index < pinnedIndex;
+        if (!isAhead) return 0;
+        var room = places.Top(pinnedIndex + 1) - places.Top(pinnedIndex);
+        var way = places.Top(pinnedIndex) + travel - places.Top(index);
+        return travel > 0 ? -Math.Clamp(room + way, 0, room) : Math.Clamp(room - way, 0, room);
     }
 
     /// <summary>Its items have changed: shows what is in sight anew.</summary>
@@ -185,7 +196,7 @@ public sealed class ListView<T> : ScrollView
     {
         Resize();
         while (Build()) { }
-        for (var i = 0; i < rows.Count; i++) rows[i].Y = places.Top(first + i) + rows[i].Pivot.Y * rows[i].Area.Height;
+        for (var i = 0; i < rows.Count; i++) rows[i].Y = places.Top(first + i) + Aside(first + i) + rows[i].Pivot.Y * rows[i].Area.Height;
         Empty?.Active = Items.Count == 0 && !IsFetching;
         spinner.Y = Items.Count == 0 ? Offset - Before + Length / 2 : StartsAtEnd ? -SpinnerRoom / 2 : places.Length + SpinnerRoom / 2;
         Pin();

@@ -36,6 +36,7 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     public int Level { get; set; } = 12;
     public bool IsReachable { get; set; } = true;
     public int Coins => Stock.Coins.Count;
+    public bool HasBanner { get; private set; } = true;
     /// <summary>What the events have reported.</summary>
     public List<string> Reports { get; } = [];
 
@@ -76,5 +77,5 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         Reports.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");
     void IGameEventManager.Play() { }
-    void IGameEventManager.SetEnableBannerAds(bool isEnabled) { }
+    void IGameEventManager.SetEnableBannerAds(bool isEnabled) => HasBanner = isEnabled;
 }

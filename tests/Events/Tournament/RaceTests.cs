@@ -87,6 +87,15 @@ public sealed class RaceTests
     }
 
     [Fact]
+    public void An_opponent_wins_as_often_and_as_much_as_its_kind_says()
+    {
+        const int races = 50, hours = 168;
+        var wins = Enumerable.Range(0, races).SelectMany(seed => new ParticipantData("", "", 0, seed).Play(Bot(1, 1), hours, 1, 0.7)).ToList();
+        Assert.Equal([1, 2, 3, 4, 5], wins.Select(win => win.Points).Distinct().Order());
+        Assert.InRange(wins.Count / (double)(races * hours), 0.66, 0.73);
+    }
+
+    [Fact]
     public void Difficulty_makes_all_of_them_faster_or_slower()
     {
         int First(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>
@@ -106,7 +115,8 @@ public sealed class RaceTests
         var now = monday.AddDays(3);
         var standings = race.At(now, joined, player);
         var rival = standings[9];
-        Standing Own(DateTime since) => race.At(now, joined with { Score = rival.Score, ScoredAt = since }, player).Single(standing => standing.IsUser);
+        Standing Own(DateTime since) =>
+            race.At(now, joined with { Score = rival.Score, ScoredAt = since }, player).Single(standing => standing.IsUser);
         var equals = standings.Count(standing => standing.Score == rival.Score);
         var ahead = standings.Count(standing => standing.Score > rival.Score);
         Assert.Equal((ahead + 1, ahead + 1 + equals), (Own(monday).Place, Own(now).Place));
@@ -146,6 +156,16 @@ public sealed class RaceTests
     [InlineData(0.99, 0.99, new[] { 1f })]
     public void A_curve_tells_when_a_share_is_played(double share, double moment, float[] curve) =>
         Assert.Equal(moment, Bot(1, 1, curve).MomentOf(share), 0.01);
+
+    [Theory]
+    [InlineData(1, "First Place!")]
+    [InlineData(4, "4th Place")]
+    [InlineData(11, "11th Place")]
+    [InlineData(13, "13th Place")]
+    [InlineData(21, "21st Place")]
+    [InlineData(22, "22nd Place")]
+    [InlineData(30, "30th Place")]
+    public void A_place_has_a_name(int place, string title) => Assert.Equal(title, PlaceNames.Title(place));
 
     [Theory]
     [InlineData(0, 2, 20, 19, 0)]

@@ -95,10 +95,10 @@ public sealed class TournamentTests : IDisposable
     {
         race.Join(isByHand: true);
         Assert.Equal(("StarRace, StarRaceLesson", ""), (session.LookIn(), session.LookIn()));
-        Play(LevelOutcome.Won, LevelOutcome.Won);
-        Assert.Equal("", session.LookIn());
-        Play(LevelOutcome.Won);
-        Assert.Equal("StarRace", session.LookIn());
+        Play(LevelOutcome.Won, LevelOutcome.Won, LevelOutcome.Lost, LevelOutcome.Won);
+        Assert.Equal((4, ""), (race.Progress.Score, session.LookIn()));
+        Play(LevelOutcome.Lost, LevelOutcome.Won);
+        Assert.Equal((5, "StarRace"), (race.Progress.Score, session.LookIn()));
         Play(LevelOutcome.Won);
         Assert.Equal("", session.LookIn());
         clock.Pass(TimeSpan.FromDays(1));
@@ -119,6 +119,38 @@ public sealed class TournamentTests : IDisposable
         clock.Pass(TimeSpan.FromHours(1));
         session.Hand.Wait(1.1f);
         Assert.Equal((2, true), (race.Season, race.IsEnableInHomeUI));
+    }
+
+    [Fact]
+    public void Only_the_last_day_is_run_to_music_of_its_own()
+    {
+        race.Join(isByHand: true);
+        clock.Pass(new(days: 5, hours: 14, minutes: 0, seconds: 0));
+        Assert.Null(race.Music);
+        clock.Pass(TimeSpan.FromHours(2));
+        Assert.Equal(Arrangements.Race, race.Music);
+        clock.Pass(TimeSpan.FromDays(1));
+        session.Hand.Wait(1.1f);
+        Assert.Null(race.Music);
+    }
+
+    [Fact]
+    public void A_race_that_ends_before_the_players_eyes_leads_to_the_podium_and_no_banner_lies_over_either()
+    {
+        race.Join(isByHand: true);
+        RacePopup.WasTaught.Value = true;
+        race.Open();
+        session.Hand.Wait(5);
+        Assert.False(session.HasBanner);
+        clock.Pass(TimeSpan.FromDays(7));
+        session.Hand.Wait(3);
+        session.Tap("CONTINUE");
+        session.Hand.Wait(5);
+        Assert.IsType<RaceEndPopup>(StateManager.I.ShowingPopups.Single());
+        Assert.False(session.HasBanner);
+        session.Tap("CONTINUE");
+        session.Hand.Wait(2);
+        Assert.Equal((true, 2), (session.HasBanner, race.Season));
     }
 
     [Fact]
@@ -163,6 +195,21 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void In_a_race_that_is_called_off_nobody_moves_any_more()
+    {
+        settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
+        Start();
+        race.Join(isByHand: true);
+        clock.Pass(TimeSpan.FromDays(3));
+        settings["race"] = Week().Replace("\"enable\": true", "\"enable\": false");
+        Restart();
+        Assert.Equal(RaceStatus.Concluded, race.Status);
+        var final = race.Standings;
+        clock.Pass(TimeSpan.FromDays(2));
+        Assert.Equal(final, race.Standings);
+    }
+
+    [Fact]
     public void A_place_without_a_present_ends_the_race_too()
     {
         race.Join(isByHand: true);
@@ -199,6 +246,7 @@ public sealed class TournamentTests : IDisposable
         settings["race"] = Week().Trim()[..^1] + "," + change + "}";
         Start();
         Assert.Equal(isRun, race.IsEnableInHomeUI);
+        Assert.InRange(race.Config?.Runners ?? 1, 1, 100);
     }
 
     /// <summary>What a player does next who wants to win; false when the prize is theirs.</summary>

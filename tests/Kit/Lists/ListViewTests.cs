@@ -191,7 +191,11 @@ public sealed class ListViewTests
         hand.Wait(0.3f);
         var row = list.Find<PinnedRow<Item>>()!.Find<ItemRow>()!;
         var former = list.RowOf(from)!.CanvasArea.Y;
+        var seen = Seen(list);
         var travel = list.Travel(With(to), 1);
+        // Whom it has not passed yet still stands where they stood.
+        hand.Wait();
+        foreach (var (other, y) in Seen(list).Where(row => row.Key != own.Number && seen.ContainsKey(row.Key))) Assert.Equal(seen[other], y, 25f);
         while (travel.IsActive)
         {
             hand.Wait();

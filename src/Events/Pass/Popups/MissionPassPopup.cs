@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Events;
 
 /// <summary>The month's road with the gifts at its check points. What the player has walked since the last look is walked before their eyes.</summary>
-public sealed class MissionPassPopup : PopUp
+public sealed class MissionPassPopup : TallPopup
 {
     /// <summary>Under which it is stored when the pass was last offered.</summary>
     public const string OfferDate = "AutoShowPopupBuyMissionPass";
@@ -71,13 +71,6 @@ public sealed class MissionPassPopup : PopUp
         BringIntoSight(Shown.Position);
         Run(Welcome());
         pass.CloseWithSeason(this);
-        IGameEventManager.I.SetEnableBannerAds(false);
-    }
-
-    public override void OnExit(bool isAnimated)
-    {
-        base.OnExit(isAnimated);
-        IGameEventManager.I.SetEnableBannerAds(true);
     }
 
     internal Reward[] Claim(PassGift gift) => IsOnline() ? pass.Claim(gift) : [];

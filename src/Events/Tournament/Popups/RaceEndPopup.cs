@@ -4,20 +4,24 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The podium after a race, with the player in front whatever their place. Whoever goes on is paid.</summary>
-public sealed class RaceEndPopup : PopUp
+/// <summary>The podium after a race. The player stands in front: on a stump when they are among the first three, else in the grass, cheering
+/// for those who are. Whoever goes on is paid.</summary>
+public sealed class RaceEndPopup : TallPopup
 {
     const float RiseTime = 0.3f, HopTime = 0.4f;
 
+    /// <summary>Where the stumps of the others stand, from the best place on: beside the player, or all three behind them.</summary>
+    static readonly Vector2[] beside = [new(328, 952), new(-328, 1060)], behind = [new(0, 780), new(-344, 920), new(344, 990)];
+
     readonly TournamentGameEvent race;
     readonly Standing own;
+    readonly bool isOnPodium;
     readonly Box[] others;
     readonly Box joy;
     readonly Image stump;
     readonly Runner player;
-    readonly Box plate;
+    readonly Box prize;
     readonly PushButton onward;
-    readonly bool isPaid;
 
     public RaceEndPopup(TournamentGameEvent race)
     {
@@ -25,40 +29,25 @@ public sealed class RaceEndPopup : PopUp
         Name = "StarRaceEnd";
         var standings = race.Standings;
         own = standings.First(standing => standing.IsUser);
-        others =
-        [
-            .. standings.Where(standing => !standing.IsUser).Take(2)
-                .Select((standing, i) => Stand(standing, i == 0 ? new(328, 952) : new(-328, 1060))),
-        ];
+        isOnPodium = own.Place <= Medal.Count;
+        others = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? beside : behind, Stand)];
         var rewards = RewardData.Read(race.Config!.RewardsOf(own.Place));
         Children =
         [
             new Skin("race/podium-scene#meadow") { CatchesPointer = true },
             new Rays { Y = 860, Size = new(1900, 1900) },
             joy = new() { Y = -60, Children = [Petals.Rain()] },
+            new Skin("race/podium-scene#ground") { Y = isOnPodium ? 0 : 200 },
             .. others,
-            new Skin("race/podium-scene#ground"),
-            stump = new("race/stump") { Y = 1322, Size = new(538, 448) },
-            player = new("race/winner") { Position = new(0, 1172), Zoom = 1.72f, Alpha = 0 },
+            stump = new("race/stump") { Y = 1322, Size = new(538, 448), Active = isOnPodium },
+            player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
             new Image("race/corner") { Anchor = Anchor.BottomLeft, Pivot = new(0, 1) },
             new Image("race/corner") { Anchor = Anchor.BottomRight, Pivot = new(0, 1), Scale = new(-1, 1) },
             new Ribbon(PlaceNames.Title(own.Place), Look.Berry) { Y = 208 },
-            plate = new()
-            {
-                Y = 1500, Size = new(668, 200), Active = false,
-                Children =
-                [
-                    new SoftShadow(), new Skin("kit/bubble"),
-                    new Row
-                    {
-                        Anchor = Anchor.Center, Y = -12, Gap = 44,
-                        Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(140, 140) })],
-                    },
-                ],
-            },
+            prize = rewards.Length > 0 ? Plate(rewards) : new Label("See you at the next race!", Look.Tag with { Size = 48 }) { Y = 1590 },
             onward = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },
         ];
-        isPaid = rewards.Length > 0;
+        prize.Active = false;
     }
 
     public override void OnEnter(bool isAnimated)
@@ -93,6 +82,20 @@ public sealed class RaceEndPopup : PopUp
         ],
     };
 
+    static Box Plate(Reward[] rewards) => new()
+    {
+        Y = 1500, Size = new(668, 200),
+        Children =
+        [
+            new SoftShadow(), new Skin("kit/bubble"),
+            new Row
+            {
+                Anchor = Anchor.Center, Y = -12, Gap = 44,
+                Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(140, 140) })],
+            },
+        ],
+    };
+
     IEnumerator<Wait> Celebrate()
     {
         foreach (var place in others.Append(stump))
@@ -109,17 +112,14 @@ public sealed class RaceEndPopup : PopUp
         yield return player.JumpTo(top, 420, HopTime);
         Sounds.I.Play("tileLand");
         player.Play("cheer", loops: true);
-        if (own.Place <= Medal.Count)
+        if (isOnPodium)
         {
             yield return player.Award(own.Place);
             Sounds.I.Play("levelComplete");
             joy.Add(Petals.Burst()).Y = 800;
         }
-        if (isPaid)
-        {
-            plate.Active = true;
-            yield return plate.Appear();
-        }
+        prize.Active = true;
+        yield return prize.Appear();
         onward.Active = true;
         onward.Appear();
     }

@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Events;
 
 /// <summary>The race as it stands: all places, the player's own always in sight, and what the next won level is worth.</summary>
-public sealed class RacePopup : PopUp
+public sealed class RacePopup : TallPopup
 {
     const float SlideTime = 0.4f, SlideGap = 0.06f;
     const float HopPause = 4;
@@ -63,16 +63,9 @@ public sealed class RacePopup : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        IGameEventManager.I.SetEnableBannerAds(false);
         runner.Play("run", loops: true);
         ShowStreak();
         Run(Arrive());
-    }
-
-    public override void OnExit(bool isAnimated)
-    {
-        base.OnExit(isAnimated);
-        IGameEventManager.I.SetEnableBannerAds(true);
     }
 
     /// <summary>The rows slide in, and the player climbs from where they last saw themselves to where they are now.</summary>

@@ -31,7 +31,7 @@ static class RacePictures
         gallery.Add("race-list-over", () => InList(1, End, seconds: 2.5f));
         gallery.AddStrip("race-climb", 4.4f, () => AtHome(place: 24, then: Climb, seconds: 0));
 
-        foreach (var place in new[] { 1, 2, 12 }) gallery.Add($"race-end-{place}", () => AtHome(place, isOver: true, then: Open, seconds: 4));
+        foreach (var place in new[] { 1, 2, 12 }) gallery.Add($"race-end-{place}", () => AtHome(place, isOver: true, then: Open, seconds: 4.5f));
         gallery.AddStrip("race-end", 3.6f, () => AtHome(place: 1, isOver: true, then: Open, seconds: 0));
 
         gallery.Add("race-won", WinLevel);
