@@ -63,6 +63,8 @@ public sealed partial class MergeGameAdapter : Node
         Pause();
         EndLevel(LevelOutcome.Left);
         game.Level?.Stop();
+        // Its textures may have made room for those of the levels; they are there again when the petals part.
+        Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
 

@@ -48,7 +48,10 @@ sealed class TextureCache : IDisposable
     {
         prepared[artwork] = share;
         var found = TexturesOf(artwork);
-        return found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(share * scale, isPatient: true);
+        var texture = found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(share * scale, isPatient: true);
+        // It will be seen soon: it must not be the first to go when room is needed.
+        texture.See(frame);
+        return texture;
     }
 
     public void Order(CachedTexture texture, bool isPatient = false)

@@ -44,7 +44,11 @@ public sealed class StateNewPiece : PopUp
         flying = new("piece")
         {
             Anchor = Anchor.TopLeft, Pivot = place, Position = chestPlace, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
-            Children = [new Skin(piece.Part("rim")), new Skin("") { Picture = Picture.Find(piece.Theme.Picture).Inside(piece.Part("cut")) }],
+            Children =
+            [
+                new Skin(piece.Part("rim")),
+                new Skin(piece.Theme.Picture) { Picture = Picture.Find(piece.Theme.Picture).Inside(piece.Part("cut")) },
+            ],
         };
         Children =
         [
