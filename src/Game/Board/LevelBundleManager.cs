@@ -55,7 +55,11 @@ public sealed class LevelBundleManager(LevelDatabase database)
         }
         reading = Read(fresh);
         yield return Wait.Until(() => reading.IsCompleted);
-        if (reading.Result is not { } newer) yield break;
+        if (reading.Result is not { } newer)
+        {
+            File.Delete(PathOf(fresh));
+            yield break;
+        }
         Keep(fresh, name);
 
         // A level that is being played stays as it is, also when it is begun anew.
