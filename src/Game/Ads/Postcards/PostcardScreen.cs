@@ -22,8 +22,11 @@ sealed class PostcardScreen : AdScreen
 
     protected override IEnumerator<Wait> Show()
     {
-        Sounds.I.Play("popUp");
         (card.Scale, card.Rotation, card.Stamp.Zoom) = (new(0, 0.8f), -8, 0);
+        // It was painted long ago, and may have made room for what was seen since.
+        var art = Game.Find<Window>()?.Prepare(card.FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
+        yield return Wait.Until(() => art is not { IsDone: false });
+        Sounds.I.Play("popUp");
         card.ScaleTo(Vector2.One, TurnTime).With(Ease.OutBack);
         card.TurnTo(-2, 2 * TurnTime).With(Ease.OutBack);
         card.Stamp.ScaleTo(1, TurnTime).With(Ease.OutBack).After(TurnTime);
