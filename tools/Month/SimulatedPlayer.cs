@@ -169,7 +169,8 @@ sealed class SimulatedPlayer
             var answer = Array.Find(Answer.All, answer => answer.Screen == screen.Name);
             if (answer is null) Hand.Wait(0.2f);
             else answer.Act(this, screen);
-            if (Random.Next(screen.Name == "Game" ? 2000 : 25) == 0) Die();
+            // A piece is the player's before they see it: that moment has a death of its own.
+            if (Top.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 2000 : 25) == 0) Die();
         }
     }
 
