@@ -178,6 +178,26 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void The_next_box_waits_for_what_has_opened_meanwhile()
+    {
+        var session = Start();
+        PendingRewards.Add(new("test", new RewardData("C", 5)));
+        PendingRewards.Add(new("test", new RewardData("C", 50)));
+        session.VisitHome();
+        session.Hand.Wait(1);
+        session.Tap("tap to open");
+        session.Hand.Wait(2);
+        session.Tap("CLAIM");
+        session.Hand.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, atMost: 1);
+        var other = StateManager.I.Open(new SampleWindow());
+        session.Hand.Wait(5);
+        Assert.Equal([other], StateManager.I.ShowingPopups);
+        other.Close();
+        session.Hand.Wait(1);
+        Assert.IsType<GameEventClaimAllReward>(StateManager.I.ShowingPopups.Single());
+    }
+
+    [Fact]
     public void Who_claims_a_box_twice_in_a_breath_still_sees_the_next_one()
     {
         var session = Start();
@@ -305,4 +325,6 @@ public sealed class SeasonTests : IDisposable
         Assert.Single(errors);
         Assert.Equal(2, session.Event.Season);
     }
+
+    sealed class SampleWindow : PopUp;
 }

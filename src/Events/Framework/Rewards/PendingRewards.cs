@@ -28,8 +28,8 @@ public static class PendingRewards
             {
                 yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
                     ?? StateManager.I.Open(new GameEventClaimAllReward(packs.Value[0]))).Closed;
-                // What lay in it is still flying.
-                yield return Wait.Until(() => !StateManager.I.IsShielded);
+                // What lay in it is still flying, and something else may have opened meanwhile.
+                yield return Wait.Until(() => StateManager.I is { IsShielded: false, ShowingPopups.Count: 0 });
             }
         }
     }
