@@ -16,9 +16,14 @@ public static class ShopRoom
         screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer());
         foreach (var booster in BoosterType.AllBoosters) screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),
-            [("PIECE", () => ThemeManager.I.Fill(ThemeManager.I.Items.First(theme => theme.TotalCollectedPieces < CollectionItemData.Pieces), 1))]);
+            [("+1", () => FillPicture(1)), ("FILL", () => FillPicture(CollectionItemData.Pieces))]);
         DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);
         DeveloperPanel.I?.Add("Piggy bank", () => $"{PiggyBankController.GetPiggybankProgress()}",
             [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);
+    }
+
+    static void FillPicture(int pieces)
+    {
+        if (ThemeManager.I.Items.FirstOrDefault(theme => theme.Status == ThemeStatus.Progress) is { } theme) ThemeManager.I.Fill(theme, pieces);
     }
 }

@@ -26,7 +26,7 @@ public sealed class TitleFlowers : Puppet
         if (act == "show") Play("idle", loops: true);
     };
 
-    static Image Flower(string name, float x, float y, float size) => new("kit/flower")
+    static Image Flower(string name, float x, float y, float size) => new(TitleFlower.I.Picture)
     {
         Name = name, Size = new(size, size), Anchor = Anchor.At(x / 900, y / 232), Pivot = new(0.5f, 0.55f),
     };

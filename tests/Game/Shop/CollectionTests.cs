@@ -171,6 +171,23 @@ public sealed class CollectionTests : IDisposable
         }
     }
 
+    [Fact]
+    public void However_often_a_card_is_tapped_its_picture_pays_once()
+    {
+        GameData.SetLevel(500);
+        Finish(Items[1]);
+        Finish(Items[3]);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Pages.Choose(TabType.Collection);
+        var coins = Stock.Coins.Count;
+        var claim = StateHome.I.FindAll<ThemeCard>().First(card => card.Name == Items[3].ThemeTitle).Find<PushButton>()!;
+        for (var i = 0; i < 5; i++) claim.Click();
+
+        Assert.Equal(coins + Items[3].Reward.Quantity, Stock.Coins.Count);
+        Assert.IsType<StateThemeReward>(Assert.Single(StateManager.I.ShowingPopups));
+        Assert.Equal(Items[3], StateHome.I.Find<Easel>()!.Theme);
+    }
+
     [Theory]
     [InlineData("", 0)]
     [InlineData("nonsense,1023,,7", 12)]

@@ -16,6 +16,7 @@ public sealed record SpecialThemeData(string Folder)
             Levels = SeasonScenery.WinterWay,
             Music = Arrangements.Winter,
             Flowers = ["seasons/winter/star-flower"],
+            TitleFlower = "seasons/winter/star-flower",
             Petals = ["effects/snowflake", "effects/snow", "effects/star"],
             OtherTiles = ["14-winter/penguin", "14-winter/mitten", "14-winter/snowflake", "25-birds/robin", "45-celebration/gift"],
             TutorialLowTile = "star-flower",
@@ -49,6 +50,9 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>What springs up where a level was won, and what flies through the air there.</summary>
     public required string[] Flowers { get; init; }
     public required string[] Petals { get; init; }
+
+    /// <summary>Blooms at the ends of titles, where the season has its own.</summary>
+    public string? TitleFlower { get; init; }
 
     /// <summary>Tiles that are dealt in the season beside its own.</summary>
     public required string[] OtherTiles { get; init; }

@@ -23,7 +23,7 @@ public sealed class StateHome : GameState
             place = new(Places.I.Home),
             new SafeArea { Children = [Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop)))] },
         ];
-        Places.I.Changed += () => place.Scene = Places.I.Home;
+        Places.I.Changed += () => Game.Scope.Run(ChangePlace());
         Pages.Moved += (from, to) =>
         {
             if ((from, to) == (TabType.Shop, TabType.Home)) OfferCoins();
@@ -48,6 +48,14 @@ public sealed class StateHome : GameState
 
     /// <summary>One was emptied.</summary>
     public void RefreshChests() => main.RefreshChests();
+
+    /// <summary>The former place stays until all of the new one can be seen.</summary>
+    IEnumerator<Wait> ChangePlace()
+    {
+        var art = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
+        yield return Wait.Until(() => art is not { IsDone: false });
+        place.Scene = Places.I.Home;
+    }
 
     public override void OnEnter(bool isAnimated)
     {

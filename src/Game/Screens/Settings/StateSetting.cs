@@ -23,7 +23,7 @@ public sealed class StateSetting : PopUp
         [
             Panel = new Panel("Settings", Look.Sky)
             {
-                Y = 1030, Size = new(900, 1040), OnClose = Close, Hero = new CardAnimal(Scenery.Garden),
+                Y = 1030, Size = new(900, 1040), OnClose = Close, Hero = new CardAnimal(Places.I.Home),
                 Children =
                 [
                     new SoundSwitches { Y = 370 },

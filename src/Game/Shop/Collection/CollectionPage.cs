@@ -9,7 +9,7 @@ public sealed class CollectionPage : HomePage
     const float Top = 1012;
     const int CardsInLine = 3;
 
-    readonly Image calm = new("collection/dusk") { Anchor = Anchor.Fill, Size = default };
+    readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default };
     readonly Row cards = new("cards") { Upright = true, Gap = 22 };
     readonly Box content = new("content") { Anchor = Anchor.Fill };
     Easel? easel;
@@ -38,10 +38,10 @@ public sealed class CollectionPage : HomePage
     {
         foreach (var part in new Box[]
         {
-            calm,
+            backdrop,
             new Image("collection/dusk") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 26, After = 250 },
-            easel = new(() => Show(easel!.Theme!)),
+            easel = new() { Choose = Choose, Claim = Claim },
             new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
             new RoundButton("icons/info", Look.Sky)
             {
@@ -52,7 +52,7 @@ public sealed class CollectionPage : HomePage
 
     void Show(CollectionItemData onEasel, bool isAnimated = false)
     {
-        calm.Picture = Places.I.Home.Calm;
+        backdrop.Picture = Places.I.Home.Calm;
         easel!.Show(onEasel, isAnimated);
         foreach (var former in cards.Children.ToArray())
         {
@@ -63,9 +63,18 @@ public sealed class CollectionPage : HomePage
             cards.Add(new Row { Gap = 22, Children = [.. line.Select(Card)] });
     }
 
-    ThemeCard Card(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected, look: () => Show(theme, isAnimated: true), choose: () =>
+    ThemeCard Card(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected,
+        look: () => Show(theme, isAnimated: true), choose: () => Choose(theme), claim: () => Claim(theme));
+
+    void Choose(CollectionItemData theme)
     {
         ThemeManager.I.Select(theme);
         Show(easel!.Theme!);
-    });
+    }
+
+    void Claim(CollectionItemData theme)
+    {
+        if (ThemeManager.I.Claim(theme)) StateManager.I.Open(new StateThemeReward(theme));
+        Show(theme);
+    }
 }

@@ -17,7 +17,11 @@ static class CollectionPictures
         gallery.Add("collection-looked-at", () => AtHome(OpenTab, next: () => Card("Trillium Glade").Click()));
         gallery.Add("collection-info", () => AtHome(OpenTab, next: () => StateManager.I.LoadPopup("CollectionInfo")));
         gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), next: Claim));
-        gallery.Add("home-chosen-place", () => AtHome(() => ThemeManager.I.Select(ThemeManager.I.Items[2])));
+        for (var i = 1; i < 10; i++)
+        {
+            var chosen = i;
+            gallery.Add($"home-chosen-{chosen}", () => AtHome(() => Choose(chosen)));
+        }
         gallery.Add("piece-flies", () => AtHome(FindPiece, seconds: 1.4f));
         gallery.Add("piece-lies", () => AtHome(FindPiece, seconds: 4));
         gallery.AddOnDay(new(2026, 12, 24), "christmas", "collection-new-player");
@@ -30,6 +34,13 @@ static class CollectionPictures
     static void OpenTab() => StateHome.I.Pages.Choose(TabType.Collection);
 
     static ThemeCard Card(string name) => StateHome.I.FindAll<ThemeCard>().First(card => card.Name == name);
+
+    static void Choose(int index)
+    {
+        var theme = ThemeManager.I.Items[index];
+        theme.IsCollect = true;
+        ThemeManager.I.Select(theme);
+    }
 
     static void Claim() => StateHome.I.Find<Easel>()!.FindAll<PushButton>().First().Click();
 
@@ -61,6 +72,7 @@ static class CollectionPictures
         FirebaseRemoteConfigMgr.Fetch();
         (prepare ?? Begin)(ThemeManager.I.Items);
         StateManager.I.Begin("Home", enters: true);
+        IAds.I?.ShowBannerOnEnter();
         StateHome.I.Stay.Cancel();
         yield return Wait.Seconds(1);
         then();

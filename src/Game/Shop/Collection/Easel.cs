@@ -10,15 +10,15 @@ public sealed class Easel : Box
     const float TurnTime = 0.3f;
 
     readonly Box stand = new("stand") { Anchor = Anchor.Fill };
-    readonly Action changed;
 
-    /// <param name="changed">Called when another place was chosen.</param>
-    public Easel(Action changed) : base("easel")
+    public Easel() : base("easel")
     {
-        this.changed = changed;
         Anchor = Anchor.Fill;
         Children = [new Image("collection/easel") { Y = 584 }, stand];
     }
+
+    public required Action<CollectionItemData> Choose { get; init; }
+    public required Action<CollectionItemData> Claim { get; init; }
 
     /// <summary>What stands on it.</summary>
     public CollectionItemData? Theme { get; private set; }
@@ -65,21 +65,9 @@ public sealed class Easel : Box
                 Anchor = Anchor.TopLeft, Position = new(380, 96),
             };
         }
-        var (word, family, act) = theme.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, Claim)
-            : theme.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, Choose)
+        var (word, family, act) = theme.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(theme))
+            : theme.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, () => Choose(theme))
             : ("PLAY", Look.Honey, (Action)StateHome.I.Play);
         yield return new PushButton(word, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = act };
-    }
-
-    void Choose()
-    {
-        ThemeManager.I.Select(Theme!);
-        changed();
-    }
-
-    void Claim()
-    {
-        if (ThemeManager.I.Claim(Theme!)) StateManager.I.Open(new StateThemeReward(Theme!));
-        changed();
     }
 }

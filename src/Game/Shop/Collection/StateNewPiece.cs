@@ -9,8 +9,10 @@ namespace Trillium.Shop;
 /// place. A tap skips to the end.</summary>
 public sealed class StateNewPiece : PopUp
 {
-    const float RiseTime = 0.55f, HangTime = 0.5f, FallTime = 0.35f;
+    const float RiseTime = 0.55f, HangTime = 0.5f, FallTime = 0.35f, LookTime = 0.3f, SinkTime = 0.5f;
     const float Large = 1.7f;
+    /// <summary>From where the picture hangs over the chest down to the middle of the canvas.</summary>
+    const float ToMiddle = 350;
     static readonly Vector2 chestPlace = new(540, 1500), hangPlace = new(690, 1010);
 
     static readonly Template<Particles> trail = new("Piece", () => new Particles(
@@ -28,8 +30,9 @@ public sealed class StateNewPiece : PopUp
     readonly PictureFrame frame;
     readonly CountLabel count;
     readonly Chest chest;
+    readonly Rays rays;
     readonly Box wake = new("wake") { Anchor = Anchor.TopLeft }, flying;
-    readonly Skin glow;
+    readonly Skin glow, cut;
     readonly PushButton done;
     bool isOver;
 
@@ -40,20 +43,18 @@ public sealed class StateNewPiece : PopUp
         frame = new(new(piece.Theme, missing: piece.Index)) { Position = new(14, 528), Zoom = 0.95f };
         var place = new Vector2(piece.Index % 3 + 0.5f, piece.Index / 3 + 0.5f) / 3;
         frame.Picture.Add(glow = new(piece.Part("glow")) { Alpha = 0 });
+        cut = new(piece.Theme.Picture);
+        cut.Picture = cut.Picture.Inside(piece.Part("cut"));
         // It turns about its own middle, not about that of the picture.
         flying = new("piece")
         {
             Anchor = Anchor.TopLeft, Pivot = place, Position = chestPlace, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
-            Children =
-            [
-                new Skin(piece.Part("rim")),
-                new Skin(piece.Theme.Picture) { Picture = Picture.Find(piece.Theme.Picture).Inside(piece.Part("cut")) },
-            ],
+            Children = [new Skin(piece.Part("rim")), cut],
         };
         Children =
         [
             new Control { Anchor = Anchor.Fill, OnClick = Skip },
-            new Rays { Y = 1500 },
+            rays = new() { Y = 1500 },
             new Ribbon("New piece!", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
             frame,
             count = new(piece.Theme)
@@ -63,7 +64,7 @@ public sealed class StateNewPiece : PopUp
             chest = new(chestKind) { Y = 1715, Zoom = 1.08f },
             wake,
             flying,
-            done = new("Claim", Look.Leaf) { Y = 1790, Size = new(400, 147), Active = false, OnClick = GoHome },
+            done = new("Claim", Look.Leaf) { Y = 1610, Size = new(400, 147), Active = false, OnClick = GoHome },
         ];
     }
 
@@ -88,8 +89,10 @@ public sealed class StateNewPiece : PopUp
 
     IEnumerator<Wait> Fly()
     {
+        var art = Game.Find<Window>()?.Prepare([cut.Picture], Large * flying.Size.X / cut.Picture.Size.X);
         chest.Play("open");
         yield return Wait.Seconds(Chest.OpensAt);
+        yield return Wait.Until(() => art is not { IsDone: false });
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.3f);
         Pool.I.Take(trail, wake).Follow(flying);
         flying.FadeTo(1, 0.1f);
@@ -124,8 +127,19 @@ public sealed class StateNewPiece : PopUp
         Add(Petals.Burst()).CanvasPosition = PlaceOf(glow);
         count.Count = piece.Theme.TotalCollectedPieces;
         count.Punch(0.2f, 0.25f);
+        Run(Sink());
+    }
+
+    /// <summary>The empty chest goes, and the picture takes its room.</summary>
+    IEnumerator<Wait> Sink()
+    {
+        yield return Wait.Seconds(LookTime);
+        chest.FadeTo(0, SinkTime / 2);
+        rays.MoveYTo(frame.Y + ToMiddle, SinkTime);
+        foreach (var part in new Visual[] { frame, count }) part.MoveYTo(part.Y + ToMiddle, SinkTime).With(Ease.InOutCubic);
+        yield return Wait.Seconds(SinkTime / 2);
         done.Active = true;
-        done.Appear(0.2f);
+        done.Appear();
     }
 
     /// <summary>The middle of its place in the picture.</summary>
@@ -135,6 +149,8 @@ public sealed class StateNewPiece : PopUp
     void GoHome()
     {
         Close();
+        Scope.CancelRoutines();
+        frame.KillTweens();
         StateHome.I.RefreshChests();
         Overlay.I.Add(frame, keepPlace: true);
         frame.ScaleTo(0.1f, 0.6f);

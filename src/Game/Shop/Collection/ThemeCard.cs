@@ -9,7 +9,7 @@ public sealed class ThemeCard : Control
 {
     static readonly Vector2 picturePlace = new(158, 136), pictureSize = new(286, 238);
 
-    public ThemeCard(CollectionItemData theme, bool isChosen, Action look, Action choose) : base(theme.ThemeTitle)
+    public ThemeCard(CollectionItemData theme, bool isChosen, Action look, Action choose, Action claim) : base(theme.ThemeTitle)
     {
         Size = new(316, 282);
         Children =
@@ -20,7 +20,7 @@ public sealed class ThemeCard : Control
         if (theme.Status == ThemeStatus.Lock)
             Add(new Fill { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize, Tint = "#DDEBF0B8" });
         Add(new Skin(isChosen ? "collection/card-chosen" : "collection/card"));
-        foreach (var sign in Signs(theme, isChosen, choose)) Add(sign);
+        foreach (var sign in Signs(theme, isChosen, choose, claim)) Add(sign);
         Add(new PressFeel());
         Clicked += theme.Status == ThemeStatus.Lock ? Refuse : look;
 
@@ -32,7 +32,7 @@ public sealed class ThemeCard : Control
     }
 
     /// <summary>What the card says about the picture.</summary>
-    static IEnumerable<Box> Signs(CollectionItemData theme, bool isChosen, Action choose)
+    static IEnumerable<Box> Signs(CollectionItemData theme, bool isChosen, Action choose, Action claim)
     {
         switch (theme.Status)
         {
@@ -40,15 +40,20 @@ public sealed class ThemeCard : Control
                 yield return new Image("icons/lock") { Y = 100, Size = new(88, 88) };
                 yield return new Label($"Level {theme.LevelUnlock}", Look.Title(Look.Sky, 37)) { Y = 186 };
                 break;
-            case ThemeStatus.Progress or ThemeStatus.Complete:
+            case ThemeStatus.Progress:
                 yield return new CountLabel(theme) { Y = 240 };
+                break;
+            case ThemeStatus.Complete:
+                yield return Button("CLAIM", Look.Honey, claim);
                 break;
             case ThemeStatus.Collected when isChosen:
                 yield return new Image("icons/check") { Position = new(124, 28), Size = new(84, 84) };
                 break;
             default:
-                yield return new PushButton("CHOOSE", Look.Leaf) { Y = 238, Size = new(190, 80), OnClick = choose };
+                yield return Button("CHOOSE", Look.Leaf, choose);
                 break;
         }
     }
+
+    static PushButton Button(string word, Family family, Action act) => new(word, family) { Y = 238, Size = new(190, 80), OnClick = act };
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -13,7 +12,6 @@ namespace Trillium.Shop;
 public sealed class ThemeManager : IPlaceChoice
 {
     const string DailyKey = "DailyTheme";
-    static readonly Vector2 besidePlayButton = new(942, 1462);
 
     static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Device);
     static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, Fate.Device);
@@ -57,7 +55,7 @@ public sealed class ThemeManager : IPlaceChoice
     public CollectionItemData? Claimable => Items.FirstOrDefault(item => item.Status == ThemeStatus.Complete);
 
     /// <summary>The animal of a place from the way steps aside for the play button.</summary>
-    public Place Home => Selected == Items[0] ? Selected.Place : Selected.Place with { Stage = besidePlayButton };
+    public Place Home => Selected == Items[0] ? Selected.Place : Selected.Place with { Stage = Selected.Place.HomeStage };
 
     public Place? OfLevel(int level) => Selected == Items[0] ? SpecialThemeManager.I.OfLevel(level) : Selected.Place;
 
