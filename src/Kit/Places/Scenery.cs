@@ -36,7 +36,7 @@ public static class Scenery
         ],
         Animal = Rabbit,
         Stage = new(770, 1462),
-        HomeStage = new(690, 1400),
+        HomeStage = new(690, 1350),
         Foreground = [new("ferns"), .. Sway("trillium", 2, (62, 1470), (164, 1490), (1012, 1470), (916, 1490)), new("ground")],
         Air = [Air.Pollen with { PerSecond = 3, Size = (12, 34) }, Air.Leaves],
     };
@@ -102,7 +102,7 @@ public static class Scenery
             new("blossoms"), new("shore"), new("front"),
         ],
         Animal = new("otter"),
-        HomeStage = new(690, 1400),
+        HomeStage = new(690, 1350),
         Foreground = [.. Sway("flower", 2, (66, 1440), (160, 1470), (1014, 1440), (920, 1470))],
         Music = ByWater,
         Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }],
