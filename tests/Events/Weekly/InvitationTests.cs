@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -19,6 +20,7 @@ public sealed class InvitationTests : IDisposable
               "checkpoints": [ { "mission": 4, "reward": 10, "type": "C" } ] }
             """,
     };
+    int thingsInStore = 1;
 
     public void Dispose()
     {
@@ -26,7 +28,12 @@ public sealed class InvitationTests : IDisposable
         folder.Dispose();
     }
 
-    Session Start(int level) => new(folder.File("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
+    Session Start(int level)
+    {
+        var session = new Session(folder.File("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
+        session.Game.Register<IStore>(new GardenersCart(() => thingsInStore));
+        return session;
+    }
 
     /// <param name="first">On the first visit of a day, before any level.</param>
     /// <param name="afterLevel">After a level on the same day.</param>
@@ -51,6 +58,18 @@ public sealed class InvitationTests : IDisposable
         Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(1));
         Assert.Equal(first, Start(level).LookIn());
+    }
+
+    [Fact]
+    public void What_cannot_be_taken_is_not_offered()
+    {
+        var session = Start(25);
+        thingsInStore = 0;
+        Assert.Equal(News, session.LookIn());
+        session.Win();
+        Assert.Equal("", session.LookIn());
+        thingsInStore = 1;
+        Assert.Equal(Offer, session.LookIn());
     }
 
     [Fact]

@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Which popup of the week opens by itself at home: the news on the first visit of a day, the offer once a day.</summary>
+/// <summary>Which popup of the week opens by itself at home: the news on the first visit of a day, the offer once a day, while it can be
+/// taken.</summary>
 sealed class Invitation(WeeklyChallengeGameEvent week)
 {
     const string NewsDate = "auto_show_notification", OfferDate = "auto_show_weekly_offer";
@@ -27,7 +28,7 @@ sealed class Invitation(WeeklyChallengeGameEvent week)
             return new NotificationPopup();
         }
         var isFirst = days.Last(OfferDate) is null;
-        if (!week.HasOffer || !days.IsNewDay(OfferDate) || !(isFirst || !HasPlayed || !hasOffered)) return null;
+        if (!week.HasOffer || !Checkout.I.IsOpen || !days.IsNewDay(OfferDate) || !(isFirst || !HasPlayed || !hasOffered)) return null;
         days.Mark(OfferDate);
         hasOffered |= !isFirst;
         return new OfferPopup();
