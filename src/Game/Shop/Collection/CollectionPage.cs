@@ -30,7 +30,7 @@ public sealed class CollectionPage : HomePage
         scroll!.ScrollPosition = 1;
         var themes = ThemeManager.I.Items;
         Show(ThemeManager.I.Claimable
-            ?? themes.Where(theme => theme.Status == ThemeStatus.Progress).MaxBy(theme => theme.TotalCollectedPieces)
+            ?? themes.Where(theme => theme is { Status: ThemeStatus.Progress, TotalCollectedPieces: > 0 }).MaxBy(theme => theme.TotalCollectedPieces)
             ?? ThemeManager.I.Selected);
     }
 
