@@ -74,7 +74,7 @@ static class SoundBench
 
     static List<Rendered> Render()
     {
-        var book = new SoundBook();
+        var book = new SoundBook { KeepsMusic = true };
         var sounds = new List<Rendered>();
         foreach (var name in book.Names.Where(name => !Arrangements.All.Any(arrangement => name.EndsWith($" {arrangement.Name}"))))
         {

@@ -112,7 +112,7 @@ public sealed class RaceJoinPopup : PopUp
             avatar.Appear(delay += ArrivalGap, 0.2f);
         }
         yield return Wait.Seconds(delay + 0.4f);
-        Sounds.I.Play("activate_bonus");
+        Sounds.I.Play("activate_bonus", 0.5f);
         foreach (var runner in runners) runner.Play("cheer", loops: true);
         yield return Wait.Seconds(0.8f);
         Close();

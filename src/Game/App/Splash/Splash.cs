@@ -75,10 +75,11 @@ public sealed class Splash : Canvas
 
         yield return Wait.Seconds(0.1f);
         Game.Lasting.Add(new GameManager());
+        var load = Game.Load(main, held: true);
         yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
 
         var isNew = GameData.GetCurrentLevel() <= 0;
-        yield return Wait.For(LoadMain(isNew ? "Game" : "Home"));
+        yield return Wait.For(Finish(load, isNew ? "Game" : "Home"));
 
         GameData.EnterSession();
         if (isNew) PlayFirstLevel();
@@ -92,11 +93,10 @@ public sealed class Splash : Canvas
     }
 
     /// <summary>Until the first screen stands. A failure is shown, and all is tried again when the player wants it.</summary>
-    IEnumerator<Wait> LoadMain(string firstScreen)
+    IEnumerator<Wait> Finish(SceneLoad load, string firstScreen)
     {
         while (true)
         {
-            var load = Game.Load(main, held: true);
             yield return Wait.Until(() => load.Progress >= 0.9f || load.Error is not null);
             var end = Game.Clock.Game + LongestWaitForSettings;
             yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
@@ -105,6 +105,7 @@ public sealed class Splash : Canvas
             if (load.Error is null) StateManager.I.Begin(firstScreen, enters: false);
             if (StateManager.I.CurrentState is not null) yield break;
             yield return Wait.For(Ask(answer => new FailureCard(answer)));
+            load = Game.Load(main, held: true);
         }
     }
 

@@ -93,7 +93,7 @@ public sealed class StateNewPiece : PopUp
         chest.Play("open");
         yield return Wait.Seconds(Chest.OpensAt);
         yield return Wait.Until(() => art is not { IsDone: false });
-        Sounds.I.Play("Sparkly Fairy Magic 2", 0.3f);
+        Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Pool.I.Take(trail, wake).Follow(flying);
         flying.FadeTo(1, 0.1f);
         flying.ScaleTo(Large, RiseTime).With(Ease.OutCubic);

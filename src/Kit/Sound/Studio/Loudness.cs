@@ -23,13 +23,12 @@ public sealed class Loudness
 
     public static Loudness Of(SoundClip clip)
     {
-        var sides = new float[2][];
-        for (var side = 0; side < 2; side++)
-        {
-            sides[side] = new float[clip.Frames];
-            for (var i = 0; i < clip.Frames; i++) sides[side][i] = clip.Samples[i * clip.Channels + side % clip.Channels] / 32768f;
-        }
-        return new(sides[0], sides[1]);
+        // As it is played: not all clips have as many samples a second.
+        var mixer = new Mixer();
+        mixer.Play(clip, new(), 1 / clip.Gain);
+        var stereo = new float[(int)(clip.Seconds * Recording.Rate) * 2];
+        mixer.Mix(stereo);
+        return new([.. stereo.Where((_, i) => i % 2 == 0)], [.. stereo.Where((_, i) => i % 2 == 1)]);
     }
 
     static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
