@@ -11,11 +11,10 @@ static class Housekeeping
     const long Worthwhile = 16 << 20;
     static long formerly;
 
-    /// <summary>Has the C library give large blocks back as soon as they are free. Left alone it keeps them, for each thread that draws.</summary>
+    /// <summary>Has the threads that draw share their free memory. Left alone the C library keeps some for each of them.</summary>
     public static void Begin()
     {
-        const int mappedFrom = -3, mostArenas = -8;
-        InLibrary(() => mallopt(mappedFrom, 128 << 10));
+        const int mostArenas = -8;
         InLibrary(() => mallopt(mostArenas, 2));
     }
 
