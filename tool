@@ -1,11 +1,20 @@
 #!/usr/bin/env bash
-# The workbench: ./tool lists its verbs.
+# The workbench: ./tool lists its verbs. With "native" before the verb it works on the game as players have it, compiled for this machine;
+# what is measured always is.
 set -e
 cd "$(dirname "$0")"
 . tools/machine.sh
-publish tools/Tools.csproj tools
+project=tools/Tools.csproj program=tools/bin/Release/net10.0/Trillium.Tools
+if [ "${1:-}" = native ] || [ "${1:-}" = bench ]; then
+    [ "$1" = bench ] || shift
+    install_missing gcc:gcc
+    publish $project tools
+    program=artifacts/tools/Trillium.Tools
+else
+    once_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
+fi
 # Those that open a window get a screen where there is none.
 case "${1:-}" in
-    gallery|strip|bench|autoplay) [ -n "${DISPLAY:-}" ] || exec xvfb-run -a -s "-screen 0 2160x3840x24 -noreset" artifacts/tools/Trillium.Tools "$@" ;;
+    gallery|strip|bench|autoplay) [ -n "${DISPLAY:-}" ] || exec xvfb-run -a -s "-screen 0 2160x3840x24 -noreset" "$program" "$@" ;;
 esac
-exec artifacts/tools/Trillium.Tools "$@"
+exec "$program" "$@"

@@ -22,16 +22,20 @@ install_missing() {
     $as_root DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" >/dev/null
 }
 
-# Builds a project into artifacts/NAME, compiled for this machine ahead of time, so that it starts at once.
-# Where none of the files it is made of has changed since the last time, that is all the quicker.
+# Compiles a project for this machine into artifacts/NAME, as players have it. Ordinary builds lie elsewhere, so that neither undoes the other.
 publish() { # PROJECT NAME
-    local built=artifacts/$2/built files
+    once_changed "$1" "artifacts/$2/built" dotnet publish "$1" -c Release --artifacts-path artifacts/native -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
+}
+
+# Runs a command that builds a project, unless none of the files it is made of has changed since the last time. MARK remembers them.
+once_changed() { # PROJECT MARK COMMAND...
+    local mark=$2 files
     files=$(find src assets tools/machine.sh "${1%/*}" ./*.props global.json \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort -u)
-    if [ ! -e "$built" ]; then
+    if [ ! -e "$mark" ]; then
         echo "Building, which takes a minute the first time" >&2
-    elif [ "$files" = "$(<"$built")" ]; then
+    elif [ "$files" = "$(<"$mark")" ]; then
         return
     fi
-    dotnet publish "$1" -c Release --use-current-runtime --no-self-contained -p:PublishReadyToRun=true -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
-    echo "$files" >"$built"
+    "${@:3}"
+    echo "$files" >"$mark"
 }

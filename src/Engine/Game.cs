@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Reflection;
 
 namespace Trillium.Engine;
 
@@ -7,7 +6,6 @@ namespace Trillium.Engine;
 public sealed class Game
 {
     [ThreadStatic] static Game? current;
-    static readonly ConcurrentDictionary<Type, bool> stepsByType = new();
 
     readonly ConcurrentQueue<Action> answers = new();
     readonly Dictionary<Type, object> services = [];
@@ -22,6 +20,7 @@ public sealed class Game
     Game? guest;
     bool isGuestLeaving;
     bool isMovingFast;
+    SceneLoad? loading;
 
     public Game()
     {
@@ -54,8 +53,9 @@ public sealed class Game
     /// <summary>What the mouse is over, here or in the guest's play.</summary>
     public Control? Hovered => guest is null ? Pointers.Hovered : guest.Hovered;
 
-    /// <summary>Whether anything moves but what always does: a flight, a popup that opens. While nothing does, few frames are enough.</summary>
-    internal bool IsBusy => guest?.IsBusy ?? (isMovingFast || Tweens.IsBusy);
+    /// <summary>Whether anything moves but what always does: a flight, a popup that opens, a scene on its way. While nothing does, few frames
+    /// are enough.</summary>
+    internal bool IsBusy => guest?.IsBusy ?? (isMovingFast || Tweens.IsBusy || loading is { IsDone: false, Error: null });
 
     /// <summary>Asked on every frame's keys before the game sees them: the text field that is being written in.</summary>
     public IKeyTaker? Focus { get; set; }
@@ -122,9 +122,9 @@ public sealed class Game
     /// <summary>Prepares a scene and puts it in the place of the present one.</summary>
     public SceneLoad Load(Scene next, bool held = false)
     {
-        var load = new SceneLoad { IsHeld = held };
-        Scope.Run(Load(next, load), next.Name);
-        return load;
+        loading = new() { IsHeld = held };
+        Scope.Run(Load(next, loading), next.Name);
+        return loading;
     }
 
     /// <summary>Registers a service under its own type and under any other it is asked for by.</summary>
@@ -276,13 +276,10 @@ public sealed class Game
     void ListNodes(Node node)
     {
         if (!node.IsActive) return;
-        if (HasSteps(node)) stepping.Add(node);
+        if (node.HasFrames) stepping.Add(node);
         if (node is LayoutBox arranger) arranging.Add(arranger);
         foreach (var child in node.ChildList) ListNodes(child);
     }
-
-    static bool HasSteps(Node node) => stepsByType.GetOrAdd(node.GetType(), type =>
-        type.GetMethod("OnFrame", BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Node));
 
     static T? FindLive<T>(Node node) where T : class
     {

@@ -14,7 +14,8 @@ static class MemoryBench
     {
         var figures = Child.Run("memory");
         yield return Measure.AtMost("memory: MB in a level", figures[0], 250);
-        yield return Measure.AtMost($"memory: MB after {Changes} changes of size", figures[1], Math.Max(250, figures[0] * 1.1));
+        yield return Measure.AtMost("memory: MB while its size changes", figures[1], 2.5 * figures[0]);
+        yield return Measure.AtMost($"memory: MB after {Changes} changes of size", figures[2], Math.Max(250, figures[0] * 1.1));
     }
 
     public static int Show(string[] words)
@@ -22,14 +23,15 @@ static class MemoryBench
         using var session = new Session(Level);
         session.EnterLevel();
         session.Play(Settling);
-        var before = Environment.WorkingSet >> 20;
+        long before = Environment.WorkingSet >> 20, most = 0;
         for (var i = 1; i <= Changes; i++)
         {
             var height = i == Changes ? 960 : 700 + i * 37 % 300;
             Raylib.SetWindowSize(height * 9 / 16, height);
             session.Play(0.5);
+            most = Math.Max(most, Environment.WorkingSet >> 20);
         }
         session.Play(Settling);
-        return Child.Tell(before, Environment.WorkingSet >> 20);
+        return Child.Tell(before, most, Environment.WorkingSet >> 20);
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -9,6 +10,7 @@ sealed class GalleryVerb
 {
     const float LongestWay = 120;
     const int Columns = 6, Rows = 2;
+    static readonly TimeSpan longestDrawing = TimeSpan.FromMinutes(1);
 
     readonly IReadOnlyDictionary<string, Gallery.Moment> moments;
     readonly string folder;
@@ -99,7 +101,12 @@ sealed class GalleryVerb
     /// <summary>Until every picture in sight has been made.</summary>
     void Draw(WindowLoop stage)
     {
-        do stage.Step(0);
+        var start = Stopwatch.GetTimestamp();
+        do
+        {
+            stage.Step(0);
+            if (Stopwatch.GetElapsedTime(start) > longestDrawing) throw new TimeoutException("the pictures are drawn again and again");
+        }
         while (!window.IsArtReady);
     }
 }

@@ -31,7 +31,7 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
 
     static DailyRewardConfig? Read(string json)
     {
-        if (ConfigLoader.Parse<DailyRewardConfig>(json, Setting) is not { } config) return null;
+        if (ConfigLoader.Parse<DailyRewardConfig>(json, Setting, DailyRewardJson.Default) is not { } config) return null;
         if (config.Fault() is not { } fault) return config;
         Log.Error($"DailyRewardConfig: {fault}");
         return null;

@@ -8,10 +8,7 @@ sealed class CanvasRenderer
     readonly List<Canvas> layers = [];
     readonly List<Entry> sorted = [];
 
-    readonly record struct Entry(long Key, Visual Visual, float Alpha, Color Light) : IComparable<Entry>
-    {
-        public int CompareTo(Entry other) => Key.CompareTo(other.Key);
-    }
+    readonly record struct Entry(long Key, Visual Visual, float Alpha, Color Light);
 
     public IReadOnlyList<Canvas> Layers => layers;
 
@@ -75,7 +72,7 @@ sealed class CanvasRenderer
         sorted.Clear();
         Collect(canvas, alpha, light, isFirst: true);
         // The place in the tree is part of the key, which makes the sort stable.
-        CollectionsMarshal.AsSpan(sorted).Sort();
+        CollectionsMarshal.AsSpan(sorted).Sort(static (one, other) => one.Key.CompareTo(other.Key));
         foreach (var entry in sorted) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isFirst: true, isSorted: true);
     }
 

@@ -140,9 +140,12 @@ public class Node(string name = "")
     protected virtual void OnEnable() { }
     /// <summary>Once, before its first frame; everything created with it is there.</summary>
     protected virtual void OnStart() { }
-    protected virtual void OnFrame() { }
+    protected virtual void OnFrame() => HasFrames = false;
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
+
+    /// <summary>Whether it does something in each frame. The first one tells: whoever does nothing has <see cref="OnFrame"/> as it stands here.</summary>
+    internal bool HasFrames { get; private set; } = true;
 
     internal List<Node> ChildList => children;
 

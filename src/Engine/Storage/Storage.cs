@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Trillium.Engine;
 
 /// <summary>All stored values of a player; each is declared where it belongs, as a <see cref="Stored{T}"/>. They are kept in memory and
@@ -64,12 +66,12 @@ public sealed class Storage
         return null;
     }
 
-    internal void Set(string key, object value, Type type, Fate fate)
+    internal void Set(string key, object value, Type type, Fate fate, JsonSerializerContext? json)
     {
         var former = Find(key, fate);
-        var fresh = StoredText.Of(value, type, fate);
+        var fresh = StoredText.Of(value, type, fate, json);
         if (former?.Text == fresh.Text) return;
-        if (former is not null && former.Read(key, type) is null) KeepBeside(key, former);
+        if (former is not null && former.Read(key, type, json) is null) KeepBeside(key, former);
         values[key] = fresh;
         Changed();
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
@@ -7,8 +8,6 @@ namespace Trillium.Engine;
 /// costs the start of the game time.</summary>
 sealed class StoredText(string text, Fate? fate)
 {
-    static readonly JsonSerializerOptions format = new() { IncludeFields = true };
-
     object? value;
     Type? unreadableAs;
 
@@ -20,16 +19,16 @@ sealed class StoredText(string text, Fate? fate)
     /// <summary>The progress was wiped while the fate was not known.</summary>
     public bool IsWiped { get; set; }
 
-    public static StoredText Of(object value, Type type, Fate fate) => new(Write(value, type), fate) { value = value };
+    public static StoredText Of(object value, Type type, Fate fate, JsonSerializerContext? json) => new(Write(value, type, json), fate) { value = value };
 
     /// <summary>Null for a text that is none of this type.</summary>
-    public object? Read(string key, Type type)
+    public object? Read(string key, Type type, JsonSerializerContext? json)
     {
         if (type.IsInstanceOfType(value)) return value;
         if (unreadableAs == type) return null;
         try
         {
-            return value = Parse(Text, type);
+            return value = Parse(Text, type, json);
         }
         catch (Exception error)
         {
@@ -40,20 +39,20 @@ sealed class StoredText(string text, Fate? fate)
         }
     }
 
-    static string Write(object value, Type type) => value switch
+    static string Write(object value, Type type, JsonSerializerContext? json) => value switch
     {
         string text => text,
         bool flag => flag ? "1" : "0",
         DateTime date => StoredDate.Write(date),
         IConvertible number and not Enum => number.ToString(CultureInfo.InvariantCulture),
-        _ => JsonSerializer.Serialize(value, type, format),
+        _ => JsonSerializer.Serialize(value, type, json!),
     };
 
-    static object Parse(string text, Type type)
+    static object Parse(string text, Type type, JsonSerializerContext? json)
     {
         if (type == typeof(bool)) return text is "0" or "1" ? text == "1" : throw new FormatException("it is no flag");
         if (type == typeof(DateTime)) return StoredDate.Read(text) ?? throw new FormatException("it is no date");
         if (type.IsAssignableTo(typeof(IConvertible)) && !type.IsEnum) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
-        return JsonSerializer.Deserialize(text, type, format) ?? throw new FormatException("it is empty");
+        return JsonSerializer.Deserialize(text, type, json!) ?? throw new FormatException("it is empty");
     }
 }

@@ -94,6 +94,9 @@ public sealed class Window : IDisposable
     public void Begin(Painter painter)
     {
         this.painter = painter;
+        // What follows belongs to the new frame's time.
+        var passed = FrameSeconds;
+        frameStart = Stopwatch.GetTimestamp();
         view = FindView();
         if (cache.Step(view.M11, batch.Switches)) batch.ForgetLast();
         Raylib.BeginDrawing();
@@ -102,8 +105,7 @@ public sealed class Window : IDisposable
         var atlas = whole.Cut(new Rect(Vector2.Zero, Canvas.DesignSize).Around(view));
         backBuffer.Begin(width, height);
         batch.Begin(width, height);
-        surround.Follow(painter.Scene, painter.SceneLight, painter.Dusk, FrameSeconds);
-        frameStart = Stopwatch.GetTimestamp();
+        surround.Follow(painter.Scene, painter.SceneLight, painter.Dusk, passed);
         painter.Begin(cache, batch, view, whole);
         painter.Ground(Letterbox.Ground);
         if (atlas != whole)

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -8,15 +9,18 @@ namespace Trillium.Events;
 /// in its <see cref="Progress"/> at once gives every reward, and gives it once, whenever the game is closed.</summary>
 /// <typeparam name="TConfig">Its settings beside the schedule.</typeparam>
 /// <typeparam name="TProgress">What the player has in a season: an immutable record that is new in each.</typeparam>
-public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate fate = Fate.Progress) : GameEvent(info)
+/// <param name="info">What it is called.</param>
+/// <param name="json">Lists the event's settings, its progress and its <see cref="Events.Season{TConfig}"/>.</param>
+/// <param name="fate">What becomes of it when the progress is wiped.</param>
+public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext json, Fate fate = Fate.Progress) : GameEvent(info)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
     /// <summary>Time zones lie no further apart.</summary>
     static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
 
-    readonly Stored<Season<TConfig>> season = new($"{info.Id}.season", new("", default, 0, null), fate);
-    readonly Stored<TProgress> progress = new($"{info.Id}.progress", new(), fate);
+    readonly Stored<Season<TConfig>> season = new($"{info.Id}.season", new("", default, 0, null), fate, json);
+    readonly Stored<TProgress> progress = new($"{info.Id}.progress", new(), fate, json);
     TConfig[] configs = [];
 
     /// <summary>The settings under which the season began: they hold until it is left, whatever is configured meanwhile.
@@ -67,7 +71,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Fate
 
     internal sealed override void FetchConfig()
     {
-        configs = GameEventConfig.FetchEvents<TConfig>(Info.Id);
+        configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
         if (Config is not { } running) return;
         if (!IsTakingPart) season.Delete();
         // Settings that were good once and are no longer: the same season goes on under the present ones.

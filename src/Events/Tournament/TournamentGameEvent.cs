@@ -23,7 +23,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The race since the player joined it: what opponents win in it never changes.</summary>
     (DateTime? JoinedAt, Race? Race) cached;
 
-    public TournamentGameEvent() : base(new("tournamentV2", "Star Race")) { }
+    public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) { }
 
     public RaceStatus Status => Progress.Status;
 

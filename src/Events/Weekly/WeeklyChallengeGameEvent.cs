@@ -22,7 +22,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     WeeklyIcon? icon;
     int foundInLevel;
 
-    public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"))
+    public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"), EventsJson.Default)
     {
         invitation = new(this);
         Rewards.I.AddFirst(DoubleCollect.Reward);

@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
-using System.Text.Json;
-using System.Text.Json.Serialization;
+using System.Globalization;
+using System.Text.Json.Nodes;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
@@ -10,8 +10,6 @@ namespace Trillium.Ports;
 public sealed class LocalAnalytics : IAnalytics
 {
     const long LargestFile = 4 * 1024 * 1024;
-
-    static readonly JsonSerializerOptions format = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
 
     readonly string path;
     readonly Game game = Game.Current;
@@ -58,10 +56,10 @@ public sealed class LocalAnalytics : IAnalytics
         if (isBroken) return;
         try
         {
-            var fields = new Dictionary<string, object?> { ["event"] = note.Event, ["time"] = note.Time.UtcDateTime.ToString("O") };
-            foreach (var (key, value) in note.Parameters) fields[key] = value;
+            var line = new JsonObject { ["event"] = note.Event, ["time"] = note.Time.UtcDateTime.ToString("O") };
+            foreach (var (key, value) in note.Parameters) line[key] = Json(value);
             lines ??= Open();
-            lines.WriteLine(JsonSerializer.Serialize(fields, format));
+            lines.WriteLine(line.ToJsonString());
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -69,6 +67,18 @@ public sealed class LocalAnalytics : IAnalytics
             game.Post(() => Engine.Log.Warn($"Events are no longer noted: {error.Message}"));
         }
     }
+
+    /// <summary>What JSON has no form for, such as an infinite number, becomes a text.</summary>
+    static JsonNode? Json(object? value) => value switch
+    {
+        null => null,
+        bool flag => flag,
+        int number => number,
+        long number => number,
+        float number when float.IsFinite(number) => number,
+        double number when double.IsFinite(number) => number,
+        _ => Convert.ToString(value, CultureInfo.InvariantCulture),
+    };
 
     StreamWriter Open()
     {

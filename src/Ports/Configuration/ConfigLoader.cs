@@ -1,7 +1,9 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
@@ -19,6 +21,8 @@ public static class ConfigLoader
         ReadCommentHandling = JsonCommentHandling.Skip,
         Converters = { new DateConverter() },
     };
+
+    static readonly ConcurrentDictionary<JsonSerializerContext, JsonSerializerOptions> formats = [];
 
     public static DateTime ConvertDateTime(string? text, DateTime otherwise) =>
         DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : otherwise;
@@ -39,14 +43,19 @@ public static class ConfigLoader
 
     /// <summary>The setting of that name as a record of its own. Null where nobody set it, and with a line in the log where a member is
     /// missing that it must have, or is of another kind.</summary>
-    public static T? Read<T>(string key) where T : class => Parse<T>(Game.Current.Find<IRemoteConfiguration>()?.Get(key), key);
+    /// <param name="key">The setting's name.</param>
+    /// <param name="json">Where the record is listed.</param>
+    public static T? Read<T>(string key, JsonSerializerContext json) where T : class =>
+        Parse<T>(Game.Current.Find<IRemoteConfiguration>()?.Get(key), key, json);
 
     /// <summary>The same for a text that was kept.</summary>
-    public static T? Parse<T>(string? json, string key) where T : class
+    public static T? Parse<T>(string? text, string key, JsonSerializerContext json) where T : class
     {
+        if (string.IsNullOrEmpty(text)) return null;
+        var type = formats.GetOrAdd(json, known => new(format) { TypeInfoResolver = known }).GetTypeInfo(typeof(T));
         try
         {
-            return string.IsNullOrEmpty(json) ? null : JsonSerializer.Deserialize<T>(json, format);
+            return JsonSerializer.Deserialize(text, (JsonTypeInfo<T>)type);
         }
         catch (Exception error) when (error is JsonException or ArgumentException or NotSupportedException)
         {

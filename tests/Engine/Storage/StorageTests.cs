@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Trillium.Engine;
 
 namespace Trillium.Tests;
@@ -8,7 +9,7 @@ public sealed class StorageTests : IDisposable
 
     static readonly Stored<int> level = new("level", 0, Fate.Account);
     static readonly Stored<bool> sound = new("sound", true, Fate.Device);
-    static readonly Stored<Week> week = new("week", new("", 0, default), Fate.Progress);
+    static readonly Stored<Week> week = new("week", new("", 0, default), Fate.Progress, StorageTestsJson.Default);
 
     readonly TemporaryFolder folder = new();
     readonly SafeFile file;
@@ -22,7 +23,7 @@ public sealed class StorageTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
-    sealed record Week(string Theme, int Found, DateTime Ends);
+    internal sealed record Week(string Theme, int Found, DateTime Ends);
 
     [Fact]
     public void Values_of_every_kind_outlive_the_run()
@@ -177,3 +178,6 @@ public sealed class StorageTests : IDisposable
         game.Register(new Storage(file));
     }
 }
+
+[JsonSerializable(typeof(StorageTests.Week))]
+sealed partial class StorageTestsJson : JsonSerializerContext;

@@ -46,7 +46,7 @@ public sealed class GameEventConfigTests : IDisposable
             ["c"] = Whole,
             ["d"] = Whole,
         });
-        var configs = GameEventConfig.FetchEvents<DefaultEventConfig>("race");
+        var configs = GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default);
         Assert.Equal(["a", "d"], configs.Select(config => config.Key));
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
         Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
@@ -63,6 +63,6 @@ public sealed class GameEventConfigTests : IDisposable
     public void Without_a_list_there_are_no_events(string? list)
     {
         game.Register<IRemoteConfiguration>(list is null ? new Settings() : new Settings { ["GameEvent"] = list });
-        Assert.Empty(GameEventConfig.FetchEvents<DefaultEventConfig>("race"));
+        Assert.Empty(GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default));
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -5,7 +6,7 @@ using Trillium.Kit;
 namespace Trillium.Tests;
 
 /// <summary>A small event: who has joined collects the levels they win, and is paid when the season is over.</summary>
-sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"))
+sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"), SampleJson.Default)
 {
     public override int LevelRequired => 5;
 
@@ -32,7 +33,7 @@ sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sa
 sealed class SampleConfig : DefaultEventConfig
 {
     public int Levels { get; init; }
-    public RewardData[] Prize { get; init; } = [];
+    public RewardData[] Prize { get => field ?? []; init; }
 
     public override string? Fault => base.Fault ?? (RewardData.Read(Prize).Length > 0 ? null : "it has no prize");
 }
@@ -42,6 +43,11 @@ sealed record SampleProgress
     public bool IsJoined { get; init; }
     public int Levels { get; init; }
 }
+
+[JsonSerializable(typeof(DefaultEventConfig))]
+[JsonSerializable(typeof(Season<SampleConfig>))]
+[JsonSerializable(typeof(SampleProgress))]
+sealed partial class SampleJson : JsonSerializerContext;
 
 sealed class SamplePopUp : PopUp
 {

@@ -9,7 +9,7 @@ public sealed class ScheduleTests
     {
         StartDate = Date(start),
         EndDate = Date(end),
-        Loop = new() { Type = type, Value = value, Delay = delay },
+        Loop = new(type, value, delay),
     };
 
     static DateTime? Date(string text) => text.Length > 0 ? DateTime.Parse(text, CultureInfo.InvariantCulture) : null;

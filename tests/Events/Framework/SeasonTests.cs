@@ -306,7 +306,7 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.Season));
     }
 
-    sealed class Broken() : SeasonalEvent<SampleConfig, SampleProgress>(new("broken", "Broken"))
+    sealed class Broken() : SeasonalEvent<SampleConfig, SampleProgress>(new("broken", "Broken"), SampleJson.Default)
     {
         protected override Box BuildIcon() => new();
         protected override void Show() { }

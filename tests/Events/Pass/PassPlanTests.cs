@@ -22,7 +22,7 @@ public sealed class PassPlanTests : IDisposable
     static MissionPassEventConfig? Read(params string[] points) => ConfigLoader.Parse<MissionPassEventConfig>($$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
           "checkpoints": [ {{string.Join(", ", points.Select(point => $"{{ \"checkpoint\": {{ {point} }} }}"))}} ] }
-        """, "pass");
+        """, "pass", EventsJson.Default);
 
     [Theory]
     [InlineData(0, 1, 0, 5)]

@@ -18,7 +18,7 @@ public sealed class RaceTests
 
     static TournamentEventConfig Week(params GroupBotForConfig[] groups) => new()
     {
-        StartDate = monday, Loop = new() { Type = EventLoopType.Day, Value = 7, Delay = 0 }, Enable = true,
+        StartDate = monday, Loop = new(EventLoopType.Day, 7, 0), Enable = true,
         LevelUnlock = 15, MaxUsersAllow = 30, MaximumPoint = 300, WinStreak = [1, 2, 3, 5], GroupsBot = groups,
         DDASetting = new() { MinStable = 0.1f, MaxStable = 0.5f, WinRateAdjustStep = 0.03f, MatchRateAdjustStep = 0.02f, LimitLevel = 4 },
     };

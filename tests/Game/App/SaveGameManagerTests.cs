@@ -20,7 +20,7 @@ public sealed class SaveGameManagerTests : IDisposable
     {
         public int Coins;
         public bool DataChanged { get; set; }
-        public object GetData() => new Dictionary<string, int> { ["coins"] = Coins };
+        public string GetData() => $$"""{"coins":{{Coins}}}""";
         public void SetData(string data) => Coins = data.Length == 0 ? -1 : int.Parse(string.Concat(data.Where(char.IsDigit)));
 
         public void Put(int coins)

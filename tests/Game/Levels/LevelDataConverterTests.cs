@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Trillium.Engine;
 using Trillium.Levels;
 
@@ -108,7 +109,9 @@ public sealed class LevelDataConverterTests : IDisposable
 
     static IEnumerable<byte> Numbers(params int[] numbers) => numbers.SelectMany(BitConverter.GetBytes);
 
-    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
-
-    static string Text(LevelData level) => JsonSerializer.Serialize(level, withFields);
+    static string Text(LevelData level) => JsonSerializer.Serialize(level, LevelJson.Default.LevelData);
 }
+
+[JsonSourceGenerationOptions(IncludeFields = true)]
+[JsonSerializable(typeof(LevelData))]
+sealed partial class LevelJson : JsonSerializerContext;

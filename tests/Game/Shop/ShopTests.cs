@@ -66,10 +66,10 @@ public sealed class ShopTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
         string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopLine?.Entry).OfType<string>()];
-        var catalogue = ConfigLoader.Read<PackageLocation>("BundleLocation")!.Audiences!;
+        var catalogue = ConfigLoader.Read<PackageLocation>("BundleLocation", ShopJson.Default)!.Audiences!;
         Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
             entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
-        Assert.All(ConfigLoader.Read<ProductValueList>("InAppPurchaseValues")!.ProductValues!,
+        Assert.All(ConfigLoader.Read<ProductValueList>("InAppPurchaseValues", ShopJson.Default)!.ProductValues!,
             set => Assert.Equal(set!.RewardList!.Rewards!.Length, Pack.All.First(pack => pack.Name == set.ProductId).Content.Length));
     }
 

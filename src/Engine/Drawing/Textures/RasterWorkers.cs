@@ -30,7 +30,22 @@ sealed class RasterWorkers
         Task.Run(Work);
     }
 
-    public bool TryTake(out (CachedTexture Texture, Raster Raster) work) => drawn.TryDequeue(out work);
+    /// <summary>Forgets what was ordered; what is being drawn still comes.</summary>
+    public void Clear()
+    {
+        lock (orders) orders.Clear();
+    }
+
+    /// <summary>The next one that is drawn, if it is still wanted.</summary>
+    public bool TryTake(out (CachedTexture Texture, Raster Raster) work)
+    {
+        while (drawn.TryDequeue(out work))
+        {
+            if (work.Texture.IsOrdered) return true;
+            work.Raster.Dispose();
+        }
+        return false;
+    }
 
     void Work()
     {

@@ -28,7 +28,7 @@ sealed class TextureCache : IDisposable
     float scale, nextScale;
     /// <summary>Up to this place in the list atlases take nothing more, and up to the other all are for a former size of the window.</summary>
     int closed, outdated;
-    bool isTidy, hasReleased;
+    bool isTidy, wasSpread, hasReleased;
 
     /// <summary>An atlas from whose white point plain areas are filled.</summary>
     public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Dot());
@@ -103,9 +103,21 @@ sealed class TextureCache : IDisposable
         var isFirst = scale == 0;
         scale = seen;
         if (isFirst) return;
+        GiveUp();
         Renew();
         outdated = closed;
         foreach (var (artwork, share) in prepared) TexturesOf(artwork).Order(share * scale, isPatient: true);
+    }
+
+    /// <summary>Leaves what is still being made for a size that is no more. If that was itself to replace another size, all of it goes, and the
+    /// last whole one serves on: however often the window changes, there are two at most.</summary>
+    void GiveUp()
+    {
+        workers.Clear();
+        upload?.Dispose();
+        upload = null;
+        if (outdated == 0) return;
+        foreach (var atlas in atlases[outdated..]) Drop(atlas);
     }
 
     /// <summary>Has all that is seen drawn anew, side by side on new atlases. Until it is there, the old textures serve.</summary>
@@ -131,10 +143,16 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
             if (lastSeen[atlas] == Nobody || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
 
-        if (switches <= MostSwitches) return;
+        // What did not fit together just now will not the next time either.
+        wasSpread = !wasSpread && switches > MostSwitches && IsSpread();
+        if (wasSpread) Renew();
+    }
+
+    /// <summary>Whether what is seen lies on several atlases but would find room on one.</summary>
+    bool IsSpread()
+    {
         var seen = textures.Values.SelectMany(each => each.All).Where(texture => texture.LastFrame >= frame - 1 && texture.Atlas?.Packer is not null).ToList();
-        var isRoomInOne = seen.Sum(texture => texture.Source.Width * texture.Source.Height) < 0.7f;
-        if (isRoomInOne && seen.Exists(texture => texture.Atlas != seen[0].Atlas)) Renew();
+        return seen.Sum(texture => texture.Source.Width * texture.Source.Height) < 0.7f && seen.Exists(texture => texture.Atlas != seen[0].Atlas);
     }
 
     void Drop(TextureAtlas atlas)

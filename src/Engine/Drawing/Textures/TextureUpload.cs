@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>Pixels on their way to the graphics card, some rows a frame.</summary>
-sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas atlas, AtlasSlot slot)
+sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas atlas, AtlasSlot slot) : IDisposable
 {
     int sent;
 
@@ -16,7 +16,9 @@ sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas at
         pixels -= rows * raster.Width;
         if (sent < raster.Height) return false;
         texture.Receive(atlas, slot, raster);
-        raster.Dispose();
+        Dispose();
         return true;
     }
+
+    public void Dispose() => raster.Dispose();
 }

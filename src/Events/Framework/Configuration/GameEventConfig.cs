@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Trillium.Engine;
 using Trillium.Ports;
 
@@ -11,14 +12,15 @@ public sealed record GameEventConfig(JsonElement[] Events)
 
     /// <summary>All that is configured for one event, in the order of the list.</summary>
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
-    public static T[] FetchEvents<T>(string id) where T : DefaultEventConfig =>
-        [.. (ConfigLoader.Read<GameEventConfig>(ParameterKey)?.Events ?? [])
-            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), ParameterKey)).OfType<GameEventData>()
-            .Where(entry => entry.Type == id).Select(Fetch<T>).OfType<T>()];
+    /// <param name="json">Lists the event's own settings.</param>
+    public static T[] FetchEvents<T>(string id, JsonSerializerContext json) where T : DefaultEventConfig =>
+        [.. (ConfigLoader.Read<GameEventConfig>(ParameterKey, EventsJson.Default)?.Events ?? [])
+            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), ParameterKey, EventsJson.Default)).OfType<GameEventData>()
+            .Where(entry => entry.Type == id).Select(entry => Fetch<T>(entry, json)).OfType<T>()];
 
-    static T? Fetch<T>(GameEventData entry) where T : DefaultEventConfig
+    static T? Fetch<T>(GameEventData entry, JsonSerializerContext json) where T : DefaultEventConfig
     {
-        if (string.IsNullOrEmpty(entry.Key) || ConfigLoader.Read<T>(entry.Key) is not { } config) return null;
+        if (string.IsNullOrEmpty(entry.Key) || ConfigLoader.Read<T>(entry.Key, json) is not { } config) return null;
         config.Key = entry.Key;
         if (config.IsValid) return config;
         Log.Warn($"EventConfig {config.Key}: {config.Fault}.");

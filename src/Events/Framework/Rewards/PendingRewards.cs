@@ -7,7 +7,7 @@ namespace Trillium.Events;
 /// claimed, and open by themselves on each visit of home.</summary>
 public static class PendingRewards
 {
-    static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], Fate.Account);
+    static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], Fate.Account, EventsJson.Default);
 
     public static IReadOnlyList<RewardPack> Packs => packs.Value;
 

@@ -8,5 +8,5 @@ namespace Trillium.Events;
 public sealed record RewardPack(string Reason, params RewardData[] Rewards)
 {
     /// <summary>The look of its box: a skin of the <see cref="GiftBox"/>.</summary>
-    public string Skin { get; init; } = "Red_Gift";
+    public string Skin { get => field ?? "Red_Gift"; init; }
 }

@@ -8,7 +8,7 @@ public sealed class MissionPassEventConfig : DefaultEventConfig
     /// <summary>The level, as the player sees it, from which on there is a road.</summary>
     public int LevelRequired { get; init; }
 
-    public CheckPointEntry[] Checkpoints { get; init; } = [];
+    public CheckPointEntry[] Checkpoints { get => field ?? []; init; }
 
     /// <summary>The same, read and checked.</summary>
     [JsonIgnore] public PassPlan Plan => field ??= new(Checkpoints);

@@ -14,5 +14,5 @@ public sealed record MissionPassUserProgress
     /// <summary>The steps in the bank.</summary>
     public int BonusBankLevel { get; init; }
 
-    public PassGift[] Claimed { get; init; } = [];
+    public PassGift[] Claimed { get => field ?? []; init; }
 }

@@ -14,13 +14,13 @@ public sealed record BotConfigureForRemote
     /// <summary>The share of the opponents that are of this kind.</summary>
     public float ActiveRate { get; init; }
     /// <summary>Which share of its levels it has played by evenly spaced moments of the race; empty for one that never slackens.</summary>
-    public float[] GrowthCurve { get; init; } = [];
+    public float[] GrowthCurve { get => field ?? []; init; }
 
     [JsonIgnore]
     public bool IsValid =>
         WinRate is > 0 and <= 1 && AvgMatchesPerHour is > 0 and <= 60 && ActiveRate is > 0 and <= 1
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
-        && GrowthCurve is not null && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
+        && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
 
     /// <summary>By when it has played this share of its levels, as a share of the race.</summary>
     public double MomentOf(double share)

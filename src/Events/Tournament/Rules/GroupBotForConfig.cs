@@ -7,7 +7,7 @@ public sealed record GroupBotForConfig
 {
     /// <summary>They are for whoever joins when at most this share of the season is left.</summary>
     public float ActiveRate { get; init; }
-    public BotConfigureForRemote[] BotConfigs { get; init; } = [];
+    public BotConfigureForRemote[] BotConfigs { get => field ?? []; init; }
 
     [JsonIgnore]
     public bool IsValid => ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });

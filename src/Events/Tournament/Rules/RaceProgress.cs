@@ -10,7 +10,7 @@ public sealed record RaceProgress
 
     /// <summary>Null until the player joins.</summary>
     public DateTime? JoinedAt { get; init; }
-    public ParticipantData[] Opponents { get; init; } = [];
+    public ParticipantData[] Opponents { get => field ?? []; init; }
     /// <summary>As it was when the player joined.</summary>
     public int Difficulty { get; init; }
 

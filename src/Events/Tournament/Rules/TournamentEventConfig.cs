@@ -20,7 +20,7 @@ public sealed class TournamentEventConfig : DefaultEventConfig
     public string? Type { get; init; }
 
     /// <summary>What a won level brings after none, one, two other wins in a row.</summary>
-    public int[] WinStreak { get; init; } = [];
+    public int[] WinStreak { get => field ?? []; init; }
 
     public GroupBotForConfig[]? GroupsBot { get; init; }
     public DDASetting? DDASetting { get; init; }

@@ -10,9 +10,9 @@ public sealed class WeeklyChallengeEventConfig : DefaultEventConfig
     const int Most = 100_000;
 
     /// <summary>The looks that seasons take in turn, counted from 1. So far there is one: ladybirds.</summary>
-    public int[] Objects { get; init; } = [];
+    public int[] Objects { get => field ?? []; init; }
 
-    public CheckPointData[] Checkpoints { get; init; } = [];
+    public CheckPointData[] Checkpoints { get => field ?? []; init; }
 
     [JsonIgnore]
     public override string? Fault =>

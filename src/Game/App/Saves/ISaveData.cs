@@ -6,9 +6,9 @@ public interface ISaveData
     /// <summary>Set by the block at every change, cleared when it is saved.</summary>
     bool DataChanged { get; set; }
 
-    /// <summary>The record to keep.</summary>
-    object GetData();
+    /// <summary>The text to keep.</summary>
+    string GetData();
 
-    /// <summary>Takes the kept record back, as JSON; an empty text when there is none.</summary>
+    /// <summary>Takes the kept text back; an empty one when there is none.</summary>
     void SetData(string data);
 }

@@ -9,13 +9,8 @@ public sealed class SaveGameManager(DataFolder folder)
 {
     const string OldName = "jfqxbmnhutwgeiulrxfmbjcfeav";
 
-    static readonly JsonSerializerOptions format = new() { IncludeFields = true };
-
     readonly Dictionary<string, ISaveData> blocks = [];
     bool isLoaded;
-
-    /// <summary>The two lists that an old save file holds, item by item a name and its record.</summary>
-    sealed record OldContent(string[] _keys, string?[] _values);
 
     public static SaveGameManager I => Game.Current.Get(() => new SaveGameManager(Game.Current.Get<DataFolder>()));
 
@@ -41,7 +36,7 @@ public sealed class SaveGameManager(DataFolder folder)
         foreach (var (name, data) in blocks)
         {
             if (!data.DataChanged) continue;
-            Text(name).Value = JsonSerializer.Serialize(data.GetData(), format);
+            Text(name).Value = data.GetData();
             data.DataChanged = false;
         }
         return Storage.I.Save();
@@ -68,15 +63,17 @@ public sealed class SaveGameManager(DataFolder folder)
     void TakeOverOldFile()
     {
         var file = new SafeFile(folder.File(OldName)) { BackupPath = folder.File("_" + OldName) };
-        if (file.Read(Parse) is not { } old) return;
-        foreach (var (name, text) in old._keys.Zip(old._values))
-            if (!Text(name).Exists) Text(name).Value = text ?? "";
+        foreach (var (name, text) in file.Read(Parse) ?? [])
+            if (!Text(name).Exists) Text(name).Value = text;
     }
 
-    OldContent? Parse(byte[] bytes)
+    /// <summary>It holds two lists: item by item a name and its text.</summary>
+    List<(string Name, string Text)> Parse(byte[] bytes)
     {
         var key = Encoding.UTF8.GetBytes(folder.DeviceId);
         for (var i = 0; i < bytes.Length; i++) bytes[i] ^= key[i % key.Length];
-        return JsonSerializer.Deserialize<OldContent>(bytes) is { _keys: not null, _values: not null } content ? content : null;
+        using var content = JsonDocument.Parse(bytes);
+        var texts = content.RootElement.GetProperty("_values").EnumerateArray().Select(text => text.GetString() ?? "");
+        return [.. content.RootElement.GetProperty("_keys").EnumerateArray().Select(name => name.GetString()!).Zip(texts)];
     }
 }

@@ -28,7 +28,7 @@ public sealed record PackageLocation(Audience?[]? Audiences)
         get
         {
             var usual = Array.Find(builtIn, audience => audience.AudienceType == Type)!;
-            var set = ConfigLoader.Read<PackageLocation>("BundleLocation")?.Audiences?.FirstOrDefault(audience => audience?.AudienceType == Type);
+            var set = ConfigLoader.Read<PackageLocation>("BundleLocation", ShopJson.Default)?.Audiences?.FirstOrDefault(audience => audience?.AudienceType == Type);
             return (set?.Default ?? usual.Default!, set?.More ?? usual.More!);
         }
     }

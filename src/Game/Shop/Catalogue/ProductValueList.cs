@@ -15,7 +15,7 @@ public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductV
     /// <summary>Empty where they say nothing of this pack, or nothing that could be given.</summary>
     public static Reward[] Find(string pack)
     {
-        var set = ConfigLoader.Read<ProductValueList>("InAppPurchaseValues")?.ProductValues?.FirstOrDefault(value => value?.ProductId == pack);
+        var set = ConfigLoader.Read<ProductValueList>("InAppPurchaseValues", ShopJson.Default)?.ProductValues?.FirstOrDefault(value => value?.ProductId == pack);
         return Rewards.I.Read((set?.RewardList?.Rewards ?? []).OfType<RewardData>().Select(reward => (reward.RewardName, reward.Quantity)));
     }
 }
