@@ -62,6 +62,16 @@ public sealed class DockTests
         Assert.Empty(dock.Tiles);
     }
 
+    [Fact]
+    public void A_leaving_triple_is_not_taken_back_when_the_first_two_of_five_are_still_in_the_air()
+    {
+        Add("aaaaa");
+        foreach (var late in dock.Tiles.Take(2)) late.State = DockedState.Flying;
+        TileBehavior[] waiting = [.. dock.Tiles.Take(2).Select(docked => docked.Tile)];
+        Assert.NotNull(dock.TakeMatch());
+        Assert.Equal(waiting, dock.Loose());
+    }
+
     [Theory]
     [InlineData("bcdeaaa", 1, "e", "bcdaaa")]
     [InlineData("bcdeaaaa", 1, "a", "bcdeaaa")]

@@ -13,26 +13,14 @@ public sealed class DockModel
     public int MaxSlot { get; set; } = UsualSlots;
 
     /// <summary>Whether the tiles that belong to no triple take up all places. A triple counts from the tap that completes it.</summary>
-    public bool IsFilled
-    {
-        get
-        {
-            var loose = 0;
-            for (int from = 0, to; from < tiles.Count; from = to)
-            {
-                to = EndOfKind(from);
-                loose += (to - from) % 3;
-            }
-            return loose >= MaxSlot;
-        }
-    }
+    public bool IsFilled => Loose().Count >= MaxSlot;
 
     /// <summary>Gives a tile its place: right after the others of its kind, else at the end.</summary>
     public SlotCase Add(TileBehavior tile)
     {
         var added = new SlotCase(tile);
-        var first = tiles.FindIndex(other => other.Tile.IsSameType(tile));
-        tiles.Insert(first < 0 ? tiles.Count : EndOfKind(first), added);
+        var last = tiles.FindLastIndex(other => other.Tile.IsSameType(tile));
+        tiles.Insert(last < 0 ? tiles.Count : last + 1, added);
         return added;
     }
 
@@ -59,25 +47,13 @@ public sealed class DockModel
         return taken;
     }
 
-    /// <summary>The tiles that belong to no triple.</summary>
-    public List<TileBehavior> Loose()
-    {
-        List<TileBehavior> loose = [];
-        for (int from = 0, to; from < tiles.Count; from = to)
-        {
-            to = EndOfKind(from);
-            for (var i = to - (to - from) % 3; i < to; i++) loose.Add(tiles[i].Tile);
-        }
-        return loose;
-    }
-
-    /// <summary>The place after the last of a kind; tiles of one kind always stand side by side.</summary>
-    int EndOfKind(int from)
-    {
-        var to = from + 1;
-        while (to < tiles.Count && tiles[to].Tile.IsSameType(tiles[from].Tile)) to++;
-        return to;
-    }
+    /// <summary>The tiles that belong to no triple: the last of each kind. Where some of five are leaving, the other two stay, wherever they
+    /// stand: those tapped first can be the last to arrive.</summary>
+    public List<TileBehavior> Loose() =>
+        [.. tiles.Where(docked => docked.State != DockedState.Leaving)
+            .GroupBy(docked => docked.Tile.TileData)
+            .SelectMany(kind => kind.TakeLast(kind.Count() % 3))
+            .Select(docked => docked.Tile)];
 
     static bool IsMatch(SlotCase a, SlotCase b, SlotCase c) =>
         a.State == DockedState.Resting && b.State == DockedState.Resting && c.State == DockedState.Resting
