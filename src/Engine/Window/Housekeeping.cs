@@ -11,11 +11,11 @@ static class Housekeeping
     const long Worthwhile = 16 << 20;
     static long formerly;
 
-    /// <summary>Has the threads that draw share their free memory. Left alone the C library keeps some for each of them.</summary>
+    /// <summary>Has all threads share their free memory. Left alone the C library keeps some for each, and never gives all of it back.</summary>
     public static void Begin()
     {
         const int mostArenas = -8;
-        InLibrary(() => mallopt(mostArenas, 2));
+        InLibrary(() => mallopt(mostArenas, 1));
     }
 
     /// <summary>Takes about as long as a frame at rest stays, so it is for moments in which nobody does anything.</summary>
@@ -24,6 +24,8 @@ static class Housekeeping
         if (GC.GetTotalAllocatedBytes() - formerly < Worthwhile) return;
         SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // Most of what pictures are drawn with lies outside of the runtime, and is freed only now.
+        GC.WaitForPendingFinalizers();
         formerly = GC.GetTotalAllocatedBytes();
         InLibrary(() => malloc_trim(0));
     }
