@@ -28,7 +28,7 @@ public sealed class ShelvesTests
         }
         foreach (var (spot, _) in taken) shelves.Free(spot);
 
-        Assert.Equal(new AtlasSlot(0, 0, side), shelves.Place(side, side));
+        Assert.Equal(new AtlasSlot(0, 0, side, side), shelves.Place(side, side));
 
         void Mark(AtlasSlot spot, int height, int owner)
         {

@@ -1,11 +1,12 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Svg.Skia;
 
 namespace Trillium.Engine;
 
 /// <summary>Reads an SVG file as our pictures are made: other files pulled in as images, text in the game's own lettering.</summary>
-sealed class SvgReader
+sealed partial class SvgReader
 {
     const int DeepestNesting = 8;
     static readonly XNamespace svg = "http://www.w3.org/2000/svg";
@@ -30,19 +31,26 @@ sealed class SvgReader
         return root;
     }
 
-    /// <summary>Turns all that stands beside the part, and beside what it stands in, into definitions: they can be used but do not show.
-    /// The part itself shows even where it is hidden in the whole, as another look of the same face is.</summary>
+    /// <summary>Leaves out all that stands beside the part, and beside what it stands in. What is referred to becomes a definition: it can be
+    /// used but does not show. The part itself shows even where it is hidden in the whole, as another look of the same face is.</summary>
     static void ShowOnly(XElement root, string part)
     {
+        var used = root.Descendants().Attributes()
+            .SelectMany(attribute => References().Matches(attribute.Value)).Select(reference => reference.Value[1..]).ToHashSet();
         var shown = root.Descendants().First(element => element.Attribute("id")?.Value == part);
         shown.Attribute("display")?.Remove();
         foreach (var kept in shown.AncestorsAndSelf().TakeWhile(element => element != root).ToList())
         {
             var others = kept.Parent!.Elements().Where(element => element != kept).ToList();
             foreach (var other in others) other.Remove();
-            kept.AddBeforeSelf(new XElement(svg + "defs", others));
+            kept.AddBeforeSelf(new XElement(svg + "defs", others.Where(other => other.DescendantsAndSelf().Any(IsUsed))));
         }
+
+        bool IsUsed(XElement element) => element.Attribute("id") is { } id && used.Contains(id.Value);
     }
+
+    [GeneratedRegex(@"#[\w.-]+")]
+    private static partial Regex References();
 
     /// <summary>Files may use the same ids; once they are in one drawing, these must differ.</summary>
     static void KeepIdsApart(XElement root, string prefix)

@@ -10,7 +10,7 @@ sealed class AtlasPacker(int width, int height)
     {
         if (shelves.Where(shelf => shelf.Height >= height && shelf.HasRoom(width)).MinBy(Unfitness) is not { } best) return null;
         if (best.IsEmpty && best.Height > height) Split(best, height);
-        return new(best.Take(width), best.Y, width);
+        return new(best.Take(width), best.Y, width, height);
 
         (int Kind, int Height) Unfitness(AtlasShelf shelf) =>
             (shelf.IsEmpty ? 1 : shelf.Height <= height + height / 4 + 4 ? 0 : 2, shelf.Height);

@@ -29,13 +29,18 @@ sealed class CachedTexture(Artwork artwork)
         LastFrame = frame;
     }
 
-    public void Receive(TextureAtlas atlas, AtlasSlot slot, Raster raster)
+    public void Receive(TextureAtlas atlas, AtlasSlot slot, Rect area)
+    {
+        // It ends in the middle of its border's pixels, so that nothing beside it is mixed in.
+        var unit = area.Width / slot.Width;
+        Area = area.Grow(-unit / 2);
+        Move(atlas, slot);
+    }
+
+    /// <summary>Its pixels lie there now.</summary>
+    public void Move(TextureAtlas atlas, AtlasSlot slot)
     {
         (Atlas, Slot) = (atlas, slot);
-        // It ends in the middle of its border's pixels, so that nothing beside it is mixed in.
-        var unit = raster.Area.Width / raster.Width;
-        Area = raster.Area.Grow(-unit / 2);
-        Source = new((slot.X + 0.5f) / atlas.Width, (slot.Y + 0.5f) / atlas.Height,
-            (raster.Width - 1f) / atlas.Width, (raster.Height - 1f) / atlas.Height);
+        Source = new((slot.X + 0.5f) / atlas.Width, (slot.Y + 0.5f) / atlas.Height, (slot.Width - 1f) / atlas.Width, (slot.Height - 1f) / atlas.Height);
     }
 }

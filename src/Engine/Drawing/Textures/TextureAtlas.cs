@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Trillium.Engine;
@@ -48,5 +49,30 @@ sealed unsafe class TextureAtlas : IDisposable
     public void Write(int x, int y, int width, int height, nint pixels) =>
         Rlgl.UpdateTexture(Texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, (void*)pixels);
 
+    /// <summary>Copies pixels from another atlas, on the graphics card.</summary>
+    public void Copy(TextureAtlas from, ReadOnlySpan<(AtlasSlot From, AtlasSlot To)> slots)
+    {
+        const uint reading = 0x8CA8, writing = 0x8CA9;
+        const int colours = 0x4000;
+        var (source, target) = (Frame(from), Frame(this));
+        Rlgl.BindFramebuffer(reading, source);
+        Rlgl.BindFramebuffer(writing, target);
+        foreach (var (old, slot) in slots)
+            rlBlitFramebuffer(old.X, old.Y, old.X + old.Width, old.Y + old.Height, slot.X, slot.Y, slot.X + slot.Width, slot.Y + slot.Height, colours);
+        Rlgl.UnloadFramebuffer(source);
+        Rlgl.UnloadFramebuffer(target);
+
+        static uint Frame(TextureAtlas atlas)
+        {
+            var frame = Rlgl.LoadFramebuffer();
+            Rlgl.FramebufferAttach(frame, atlas.Texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+            return frame;
+        }
+    }
+
     public void Dispose() => Rlgl.UnloadTexture(Texture);
+
+    /// <summary>Raylib-cs has it without what it needs to know: two opposite corners of each place.</summary>
+    [DllImport("raylib")]
+    static extern void rlBlitFramebuffer(int fromX, int fromY, int fromRight, int fromBottom, int toX, int toY, int toRight, int toBottom, int what);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
@@ -13,6 +14,7 @@ sealed class TextureCache : IDisposable
     const int MostCanvases = 16;
     /// <summary>Drawing from one atlas, then from another takes time; beyond so many changes a frame it pays to bring together what is seen.</summary>
     const int MostSwitches = 40;
+    const int LongestSide = 4096;
     /// <summary>When an atlas was seen that holds nothing any more.</summary>
     const int Nobody = -1;
 
@@ -28,13 +30,17 @@ sealed class TextureCache : IDisposable
     float scale, nextScale;
     /// <summary>Up to this place in the list atlases take nothing more, and up to the other all are for a former size of the window.</summary>
     int closed, outdated;
-    bool isTidy, wasSpread, hasReleased;
+    bool isTidy, hasReleased;
 
     /// <summary>An atlas from whose white point plain areas are filled.</summary>
     public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Dot());
 
     /// <summary>Whether anything drawn by us can be seen yet.</summary>
     public bool HasTextures => atlases.Count > 0;
+
+    /// <summary>The sides of an atlas are as long as the canvas is high: room for about half of all that is usually seen at a time. The memory of a
+    /// new one is cleared within one frame, so that larger ones would hold it up.</summary>
+    int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, LongestSide);
 
     /// <summary>Whether all that was asked for can be seen, for so long that no resting picture still waits for a texture of its own size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
@@ -143,16 +149,33 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
             if (lastSeen[atlas] == Nobody || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
 
-        // What did not fit together just now will not the next time either.
-        wasSpread = !wasSpread && switches > MostSwitches && IsSpread();
-        if (wasSpread) Renew();
+        if (switches > MostSwitches) Gather();
     }
 
-    /// <summary>Whether what is seen lies on several atlases but would find room on one.</summary>
-    bool IsSpread()
+    /// <summary>Brings what is seen together on one atlas, if it lies on several but would find room on one.</summary>
+    void Gather()
     {
         var seen = textures.Values.SelectMany(each => each.All).Where(texture => texture.LastFrame >= frame - 1 && texture.Atlas?.Packer is not null).ToList();
-        return seen.Sum(texture => texture.Source.Width * texture.Source.Height) < 0.7f && seen.Exists(texture => texture.Atlas != seen[0].Atlas);
+        if (seen.TrueForAll(texture => texture.Atlas == seen[0].Atlas)) return;
+        // Places never fit without gaps.
+        var needed = seen.Sum(texture => texture.Slot.Width * texture.Slot.Height) / 0.7f;
+        var height = AtlasSide;
+        var width = needed <= height * height ? height : Math.Min(2 * height, LongestSide);
+        if (needed > width * height) return;
+        var common = TextureAtlas.Shared(width, height);
+        foreach (var group in seen.GroupBy(texture => texture.Atlas!).ToList())
+        {
+            List<(AtlasSlot From, AtlasSlot To)> moves = [];
+            foreach (var texture in group)
+            {
+                if (common.Packer!.Place(texture.Slot.Width, texture.Slot.Height) is not { } slot) continue;
+                moves.Add((texture.Slot, slot));
+                texture.Move(common, slot);
+            }
+            common.Copy(group.Key, CollectionsMarshal.AsSpan(moves));
+            foreach (var (from, _) in moves) Release(group.Key, from);
+        }
+        atlases.Add(common);
     }
 
     void Drop(TextureAtlas atlas)
@@ -183,12 +206,12 @@ sealed class TextureCache : IDisposable
     {
         if (!workers.TryTake(out var work)) return null;
         var (texture, raster) = work;
-        var (width, height) = AtlasSize();
-        if (raster.Width * raster.Height > width * height / 8 || raster.Width > width || raster.Height > height)
+        var side = AtlasSide;
+        if (raster.Width * raster.Height > side * side / 4 || raster.Width > side || raster.Height > side)
         {
             var own = new TextureAtlas(raster.Width, raster.Height);
             atlases.Add(own);
-            return new(texture, raster, own, default);
+            return new(texture, raster, own, new(0, 0, raster.Width, raster.Height));
         }
         var place = Place(raster);
         if (place is null && atlases.Count > closed)
@@ -199,7 +222,7 @@ sealed class TextureCache : IDisposable
         while (place is null)
         {
             // The first is small, for it takes its time and the player has seen nothing yet.
-            atlases.Add(atlases.Count == 0 ? TextureAtlas.Shared(width / 4, height / 2) : TextureAtlas.Shared(width, height));
+            atlases.Add(atlases.Count == 0 ? TextureAtlas.Shared(side / 2, side / 2) : TextureAtlas.Shared(side, side));
             place = Place(raster);
         }
         return new(texture, raster, place.Value.Atlas, place.Value.Slot);
@@ -218,14 +241,6 @@ sealed class TextureCache : IDisposable
                 each.Drop(texture);
             }
         }
-    }
-
-    /// <summary>Room for all that is usually seen at a time: about four times the canvas.</summary>
-    (int Width, int Height) AtlasSize()
-    {
-        const int least = 1024, most = 4096;
-        var height = Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), least, most);
-        return (Math.Min(2 * height, most), height);
     }
 
     (TextureAtlas Atlas, AtlasSlot Slot)? Place(Raster raster)

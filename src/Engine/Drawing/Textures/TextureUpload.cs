@@ -15,7 +15,7 @@ sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas at
         sent += rows;
         pixels -= rows * raster.Width;
         if (sent < raster.Height) return false;
-        texture.Receive(atlas, slot, raster);
+        texture.Receive(atlas, slot, raster.Area);
         Dispose();
         return true;
     }
