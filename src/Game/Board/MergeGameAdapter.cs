@@ -121,6 +121,7 @@ public sealed partial class MergeGameAdapter : Node
             // The petals that close over the way here have to part before they can close again.
             yield return Wait.Until(() => !StateManager.I.IsBusy);
             OnBackToHome();
+            Hint.Show($"Level {ShownLevel} cannot be opened.");
             yield break;
         }
         openLevel = ShownLevel;

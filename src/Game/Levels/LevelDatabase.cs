@@ -55,8 +55,8 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     {
         log.Info($"objectId: {Listed(levelData.ObjectID)} | packId: {Listed(levelData.PackID)}");
         var packs = Packs();
-        var kinds = Tiles.Where(kind => IsForced(levelData, kind) || kind.CollectionID <= packs.Unlocked)
-            .Union(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1).Take(packs.UnlockedOfNext))
+        var kinds = Tiles.Where(kind => IsNamed(levelData, kind) || kind.CollectionID <= packs.Unlocked)
+            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsNamed(levelData, kind)).Take(packs.UnlockedOfNext))
             .ToArray();
         var count = AmountOfKinds(levelData, additionTile, kinds.Length);
         kinds = Choose(levelData, kinds, count, packs);
@@ -107,6 +107,10 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         var newest = packs.Unlocked + (packs.UnlockedOfNext > 0 ? 1 : 0);
         return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newest).Take(count)];
     }
+
+    /// <summary>Whether the level has it dealt even while it is locked. Packs count only where no single kinds are named.</summary>
+    static bool IsNamed(LevelData level, TileData kind) =>
+        level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
     static bool IsForced(LevelData level, TileData kind) =>
         level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);

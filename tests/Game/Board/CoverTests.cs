@@ -32,6 +32,23 @@ public sealed class CoverTests
         Assert.Equal((3, 2), (challenge.Hidden, challenge.Found));
     }
 
+    [Fact]
+    public void A_tile_whose_guest_has_flown_away_is_shuffled_like_any_other()
+    {
+        var level = new TestLevel("d . . . .", "a a a c c c d d e e e f f");
+        foreach (var tile in level.Level.Board.Tiles.Where(tile => tile.Name == "a"))
+        {
+            tile.InitWCState();
+            while (tile.IsWCTile) tile.Leaves!.Break(0);
+        }
+        level.Tap("aa");
+        level.Hand.Wait(1);
+        Assert.DoesNotContain(level.Level.FreeTiles, tile => tile.TileData.IconName == "a");
+        level.Level.Boosters.UsePowerUp(BoosterType.Shuffle);
+        level.Hand.Wait(2);
+        Assert.Contains(level.Level.FreeTiles, tile => tile.TileData.IconName == "a");
+    }
+
     [Theory]
     [InlineData("a a a a b b b b b b", "b")]
     [InlineData("a a a a b b b b b", "")]

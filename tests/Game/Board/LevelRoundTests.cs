@@ -213,7 +213,7 @@ public sealed class LevelRoundTests
     {
         var table = Streak.Read("""
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
-                "x": {}, "6": {"streak": [1]}}}
+                "x": {}, "6": {"streak": [1]}, "4": {"streak": [2.5, "1"]}}}
             """);
         Assert.Equal(change, table.ChangeFor(level, inARow));
         Assert.Equal(0, Streak.Read("no table").ChangeFor(level, inARow));

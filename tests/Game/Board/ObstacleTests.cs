@@ -26,6 +26,18 @@ public sealed class ObstacleTests
     }
 
     [Fact]
+    public void A_crate_does_not_hear_a_tile_that_lies_beside_the_dock()
+    {
+        var level = new TestLevel("e . . . . . . . .", "a# g b c d f h i i");
+        level.Tap("bcdfhge");
+        level.Hand.Wait(1);
+        level.Level.Revive(true, _ => { });
+        level.Hand.Wait(1);
+        Assert.True(level.Tap("g"));
+        Assert.DoesNotContain('a', level.Free);
+    }
+
+    [Fact]
     public void Ice_melts_with_the_third_tile_taken_since_it_lies_free()
     {
         var level = new TestLevel("e . . . . .", "a* b c d f g");

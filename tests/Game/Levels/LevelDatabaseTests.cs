@@ -79,6 +79,12 @@ public sealed class LevelDatabaseTests : IDisposable
 
         var packed = Database().AvailableForLevel(SmallLevels.Row(12, kinds: 4, packID: ["two"]), 0);
         Assert.All(packed, kind => Assert.Equal(2, kind.CollectionID));
+
+        // Where kinds are named packs do not count, and a named kind takes no place of those unlocked.
+        var database = Database();
+        database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 1, IsPriority: false);
+        var both = database.AvailableForLevel(SmallLevels.Row(90, kinds: 99, objectID: ["pack2-0"], packID: ["two"]), 0);
+        Assert.Equal(["pack2-0", "pack2-1"], both.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName).Order());
     }
 
     [Fact]

@@ -40,7 +40,7 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
         var level = GameController.I.Level!;
         for (var i = 0; i < 3; i++)
         {
-            level.Tap(level.FreeTiles.First(tile => tile is { IsWCTile: true, Leaves.Count: > 0 }));
+            level.Tap(level.FreeTiles.First(tile => tile.IsWCTile));
             fresh.Hand.Wait(2);
         }
         Assert.Equal(3, GameController.I.Page.Guests.Found);

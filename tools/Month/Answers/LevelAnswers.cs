@@ -36,7 +36,7 @@ static class LevelAnswers
             else
             {
                 hand.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
-                    + (player.LikesLadybirds && tile.Leaves is { Count: > 0 } ? 3 : 0))!);
+                    + (player.LikesLadybirds && tile.IsWCTile ? 3 : 0))!);
             }
         }
         hand.Wait(0.1f);

@@ -43,12 +43,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static string SpecialLevel => Text("SpecialLevel");
     public static string WinStreak => Text("WinStreak");
     public static string LoseStreak => Text("LoseStreak");
-    public static bool IsNewTile => Whole("Tile", 0) == 1;
-    public static bool DisableOverlayDarkTile => Whole("DarkTile", 1) == 0;
     public static bool LogicContinue => Flag("LogicContinue", false);
     public static bool TrayPosition => Flag("TrayPosition", false);
-    public static int TutorialDrag => Whole("TutorialDrag", 0);
-    public static string ExtraBoxCondition => Text("ExtraBoxCondition");
 
     /// <summary>Whether a lost level offers the piggy bank.</summary>
     public static bool PiggyBanner => Flag("PiggyBanner", true);

@@ -39,7 +39,7 @@ public sealed class CrateTileEffect : TileEffect
 
     public override void OnAnyTileSubmitted(TileBehavior submitted)
     {
-        if (Tile.IsUncovered && IsBeside(submitted.ElementPosition)) Open();
+        if (Tile.IsUncovered && submitted.IsOnBoard && IsBeside(submitted.ElementPosition)) Open();
     }
 
     bool IsBeside(ElementPosition other)

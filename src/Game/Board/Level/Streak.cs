@@ -43,6 +43,7 @@ sealed class Streak
 
     static void Add(IDictionary<int, Rule> rules, int level, JsonObject rule)
     {
-        if (rule["streak"] is JsonArray { Count: >= 2 } pair) rules[level] = new((int)pair[0]!, (int)pair[1]!);
+        if (rule["streak"] is JsonArray { Count: >= 2 } pair && pair[0] is JsonValue least && pair[1] is JsonValue change
+            && least.TryGetValue(out int inARow) && change.TryGetValue(out int kinds)) rules[level] = new(inARow, kinds);
     }
 }

@@ -56,10 +56,11 @@ public sealed partial class TileBehavior : Box
     /// <summary>It was taken: it is in the dock or about to go there.</summary>
     public bool IsSubmitted { get; set; }
 
-    /// <summary>The guest that hides in it, if one does, and its leaves.</summary>
+    /// <summary>The guest that hides in it, if one ever did, and its leaves.</summary>
     public TileWC? Leaves { get; private set; }
 
-    public bool IsWCTile => Leaves is not null;
+    /// <summary>A guest hides in it. Once it has flown away this is a tile like any other.</summary>
+    public bool IsWCTile => Leaves is { Count: > 0 };
 
     /// <summary>It lies beside the dock, where a revive has put it.</summary>
     public bool IsBesideDock { get; set; }
