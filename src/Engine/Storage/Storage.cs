@@ -45,7 +45,7 @@ public sealed class Storage
     }
 
     /// <summary>Lets a write that is under way come to its end and begins none: what a game leaves behind that dies.</summary>
-    internal void Finish() => writing.Wait();
+    public void Finish() => writing.Wait();
 
     /// <summary>Writes to disk now, if anything changed. Answers whether all is safe there.</summary>
     public bool Save()

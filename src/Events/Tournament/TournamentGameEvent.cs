@@ -30,7 +30,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public override int LevelRequired => Config?.LevelUnlock ?? 1;
 
     public override IEnumerable<LevelGain> Gains => [gain];
-    public override News News => new(wasAnnounced, () => IsWithinReach && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
+    public override News News => new(wasAnnounced, () => IsWithinReach);
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Tournament, OpenIfDue)];
 
     /// <summary>The last day is run at the gallop.</summary>
@@ -70,7 +70,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result.Outcome == LevelOutcome.Lost) Progress = Progress.AfterLoss();
+        if (!result.IsWon) Progress = Progress.AfterLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
         if (invitedTo.Value == SeasonStart) Join(isByHand: false);
         if (Status != RaceStatus.Active) return;

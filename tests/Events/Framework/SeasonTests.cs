@@ -182,7 +182,7 @@ public sealed class SeasonTests : IDisposable
     {
         var session = Start();
         PendingRewards.Add(new("test", new RewardData("C", 5)));
-        PendingRewards.Add(new("test", new RewardData("C", 50)));
+        PendingRewards.Add(new("another", new RewardData("C", 50)));
         session.VisitHome();
         session.Hand.Wait(1);
         session.Tap("tap to open");
@@ -198,12 +198,14 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void Who_claims_a_box_twice_in_a_breath_still_sees_the_next_one()
+    public void What_an_event_owes_lies_in_one_box_and_who_claims_it_twice_in_a_breath_still_sees_the_next_one()
     {
         var session = Start();
         PendingRewards.Add(new("test", new RewardData("nothing", 5)));
         PendingRewards.Add(new("test", new RewardData("C", 5)));
-        PendingRewards.Add(new("test", new RewardData("C", 50)));
+        PendingRewards.Add(new("another", new RewardData("C", 50)));
+        PendingRewards.Add(new("test", new RewardData("U", 1)));
+        PendingRewards.Add(new("test", new RewardData("C", 2)));
         session.VisitHome();
         session.Hand.Wait(1);
         session.Tap("tap to open");
@@ -211,7 +213,7 @@ public sealed class SeasonTests : IDisposable
         var box = (GameEventClaimAllReward)StateManager.I.ShowingPopups.Single();
         box.OnKeyBack();
         box.OnKeyBack();
-        Assert.Equal((1005, 1), (session.Coins, PendingRewards.Packs.Count));
+        Assert.Equal((1007, 1), (session.Coins, PendingRewards.Packs.Count));
         session.Hand.Wait(5);
         Assert.NotSame(box, StateManager.I.ShowingPopups.Single());
     }

@@ -8,13 +8,17 @@ namespace Trillium.Tests;
 /// <summary>A run of the game with nothing in it but the sample event, for a player whose store lasts from run to run.</summary>
 sealed class Session : ITimeServer, INetwork, IGameEventManager
 {
+    [ThreadStatic] static Storage? former;
+
     Action<DateTimeOffset?>? told;
 
     public Session(string file, HandClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? first = null)
     {
+        // What the run before still writes must not come after what this one writes.
+        former?.Finish();
         Game = new() { Time = clock };
         Hand = new(Game);
-        Game.Register(new Storage(new(file)));
+        former = Game.Register(new Storage(new(file)));
         Game.Register(settings);
         Game.Register<INetwork>(this);
         Game.Register<IGameEventManager>(this);

@@ -62,17 +62,15 @@ public sealed class TournamentTests : IDisposable
         Play(won, won, won, won, won);
         race.Join(isByHand: true);
         Assert.Equal((16, 16, clock.Date), (race.Progress.Score, race.Gains.Single().SinceHome, race.Progress.ScoredAt));
-        Play(left, won);
-        Assert.Equal(21, race.Progress.Score);
         Assert.NotNull(race.Loss);
         Play(lost);
         Assert.Null(race.Loss);
-        Play(won, won);
+        Play(won, won, left, won, won);
         Restart();
-        Assert.Equal((24, 2), (race.Progress.Score, race.Progress.WinStreak));
+        Assert.Equal((22, 2), (race.Progress.Score, race.Progress.WinStreak));
         session.IsReachable = false;
         Play(won);
-        Assert.Equal(24, race.Progress.Score);
+        Assert.Equal(22, race.Progress.Score);
     }
 
     [Fact]

@@ -13,6 +13,7 @@ static class ShopAnswers
     [
         new("Shop", LookAround),
         new("StateSpecialOffer", TakeOffer),
+        new("StateNoAds", TakeOffer),
         .. BoosterType.AllBoosters.Select(booster => new Answer(booster.Shop, (player, screen) => BuyBoosters(player, screen, booster))),
     ];
 

@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Boxes with rewards that the player has earned and not opened yet. They wait in the store, one after the other, until they are
-/// claimed, and open by themselves on each visit of home.</summary>
+/// <summary>Boxes with rewards that the player has earned and not opened yet. They wait in the store until they are claimed, and open by
+/// themselves on each visit of home, one after the other.</summary>
 public static class PendingRewards
 {
     static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], Fate.Account, EventsJson.Default);
@@ -26,12 +26,28 @@ public static class PendingRewards
         {
             while (packs.Value.Length > 0)
             {
-                yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
-                    ?? StateManager.I.Open(new GameEventClaimAllReward(packs.Value[0]))).Closed;
+                yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault() ?? OpenNext()).Closed;
                 // What lay in it is still flying, and something else may have opened meanwhile.
                 yield return Wait.Until(() => StateManager.I is { IsShielded: false, ShowingPopups.Count: 0 });
             }
         }
+    }
+
+    /// <summary>What one event owes for several levels lies in one box.</summary>
+    static GameEventClaimAllReward OpenNext()
+    {
+        if (packs.Value.Length > 1)
+        {
+            packs.Value =
+            [
+                .. packs.Value.GroupBy(pack => (pack.Reason, pack.Skin)).Select(alike => alike.First() with
+                {
+                    Rewards = [.. alike.SelectMany(pack => pack.Rewards).GroupBy(reward => reward.Type, reward => reward.Amount)
+                        .Select(amounts => new RewardData(amounts.Key, amounts.Sum()))],
+                }),
+            ];
+        }
+        return StateManager.I.Open(new GameEventClaimAllReward(packs.Value[0]));
     }
 
     /// <summary>Gives the player what lies in the first box and takes the box away, in one step; false when it is gone already.</summary>

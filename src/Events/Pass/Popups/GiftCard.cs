@@ -117,7 +117,7 @@ sealed class GiftCard : Control
         else
             Bubble.Show(this, state switch
             {
-                RewardState.Locked => "Activate Mission Pass to claim this reward!",
+                RewardState.Locked or RewardState.Ahead when wantsPass => "Activate Mission Pass to claim this reward!",
                 RewardState.Ahead => "Pass levels to unlock this reward!",
                 _ => "You already claimed this reward!",
             });
