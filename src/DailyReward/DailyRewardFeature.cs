@@ -33,6 +33,11 @@ public sealed class DailyRewardFeature : Feature
     public override IEnumerable<HomeStep> Steps =>
         [HomeStep.Of(HomeMoment.DailyReward, () => IsShown && IsWaiting && TimeServerManager.Throttle.IsNewDay(Seen), PopUp)];
 
+    public override void OnHome(int visit)
+    {
+        if (TimeServerManager.I.Known is { } now) ClaimCycle.ForgetFuture(now);
+    }
+
     public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
 
     /// <summary>The settings were fetched, well or badly.</summary>

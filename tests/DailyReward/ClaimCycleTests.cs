@@ -46,10 +46,11 @@ public sealed class ClaimCycleTests
     [InlineData("2025-03-05 18:00", Claim.Extra, 1, "06:00:00")]
     [InlineData("2025-03-06 00:01", Claim.Normal, 2, "00:00:00")]
     [InlineData("2025-03-07 00:01", Claim.Normal, 1, "00:00:00")]
-    [InlineData("2025-03-04 18:00", Claim.Normal, 1, "00:00:00")]
+    [InlineData("2025-01-04 18:00", Claim.Extra, 1, "06:00:00")]
     public void After_a_claim_the_next_waits_for_midnight_and_not_longer_than_a_day(string asked, Claim open, int day, string left)
     {
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00")));
+        ClaimCycle.ForgetFuture(Date(asked));
         Assert.Equal(new Today(day, open, TimeSpan.Parse(left, CultureInfo.InvariantCulture)), ClaimCycle.Look(Date(asked)));
     }
 

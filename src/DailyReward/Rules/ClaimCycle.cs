@@ -12,12 +12,19 @@ public static class ClaimCycle
     /// <summary>The days of the streak, up to the last claim.</summary>
     static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, Fate.Device);
 
+    /// <summary>What was claimed while the clock was set ahead counts as claimed today, or the calendar would stay shut until that day.</summary>
+    public static void ForgetFuture(DateTime now)
+    {
+        if (claimed.Value.Date > now.Date) claimed.Value = now;
+        if (claimedExtra.Value.Date > now.Date) claimedExtra.Value = now;
+    }
+
     public static Today Look(DateTime now)
     {
         var day = Math.Max(1, count.Value);
         var passed = (now.Date - claimed.Value.Date).Days;
-        // Whoever never claimed is as somebody who came too late; and a streak cannot have begun after today.
-        if (passed > 1 || passed <= -day) return new(1, Claim.Normal, TimeSpan.Zero);
+        // Whoever never claimed is as somebody who came too late.
+        if (passed > 1) return new(1, Claim.Normal, TimeSpan.Zero);
         if (passed == 1) return new(day + 1, Claim.Normal, TimeSpan.Zero);
         var isExtraOpen = passed == 0 && claimedExtra.Value.Date != now.Date;
         return new(day, isExtraOpen ? Claim.Extra : Claim.None, claimed.Value.Date.AddDays(1) - now);
