@@ -37,6 +37,7 @@ static class Program
         () => new ShopFeature(),
         () => new CollectionFeature(),
         () => new SpecialOfferFeature(),
+        () => new NoAdsFeature(),
         () => new DailyRewardFeature(),
         () => new PlayServicesController(),
         () => new AudioAds(),

@@ -43,6 +43,7 @@ static class ScreensPictures
         gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
         gallery.Add("won-new-tiles", () => InLevel(Win, level: 4, packProgress: 3));
         gallery.Add("won-pack", () => InLevel(Win, level: 4, packProgress: 3, seconds: 4));
+        gallery.Add("won-half-pack", () => InLevel(WinHalfPack, level: 4, seconds: 4));
         gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
 
@@ -153,6 +154,13 @@ static class ScreensPictures
         yield return Wait.Seconds(1);
         then();
         yield return Wait.Seconds(seconds);
+    }
+
+    static void WinHalfPack()
+    {
+        NewPackController.SetTotalPackUnlocked(43);
+        NewPackController.SetLevelProgressUnlockPack(NewPackController.LevelsToUnlockNewObject() - 1);
+        Win();
     }
 
     static IEnumerator<Wait> InLevel(

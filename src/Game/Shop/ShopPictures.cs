@@ -17,6 +17,7 @@ static class ShopPictures
         gallery.Add("shop-popup", () => AtHome(Opening("Shop")));
         gallery.Add("shop-tomorrow", () => AtHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
         gallery.Add("shop-special", () => AtHome(OpenTab, before: SpecialOfferController.ResetSpecialOffer));
+        gallery.Add("no-ads", () => AtHome(Opening("StateNoAds")));
         gallery.Add("offer-no-ads", () => AtHome(Opening("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
         gallery.Add("offer-beginner", () => AtHome(Opening("StateSpecialOffer"), before: () =>
         {

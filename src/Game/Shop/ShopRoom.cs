@@ -13,7 +13,8 @@ public static class ShopRoom
         var screens = game.Get<StateManager>();
         screens.AddPopUp("Shop", () => new StateShop());
         screens.AddPopUp("CollectionInfo", () => new StateCollectionInfo());
-        screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer());
+        screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer(SpecialOfferController.Offered));
+        screens.AddPopUp("StateNoAds", () => new StateSpecialOffer(Pack.RemoveAds));
         foreach (var booster in BoosterType.AllBoosters) screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),
             [("+1", () => FillPicture(1)), ("FILL", () => FillPicture(CollectionItemData.Pieces))]);

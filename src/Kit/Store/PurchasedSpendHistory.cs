@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>All that the player has ever bought.</summary>
 public sealed record PurchasedSpendHistory(Price[]? Prices)
 {
-    static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), Fate.Progress, KitJson.Default);
+    static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), Fate.Device, KitJson.Default);
 
     static Price[] All => stored.Value.Prices ?? [];
 

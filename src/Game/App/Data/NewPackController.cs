@@ -6,7 +6,8 @@ namespace Trillium.App;
 /// halves.</summary>
 public static class NewPackController
 {
-    const int TilesInPack = 4;
+    public const int TilesInPack = 4;
+
     const int PacksUnlockedWhole = 43;
 
     static readonly Stored<int> packs = new("collection_total", 0, Fate.Account);

@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
@@ -19,8 +18,7 @@ public sealed class ChestClaim(HomeChest chest)
         IsPaid = true;
         Content = Content with { Quantity = Content.Quantity * times };
         Content.Grant(chest.Name);
-        chest.Empty();
-        TrackingManager.I.TrackEvent($"Claim{chest.Key}");
+        chest.OnClaimed();
         return true;
     }
 

@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
@@ -23,13 +24,19 @@ public abstract class HomeChest : Feature
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.FullChest, OpenIfFull)];
 
     /// <summary>Its content was paid.</summary>
-    public abstract void Empty();
+    public void OnClaimed()
+    {
+        Empty();
+        TrackingManager.I.TrackEvent($"Claim{Key}");
+    }
 
     public abstract IconPuppet BuildIcon();
 
     /// <summary>Opens it when it is full, else tells how it is filled.</summary>
     public PopUp Open() =>
         StateManager.I.Open(!IsFull ? new StateChest(this) : Game.Current.Find<IChestTreasure>()?.Open(this) ?? new StateOpenChest(this));
+
+    protected abstract void Empty();
 
     IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.UntilClosed(Open()) : null;
 }

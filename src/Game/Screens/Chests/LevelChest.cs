@@ -21,6 +21,6 @@ public sealed class LevelChest : HomeChest
         Gain.Add(1);
     }
 
-    public override void Empty() => GameData.OnClaimLevelChest();
     public override IconPuppet BuildIcon() => HomeIcons.LevelChest();
+    protected override void Empty() => GameData.OnClaimLevelChest();
 }

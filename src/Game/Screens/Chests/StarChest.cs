@@ -41,8 +41,8 @@ public sealed class StarChest : HomeChest
     /// <summary>A video was watched for more stars than were booked with the win.</summary>
     public void Multiply(int times) => Fill(Gain.OfLastLevel * (times - 1));
 
-    public override void Empty() => GameData.ResetStarChestProgress();
     public override IconPuppet BuildIcon() => HomeIcons.StarChest();
+    protected override void Empty() => GameData.ResetStarChestProgress();
 
     void Fill(int stars)
     {

@@ -1,3 +1,4 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -105,7 +106,8 @@ public sealed class StateHome : GameState
     /// <summary>Who comes from the shop may want some, once a run.</summary>
     void OfferCoins()
     {
-        if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
+        if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || !AdsManager.I.IsRewardAvailable()
+            || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup("StateFreeCoins");
     }

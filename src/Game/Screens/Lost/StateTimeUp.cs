@@ -14,6 +14,7 @@ public sealed class StateTimeUp : PopUp
     readonly VideoButton video;
     readonly PushButton pay;
     readonly FreeCoinsButton freeCoins;
+    readonly PiggyBankOffer piggyBank;
     Queue<Box> warnings = [];
 
     public StateTimeUp() => Children =
@@ -27,7 +28,7 @@ public sealed class StateTimeUp : PopUp
                 message = new() { Y = 400, Size = new(740, 330) },
                 new Row
                 {
-                    Y = 600, Pivot = new(0.5f, 0), Gap = 20, Upright = true,
+                    Y = 860, Gap = 20, Upright = true,
                     Children =
                     [
                         video = new("FREE") { OnClick = GoOnForVideo },
@@ -38,7 +39,7 @@ public sealed class StateTimeUp : PopUp
                 },
             ],
         },
-        new PiggyBankOffer { Y = 1640 },
+        piggyBank = new() { Y = 1640 },
         coins,
         new BoardKey { Position = new(457, 84) },
     ];
@@ -49,7 +50,7 @@ public sealed class StateTimeUp : PopUp
         coins.Refresh();
         pay.Text = Number.Group(SecondChance.PriceContinue);
         video.Active = SecondChance.IsVideoOffered;
-        freeCoins.Active = !video.Active;
+        freeCoins.Active = !video.Active && !piggyBank.Active;
         warnings = new(Features.I.Losses);
         Say(new FreedPlaces());
         base.OnEnter(isAnimated);

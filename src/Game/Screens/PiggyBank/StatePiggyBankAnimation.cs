@@ -54,20 +54,20 @@ public sealed class StatePiggyBankAnimation : PopUp
         for (var i = 0; i < Coins; i++)
         {
             if (isFull) RollOver();
-            else DropIn();
+            else DropIn(i + 1);
             yield return Wait.RealSeconds(Gap);
         }
         yield return Wait.RealSeconds(EndsAfter);
         GoOn();
     }
 
-    void DropIn()
+    void DropIn(int number)
     {
         var coin = Throw(bank.Inside, size: 75);
         Fly(coin, bank.Inside.CanvasPosition + new Vector2(0, 130), 0.6f).With(Ease.OutSine).Then(() => coin.Destroy());
         coin.Scope.AfterReal(LandsAfter, () =>
         {
-            amount.Value += PiggyBankController.CoinsPerLevel / Coins;
+            amount.Value = PiggyBankController.GetPiggybankProgress() - (Coins - number) * PiggyBankController.CoinsPerLevel / Coins;
             Knock("Pick Coin 3", "swallow");
         });
     }

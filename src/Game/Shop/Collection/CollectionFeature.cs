@@ -19,7 +19,7 @@ public sealed class CollectionFeature : Feature, IChestTreasure
     public PopUp? Open(HomeChest chest)
     {
         if (ThemeManager.I.Draw() is not { } piece) return null;
-        chest.Empty();
+        chest.OnClaimed();
         return new StateNewPiece(piece, chest.Kind);
     }
 }

@@ -9,5 +9,7 @@ public sealed class ShopPage : HomePage
 
     public ShopPage() : base("Shop") => Children = [shop = new(below: 200)];
 
+    public override int? NewsFromLevel => 10;
+
     public override void WillPresent() => shop.Open(showsAll: true);
 }

@@ -32,6 +32,8 @@ public sealed class SpecialOfferFeature : Feature
 
     public static void OnSeen() => TimeFromEventHelper.OnEventExecute(Seen);
 
+    public override void OnHome(int visit) => SpecialOfferController.Init();
+
     public override void OnLevelStart(int level) => SpecialOfferController.Init();
 
     public override void OnLevelEnd(LevelResult result) => SpecialOfferController.Init();

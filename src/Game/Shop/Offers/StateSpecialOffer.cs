@@ -3,16 +3,18 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The special offer in a window of its own.</summary>
+/// <summary>A pack in a window of its own: the special offer, or just no more ads.</summary>
 public sealed class StateSpecialOffer : PopUp
 {
+    readonly Pack pack;
     readonly CoinCounter coins;
 
-    public StateSpecialOffer()
+    public StateSpecialOffer(Pack pack)
     {
-        var pack = SpecialOfferController.Offered;
+        this.pack = pack;
         var size = pack.Content.Length > 1 ? 146 : 176;
-        Label left;
+        var place = pack.Content.Length > 0 ? new Box { Y = 560, Size = new(640, 480) } : new Box { Y = 640, Size = new(780, 600) };
+        place.Add(new Icon(pack.Picture));
         Children =
         [
             new Rays { Y = 760 },
@@ -21,7 +23,7 @@ public sealed class StateSpecialOffer : PopUp
                 Y = 920, Size = new(960, 1370), OnClose = Close,
                 Children =
                 [
-                    new Box { Y = 560, Size = new(640, 480), Children = [new Icon(pack.Picture)] },
+                    place,
                     new Row
                     {
                         Y = 876, Gap = 22,
@@ -29,15 +31,17 @@ public sealed class StateSpecialOffer : PopUp
                     },
                     new Label(pack.RemovesAds ? "No more ads, for good" : "Once, for a good start", Look.Text with { Size = 46 }) { Y = 1016 },
                     new PackButton(pack, Look.Honey, isInShop: false) { Y = 1162, Size = new(560, 186), Obtained = Show },
-                    new Skin("kit/label")
-                    {
-                        Anchor = Anchor.Top, Y = 256, Size = new(290, 66),
-                        Children = [left = new("", Look.Tag with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
-                    },
                 ],
             },
             coins = new() { Position = new(-365, 78) },
         ];
+        if (!pack.IsSpecial) return;
+        Label left;
+        Panel.Add(new Skin("kit/label")
+        {
+            Anchor = Anchor.Top, Y = 256, Size = new(290, 66),
+            Children = [left = new("", Look.Tag with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
+        });
         ShowTime();
         Scope.Every(1, ShowTime);
 
@@ -46,7 +50,7 @@ public sealed class StateSpecialOffer : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        SpecialOfferFeature.OnSeen();
+        if (pack.IsSpecial) SpecialOfferFeature.OnSeen();
         coins.Refresh();
         Sounds.I.Play("Game Bonus_2_Points");
         base.OnEnter(isAnimated);
