@@ -49,8 +49,9 @@ public class SideButton : Control
         get => padlock.Active;
         set
         {
+            if (value == padlock.Active) return;
             padlock.Active = value;
-            Picture.Light = value ? "#8FA59A" : Color.White;
+            foreach (var part in Picture.FindAll<Image>()) part.Picture = value ? part.Picture.Grey : Engine.Picture.Find(part.Picture.Name);
         }
     }
 

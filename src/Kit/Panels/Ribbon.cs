@@ -53,9 +53,8 @@ public class Ribbon : Skin
     void Open()
     {
         title.KillTweens();
-        (title.Zoom, title.Alpha) = (0.4f, 0);
+        title.Zoom = 0;
         title.ScaleTo(1, WordsTime).With(Ease.OutBack).After(WordsDelay);
-        title.FadeTo(1, WordsTime / 2).After(WordsDelay);
         if (HasFlowers) flowers.Open();
     }
 }

@@ -36,7 +36,7 @@ public sealed class Tab : Control
         {
             field = value;
             padlock.Active = value.Length > 0;
-            icon.Light = padlock.Active ? "#A9BDB0" : Color.White;
+            icon.Picture = padlock.Active ? Picture.Find(icon.Name).Grey : Picture.Find(icon.Name);
             name.Alpha = padlock.Active ? 0.6f : 1;
         }
     } = "";

@@ -15,6 +15,7 @@ public sealed class UIGame : Canvas
     readonly Label number;
     readonly Control exit;
     ComboShout? shout;
+    float animal;
 
     public UIGame(Action onExit) : base("Level page")
     {
@@ -42,6 +43,7 @@ public sealed class UIGame : Canvas
     public void OnLevelStarted(LevelController level, int shownLevel)
     {
         number.Text = string.Format(LevelLabel, shownLevel);
+        animal = Places.I.OfLevel(shownLevel).Stage.X;
         foreach (var part in new Visual[] { number, exit, Combo })
         {
             part.CompleteTweens();
@@ -72,7 +74,7 @@ public sealed class UIGame : Canvas
         shout?.FallSilent(seconds);
         shout = Add(new ComboShout(Combo.ComboIndex));
         // Tiles that were set aside lie where it would stand.
-        shout.Call(level.Dock.IsOutBoxClear ? meeting : meeting + level.Scaler.ToBoard * level.Dock.SlotSize, seconds);
+        shout.Call(level.Dock.IsOutBoxClear ? meeting : meeting + level.Scaler.ToBoard * level.Dock.SlotSize, seconds, animal);
     }
 
     /// <summary>Whether there is a way out: not while tiles are dealt or a lesson is given.</summary>
