@@ -36,9 +36,8 @@ abstract class AdScreen(string name, Action<bool> ended) : Canvas(name)
         TakesInput = false;
         var isSeen = IsSeen;
         showing?.Cancel();
-        OnGo();
-        this.FadeTo(0, FadeTime).Then(() => ended(isSeen));
+        Depart().Then(() => ended(isSeen));
     }
 
-    protected virtual void OnGo() { }
+    protected virtual Tween Depart() => this.FadeTo(0, FadeTime);
 }

@@ -33,22 +33,29 @@ public sealed class MissionPassPopup : TallPopup
         var end = Shown.Plan.CheckPoints.Length;
         Children =
         [
-            new Fill { Anchor = Anchor.Fill, Tint = "#98DA82" },
-            // A stretch of road leads to the first check point and one away from the bank, which is as long as two.
-            list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
+            Panel = new Box("road")
             {
-                Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    new Fill { Anchor = Anchor.Fill, Tint = "#98DA82" },
+                    // A stretch of road leads to the first check point and one away from the bank, which is as long as two.
+                    list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
+                    {
+                        Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
+                    },
+                    new Image("pass/hedge-top") { Y = 200, CatchesPointer = true },
+                    new Ribbon("Mission Pass", Look.Berry) { Y = 124, Size = new(780, 201) },
+                    new RoundButton("icons/info", Look.Sky) { Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo()) },
+                    new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
+                    new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
+                    new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Position = new(152, 248) },
+                    Sign("icons/gift-green", "For all", -356),
+                    Sign("icons/mission-pass", "With pass", 316),
+                    new Image("pass/hedge-bottom") { Y = 1775, CatchesPointer = true },
+                    next = new("", Look.Honey) { Y = 1790, Size = new(627, 180), LetterSize = 64, OnClick = GoOn },
+                ],
             },
-            new Image("pass/hedge-top") { Y = 200, CatchesPointer = true },
-            new Ribbon("Mission Pass", Look.Berry) { Y = 124, Size = new(780, 201) },
-            new RoundButton("icons/info", Look.Sky) { Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo()) },
-            new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
-            new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
-            new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Position = new(152, 248) },
-            Sign("icons/gift-green", "For all", -356),
-            Sign("icons/mission-pass", "With pass", 316),
-            new Image("pass/hedge-bottom") { Y = 1775, CatchesPointer = true },
-            next = new("", Look.Honey) { Y = 1790, Size = new(627, 180), LetterSize = 64, OnClick = GoOn },
         ];
         list.Add(player = new(this, list.Content));
         player.Arrive(Shown.Position);

@@ -30,6 +30,8 @@ sealed class RaceIcon : Box
     void Refresh()
     {
         Light = TimeServerManager.CheckInternetConnection() ? Color.White : "#747474";
+        // The stars that changed it are still to fly in.
+        if (place.Text.Length > 0 && race.Gains.Any(stars => stars.SinceHome > 0)) return;
         place.Text = race.Own is { } own ? $"{own.Place}{PlaceNames.Ending(own.Place)}" : "";
     }
 }

@@ -47,7 +47,11 @@ sealed class FilmScreen : AdScreen
         Go();
     }
 
-    protected override void OnGo() => tune?.Stop(FadeTime);
+    protected override Tween Depart()
+    {
+        tune?.Stop(FadeTime);
+        return base.Depart();
+    }
 
     protected override void OnPaused(bool isAside)
     {

@@ -10,12 +10,13 @@ sealed class PostcardScreen : AdScreen
     const float TurnTime = 0.35f, LookTime = 3;
 
     readonly Postcard card;
+    readonly Veil veil;
 
     public PostcardScreen(Postcard card, Action<bool> ended) : base("Postcard", ended)
     {
         this.card = card;
         card.Y = 930;
-        Children = [new Veil { OnClick = Go }, card];
+        Children = [veil = new() { OnClick = Go }, card];
     }
 
     protected override bool IsSeen => true;
@@ -36,10 +37,12 @@ sealed class PostcardScreen : AdScreen
         Go();
     }
 
-    protected override void OnGo()
+    /// <summary>The card flies off whole: one would read what lies behind it among its own words.</summary>
+    protected override Tween Depart()
     {
         card.KillTweens();
-        card.MoveBy(new(0, -500), FadeTime).With(Ease.InQuad);
         card.TurnTo(6, FadeTime).With(Ease.InQuad);
+        card.MoveBy(new(0, -Canvas.DesignSize.Y), FadeTime).With(Ease.InQuad);
+        return veil.FadeTo(0, FadeTime);
     }
 }

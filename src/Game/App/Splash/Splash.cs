@@ -88,6 +88,8 @@ public sealed class Splash : Canvas
         Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
         shield?.Dispose();
         Done();
+        // Home has the same name in the same place; a level has words of its own there.
+        if (isNew) yield return words.FadeTo(0, LeaveTime / 2);
         yield return this.FadeTo(0, LeaveTime);
         Destroy();
     }

@@ -54,17 +54,24 @@ public sealed class StateNewPiece : PopUp
         Children =
         [
             new Control { Anchor = Anchor.Fill, OnClick = Skip },
-            rays = new() { Y = 1500 },
-            new Ribbon("New piece!", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
-            frame,
-            count = new(piece.Theme)
+            Panel = new Box("piece and chest")
             {
-                Position = new(-239, 859), Size = new(156, 74), LetterSize = 44, Count = piece.Theme.TotalCollectedPieces - 1,
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    rays = new() { Y = 1500 },
+                    new Ribbon("New piece!", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
+                    frame,
+                    count = new(piece.Theme)
+                    {
+                        Position = new(-239, 859), Size = new(156, 74), LetterSize = 44, Count = piece.Theme.TotalCollectedPieces - 1,
+                    },
+                    chest = new(chestKind) { Y = 1715, Zoom = 1.08f },
+                    wake,
+                    flying,
+                    done = new("Claim", Look.Leaf) { Y = 1610, Size = new(400, 147), Active = false, OnClick = GoHome },
+                ],
             },
-            chest = new(chestKind) { Y = 1715, Zoom = 1.08f },
-            wake,
-            flying,
-            done = new("Claim", Look.Leaf) { Y = 1610, Size = new(400, 147), Active = false, OnClick = GoHome },
         ];
     }
 

@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
 
@@ -15,12 +16,19 @@ public sealed class StateThemeReward : PopUp
         Name = "ThemeReward";
         Children =
         [
-            new Rays { Y = 700 },
-            new PictureFrame(new(theme)) { Position = new(14, 690), Zoom = 0.95f },
-            new Ribbon("Picture complete!", Look.Berry) { Y = 230 },
-            reward = new(theme.Reward) { Y = 1210, Zoom = 2 },
-            new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
-            new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = GoOn },
+            Panel = new Box("whole picture")
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    new Rays { Y = 700 },
+                    new PictureFrame(new(theme)) { Position = new(14, 690), Zoom = 0.95f },
+                    new Ribbon("Picture complete!", Look.Berry) { Y = 230 },
+                    reward = new(theme.Reward) { Y = 1210, Zoom = 2 },
+                    new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
+                    new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = GoOn },
+                ],
+            },
         ];
     }
 

@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Shop;
@@ -7,7 +8,14 @@ public sealed class StateShop : PopUp
 {
     readonly ShopNode shop;
 
-    public StateShop() => Children = [shop = new(below: 0), new CloseButton { Position = new(457, 84), OnClick = Close }];
+    public StateShop() => Children =
+    [
+        Panel = new Box("market")
+        {
+            Anchor = Anchor.Fill,
+            Children = [shop = new(below: 0), new CloseButton { Position = new(457, 84), OnClick = Close }],
+        },
+    ];
 
     public override void OnEnter(bool isAnimated)
     {
