@@ -106,14 +106,14 @@ public sealed class AnimalPuppet : Puppet
     static Act Leap(Vector2 wave)
     {
         var act = new Act("leap", 2.1f)
-            .Move("way", (0.12f, 0, 0), (0.57f, -210, -190, Ease.InOutSine), (1.5f, -210, -190), (1.9f, 0, 0))
+            .Move("way", (0.12f, 0, 0), (0.57f, -130, -110, Ease.InOutSine), (1.5f, -130, -110), (1.9f, 0, 0))
             .Scale("way", (0.12f, 1), (0.57f, 1.6f), (1.5f, 1.6f), (1.9f, 1))
             .Turn("left-paw", (0.1f, 0), (0.3f, wave.X, Ease.OutBack), (1.7f, wave.X), (1.95f, 0))
             .Turn("right-paw", (0.1f, 0), (0.3f, wave.Y, Ease.OutBack), (1.7f, wave.Y), (1.95f, 0))
             .Turn("tail", (0, 0), (0.3f, 14), (0.6f, -10), (0.9f, 14), (1.2f, -10), (1.5f, 14), (1.9f, 0));
         List<Moment> ways = [(0, 0, 0)], forms = [(0, 1, 1)], leftEar = [(0, 0)], rightEar = [(0, 0)], shade = [(0, 1)];
         var start = 0f;
-        foreach (var (height, seconds) in new[] { (130f, 0.62f), (190f, 0.76f), (90f, 0.56f) })
+        foreach (var (height, seconds) in new[] { (120f, 0.62f), (165f, 0.76f), (90f, 0.56f) })
         {
             float up = start + 0.12f, top = start + seconds * 0.55f, down = start + seconds * 0.92f, end = start + seconds;
             ways.AddRange([(up, 0, 0), (top, 0, -height, Ease.OutQuad), (down, 0, 0, Ease.InQuad)]);

@@ -8,11 +8,7 @@ public static class Scenery
     /// <summary>A quieter tune, for water and for the night.</summary>
     const string ByWater = "MusicBG3";
 
-    internal static readonly Animal Rabbit = new("rabbit")
-    {
-        Neck = new(139, 181), LeftEar = new(106, 114), RightEar = new(157, 113), LeftPaw = new(114, 239), RightPaw = new(143, 239),
-        Tail = new(267, 271), Wave = new(72, 62),
-    };
+    internal static readonly Animal Rabbit = new("rabbit") { LeftEar = new(122, 102), RightEar = new(198, 102) };
 
     public static readonly Place Garden = new("garden")
     {
