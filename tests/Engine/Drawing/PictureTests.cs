@@ -80,6 +80,18 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Rect(39.5f, 7.5f, 21, 43), raster.Area);
     }
 
+    [Fact]
+    public void A_part_that_sways_shows_what_lies_beyond_the_edge_of_the_drawing()
+    {
+        Write("window", $"<svg {Svg} viewBox=\"0 0 1000 600\"><rect id=\"twig\" x=\"-200\" y=\"100\" width=\"500\" height=\"20\"/></svg>");
+
+        using var whole = Picture.Find("window").Artwork.Draw(1);
+        using var twig = Picture.Find("window#twig").Artwork.Draw(1);
+
+        Assert.Equal(-1, whole.Area.X);
+        Assert.True(twig.Area.X < -20);
+    }
+
     [Theory]
     [InlineData("Stretch between x 80 and 400; in height between y 74 and 76. To press: move #face down 22.", 80, 400, 74, 76)]
     [InlineData("Stretch between x 440 and 460, and between y 340 and 800. The title sits on the ribbon, middle at 450, 116.", 440, 460, 340, 800)]

@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>What is seen of a picture through the shape of another that lies over all of it.</summary>
 sealed class CutArtwork(PictureArtwork picture, PictureArtwork shape) : Artwork
 {
-    public override Raster Draw(float scale) => new(new(default, picture.Size), scale, canvas =>
+    public override Raster Draw(float scale) => new(picture.Area, scale, canvas =>
     {
         using var inside = new SKPaint { BlendMode = SKBlendMode.DstIn };
         canvas.SaveLayer();

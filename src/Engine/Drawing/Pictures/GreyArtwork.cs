@@ -7,7 +7,7 @@ sealed class GreyArtwork(PictureArtwork picture) : Artwork
 {
     static readonly float[] drained = [.. Shade(0.2f, 0.75f), .. Shade(0.4f, 0.57f), .. Shade(0.33f, 0.6f), 0, 0, 0, 1, 0];
 
-    public override Raster Draw(float scale) => new(new(default, picture.Size), scale, canvas =>
+    public override Raster Draw(float scale) => new(picture.Area, scale, canvas =>
     {
         using var filter = SKColorFilter.CreateColorMatrix(drained);
         using var paint = new SKPaint { ColorFilter = filter };

@@ -6,18 +6,23 @@ namespace Trillium.Engine;
 /// <summary>Draws a picture's file; one that cannot be drawn shows as a pink sheet with a cross, so that nobody overlooks it.</summary>
 sealed class PictureArtwork(PictureFile file) : Artwork
 {
+    /// <summary>A part that sways shows some of what lies beyond the drawing's edge, up to this share of its width.</summary>
+    const float Bleed = 0.03f;
     bool isReadable = file.IsReadable;
 
     public Vector2 Size => file.Size;
 
+    /// <summary>What of the drawing can be seen.</summary>
+    public Rect Area => new Rect(default, Size).Grow(file.Part is null ? 0 : Size.X * Bleed);
+
     /// <summary>The drawing of which it shows a part.</summary>
     public PictureArtwork Whole => file.Part is null ? this : new(file with { Part = null });
 
-    public override Raster Draw(float scale) => new(new(default, file.Size), scale, Paint);
+    public override Raster Draw(float scale) => new(Area, scale, Paint);
 
     public void Paint(SKCanvas canvas)
     {
-        canvas.ClipRect(new(0, 0, file.Size.X, file.Size.Y));
+        canvas.ClipRect(new(Area.X, Area.Y, Area.Right, Area.Bottom));
         if (isReadable)
         {
             try
