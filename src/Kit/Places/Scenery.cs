@@ -74,6 +74,7 @@ public static class Scenery
         ],
         Life = () => [new Visitor(329, 1220, 62), new Visitor(758, 1180, 48)],
         Animal = new("lamb"),
+        HomeStage = new(690, 1350),
         LaterLight = PlaceLight.Moon,
         Foreground = [.. Sway("lavender", 2, (40, 1420), (86, 1434), (176, 1436), (6, 1436), (1040, 1420), (994, 1434), (904, 1436), (1074, 1436))],
         Air = [Air.Pollen with { PerSecond = 3 }, Air.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f }],
