@@ -22,7 +22,7 @@ public sealed class DayCell : Control
                 new Skin("kit/cell-done"),
                 new Label(Name, Look.Text with { Size = 32, Top = "#3E7A62" }) { Y = 36 },
                 new Image(first.Kind.Picture) { Y = 102, Size = new(98, 98), Alpha = 0.55f },
-                new Image("icons/check") { Position = new(32, 112), Size = new(88, 88) },
+                new Image("icons/check") { Position = new(MathF.Min(32, width / 2 - 43), 112), Size = new(88, 88) },
             ]
             : IsLast
             ?

@@ -56,7 +56,7 @@ public sealed class StateDailyReward : PopUp
         Sounds.I.Play("Game Bonus_2_Points", 0.3f);
         Scope.Every(1, Refresh);
         if (shown.Open != Claim.Normal) return;
-        card!.Gift.Play("open");
+        card!.Open();
         // A glance at what the last day brings.
         Scope.After(1.6f, () => days.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.Tell().Destroy(TellsFor));
     }
@@ -90,8 +90,8 @@ public sealed class StateDailyReward : PopUp
         }
         var (first, last) = (WeekOf(shown.Day) + 1, WeekOf(shown.Day) + DailyRewardConfig.TotalDay);
         int[] past = [.. Enumerable.Range(first, shown.Day - first)], ahead = [.. Enumerable.Range(shown.Day + 1, last - shown.Day)];
-        foreach (var line in past.Chunk(ahead.Length == 0 ? 3 : 6)) days.Add(Line(line, isPast: true));
-        card = days.Add(new TodayCard(shown.Day, config.Of(shown.Day), isFirst: past.Length == 0));
+        if (past.Length > 0) days.Add(Line(past, isPast: true));
+        card = days.Add(new TodayCard(shown.Day, config.Of(shown.Day), isFirst: past.Length == 0, isLast: ahead.Length == 0));
         card.Gift.Play(shown.Open == Claim.Normal ? "full" : "empty", loops: true);
         foreach (var line in ahead.Chunk(past.Length == 0 ? 3 : 6)) days.Add(Line(line, isPast: false));
         next.Text = $"Next reward in {shown.Left:hh\\:mm\\:ss}";

@@ -3,14 +3,16 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Today's gift, the widest card of the calendar.</summary>
+/// <summary>Today's gift, the widest card of the calendar. On the last day of the week, whose gift is the best, it is the highest, too.</summary>
 public sealed class TodayCard : Box
 {
+    readonly string[] treasure;
+
     /// <param name="isFirst">Nothing lies above it into which its lid could rise.</param>
-    public TodayCard(int day, RewardList content, bool isFirst) : base("today")
+    public TodayCard(int day, RewardList content, bool isFirst, bool isLast) : base("today")
     {
-        Size = new(892, 430);
-        var rewards = content.All;
+        Size = new(892, isLast ? 674 : 430);
+        treasure = isLast ? [.. content.All.Select(reward => reward.Kind.Picture), "effects/petal-rose", "effects/petal-berry"] : [];
         Children =
         [
             new Box { Anchor = Anchor.Fill, Size = new(60, 60), Children = [new Skin("effects/glow") { Tint = "#FFF08A", Size = new(200, 260) }] },
@@ -18,23 +20,48 @@ public sealed class TodayCard : Box
             new Box
             {
                 Anchor = Anchor.Fill, Size = new(-42, -58), Y = -8, Clips = true,
-                Children = [new Image("effects/rays") { Position = new(-150, 210), Size = new(1080, 1080), Tint = "#FFF8D0", Alpha = 0.6f }],
+                Children =
+                [
+                    new Image("effects/rays") { Position = new(isLast ? 0 : -150, 210), Size = new(1080, 1080), Tint = "#FFF8D0", Alpha = 0.6f },
+                ],
             },
-            Gift = new() { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },
+            Gift = isLast
+                ? new() { Y = 180, Zoom = 1.02f }
+                : new() { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },
             new Skin("kit/label")
             {
-                Anchor = Anchor.Top, Position = new(262, 70), Size = new(212, 66),
+                Anchor = Anchor.Top, Position = new(isLast ? 312 : 262, 70), Size = new(212, 66),
                 Children = [new Label($"Day {day}", Look.Tag with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
             },
-            rewards is [{ } coins] && coins.Kind == Rewards.I.Coins
-                ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), Shrinks = true }
-                : new Grid
-                {
-                    Position = new(262, 254), Columns = rewards.Length > 2 ? 3 : 2, Cell = rewards.Length > 2 ? new(116, 124) : new(164, 164),
-                    Children = [.. rewards.Select(reward => new RewardView(reward) { Size = rewards.Length > 2 ? new(108, 108) : new(150, 150) })],
-                },
+            isLast ? Line(content.All) : Beside(content.All),
         ];
     }
 
     public TodayGift Gift { get; }
+
+    /// <summary>Out of the week's best gift springs some of what it holds.</summary>
+    public void Open()
+    {
+        Gift.Play("open");
+        if (treasure.Length > 0) Scope.After(TodayGift.OpensAt, () => Add(Fountain.Of(treasure)).Position = new(0, 90));
+    }
+
+    static Box Beside(Reward[] rewards) => rewards is [{ } coins] && coins.Kind == Rewards.I.Coins
+        ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), Shrinks = true }
+        : new Grid
+        {
+            Position = new(262, 254), Columns = rewards.Length > 2 ? 3 : 2, Cell = rewards.Length > 2 ? new(116, 124) : new(164, 164),
+            Children = [.. rewards.Select(reward => new RewardView(reward) { Size = rewards.Length > 2 ? new(108, 108) : new(150, 150) })],
+        };
+
+    /// <summary>All that the week's best gift holds, below it.</summary>
+    static Grid Line(Reward[] rewards)
+    {
+        var width = MathF.Min(240, 830f / rewards.Length);
+        return new()
+        {
+            Y = 532, Columns = rewards.Length, Cell = new(width, 180),
+            Children = [.. rewards.Select(reward => new RewardView(reward) { Zoom = MathF.Min(1.4f, width / 130) })],
+        };
+    }
 }

@@ -6,6 +6,9 @@ namespace Trillium.DailyReward;
 /// <summary>Today's gift: closed it is shaken three times, then its lid flies up and floats over what lies in it.</summary>
 public sealed class TodayGift : Puppet
 {
+    /// <summary>When its lid flies up.</summary>
+    public const float OpensAt = 0.95f;
+
     static readonly Vector2 drawing = new(580, 520);
 
     public TodayGift() : base("gift")
@@ -23,16 +26,16 @@ public sealed class TodayGift : Puppet
                 ],
             },
         ];
-        const float opens = 0.95f, flown = opens + 0.45f;
+        const float flown = OpensAt + 0.45f;
         Acts =
         [
             new Act("open", flown)
                 .Turn("all",
-                    (0.2f, 0), (0.27f, -4), (0.37f, 4), (0.45f, 0), (0.52f, -4), (0.62f, 4), (0.7f, 0), (0.77f, -5), (0.87f, 5), (opens, 0))
+                    (0.2f, 0), (0.27f, -4), (0.37f, 4), (0.45f, 0), (0.52f, -4), (0.62f, 4), (0.7f, 0), (0.77f, -5), (0.87f, 5), (OpensAt, 0))
                 .Scale("body", (0.8f, 1, 1), (0.92f, 1.03f, 0.95f), (1.05f, 0.98f, 1.03f), (1.2f, 1, 1))
-                .Move("cover", (opens, -2, 176), (flown, 0, 0, Ease.OutBack)).Turn("cover", (opens, 9), (flown, 0, Ease.OutBack))
-                .Scale("heap", (opens - 0.02f, 0, Ease.Linear), (opens, 0.6f, Ease.Linear), (flown, 1, Ease.OutBack))
-                .Fade("shine", (opens, 0), (flown, 1)).Scale("sparks", (opens, 0), (flown, 1, Ease.OutBack)),
+                .Move("cover", (OpensAt, -2, 176), (flown, 0, 0, Ease.OutBack)).Turn("cover", (OpensAt, 9), (flown, 0, Ease.OutBack))
+                .Scale("heap", (OpensAt - 0.02f, 0, Ease.Linear), (OpensAt, 0.6f, Ease.Linear), (flown, 1, Ease.OutBack))
+                .Fade("shine", (OpensAt, 0), (flown, 1)).Scale("sparks", (OpensAt, 0), (flown, 1, Ease.OutBack)),
             Float("full"),
             Float("empty").Scale("heap", (0, 0)).Scale("sparks", (0, 0)).Fade("shine", (0, 0.4f)),
         ];

@@ -6,7 +6,7 @@ namespace Trillium.Screens;
 /// <summary>A full chest springs open. What lies in it is claimed, or doubled for a video.</summary>
 public sealed class StateOpenChest : PopUp
 {
-    const float ContentHeight = 560, RiseTime = 0.5f;
+    const float ContentHeight = 496, RiseTime = 0.5f;
 
     readonly HomeChest chest;
     readonly Box contentPlace, air;
@@ -19,7 +19,7 @@ public sealed class StateOpenChest : PopUp
         this.chest = chest;
         Name = "OpenChest";
         claim = new(chest);
-        content = new(claim.Content) { Zoom = 2.2f };
+        content = new(claim.Content) { Zoom = 1.75f, NumberY = 24 };
         Children =
         [
             Panel = new Box("chest")

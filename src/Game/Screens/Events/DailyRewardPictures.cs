@@ -14,11 +14,12 @@ static class DailyRewardPictures
     {
         gallery.Add("daily-reward-day-1", () => OnDay(1));
         gallery.Add("daily-reward", () => OnDay(4));
-        gallery.Add("daily-reward-day-7", () => OnDay(7));
+        gallery.Add("daily-reward-day-7", () => OnDay(7, 3));
         gallery.Add("daily-reward-week-2", () => OnDay(10));
         gallery.Add("daily-reward-more", () => OnDay(4, Claim.Normal));
         gallery.Add("daily-reward-complete", () => OnDay(4, Claim.Normal, Claim.Extra));
         gallery.AddStrip("daily-reward", 2.4f, () => OnDay(4, seconds: 0));
+        gallery.AddStrip("daily-reward-day-7", 2.4f, () => OnDay(7, seconds: 0));
     }
 
     static IEnumerator<Wait> OnDay(int day, params Claim[] claims) => OnDay(day, 2.2f, claims);
