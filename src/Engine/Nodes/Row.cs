@@ -10,24 +10,26 @@ public class Row(string name = "") : LayoutBox(name)
     /// <summary>Whether they stand below each other instead.</summary>
     public bool Upright { get; init; }
 
-    /// <summary>Keeps its own size; the children then stand about its middle.</summary>
-    public bool KeepsSize { get; init; }
+    /// <summary>Keeps its own size and spreads its children over it, with the same gap between them, before the first and after the last.</summary>
+    public bool Spreads { get; init; }
 
     /// <summary>Whether it is drawn smaller where it is longer than what it stands on.</summary>
     public bool Shrinks { get; init; }
 
     public override void Arrange()
     {
-        var (length, breadth) = (-Gap, 0f);
+        var (length, breadth, count) = (0f, 0f, 0);
         foreach (var child in Children)
         {
             if (child is not Box { Active: true } box) continue;
             var size = box.Area.Size * Vector2.Abs(box.Scale);
-            length += (Upright ? size.Y : size.X) + Gap;
+            length += Upright ? size.Y : size.X;
+            count++;
             breadth = Math.Max(breadth, Upright ? size.X : size.Y);
         }
-        length = Math.Max(0, length);
-        if (!KeepsSize) Size = Upright ? new(breadth, length) : new(length, breadth);
+        var gap = Spreads ? ((Upright ? Size.Y : Size.X) - length) / (count + 1) : Gap;
+        length += gap * Math.Max(0, count - 1);
+        if (!Spreads) Size = Upright ? new(breadth, length) : new(length, breadth);
 
         if (Shrinks && Above<Visual>() is Box { Area.Size: var room }) Zoom = Math.Min(1, (Upright ? room.Y : room.X) / Math.Max(1, length));
 
@@ -40,7 +42,7 @@ public class Row(string name = "") : LayoutBox(name)
             box.Position = Upright
                 ? new((box.Pivot.X - 0.5f) * size.X, at + box.Pivot.Y * size.Y)
                 : new(at + box.Pivot.X * size.X, (box.Pivot.Y - 0.5f) * size.Y);
-            at += (Upright ? size.Y : size.X) + Gap;
+            at += (Upright ? size.Y : size.X) + gap;
         }
     }
 }

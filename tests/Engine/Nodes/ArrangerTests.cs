@@ -62,6 +62,19 @@ public sealed class ArrangerTests
     }
 
     [Fact]
+    public void A_row_that_spreads_has_the_same_gaps_all_over()
+    {
+        var boxes = Boxes(3);
+        canvas.Add(new Row { Anchor = Anchor.TopLeft, Pivot = default, Size = new(100, 10), Spreads = true, Children = boxes });
+        hand.Wait();
+        Assert.Equal([22.5f, 50, 77.5f], boxes.Select(box => box.CanvasPosition.X));
+
+        boxes[1].Active = false;
+        hand.Wait();
+        Assert.Equal(100 * 2 / 3f + 5 / 3f, boxes[2].CanvasPosition.X, 0.001f);
+    }
+
+    [Fact]
     public void A_row_that_is_too_long_shrinks_and_grows_again()
     {
         var row = new Row { Shrinks = true, Children = Boxes(10) };

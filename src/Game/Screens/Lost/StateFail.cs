@@ -20,10 +20,17 @@ public sealed class StateFail : PopUp
             Hero = animal = new(Places.I.OfLevel(GameData.GetCurrentLevel() + 1)),
             Children =
             [
-                new Label("So close! Try again?", Look.Text with { Size = 48 }) { Y = 285 },
-                progress = new() { Y = 535 },
-                new PushButton("TRY AGAIN", Look.Honey) { Y = 870, Size = new(530, 194), OnClick = Restart },
-                new PushButton("HOME", Look.Sky) { Y = 1060, Size = new(340, 125), OnClick = GoHome },
+                new Row
+                {
+                    Y = 695, Size = new(740, 980), Upright = true, Spreads = true,
+                    Children =
+                    [
+                        new Label("So close! Try again?", Look.Text with { Size = 48 }) { Hugs = true },
+                        progress = new(),
+                        new PushButton("TRY AGAIN", Look.Honey) { Size = new(530, 194), OnClick = Restart },
+                        new PushButton("HOME", Look.Sky) { Size = new(340, 125), OnClick = GoHome },
+                    ],
+                },
             ],
         },
     ];

@@ -11,15 +11,15 @@ public sealed class StateNewPack : PopUp
 
     public StateNewPack() => Children =
     [
-        new Rays { Y = 760 },
+        new Rays { Y = 900 },
         Panel = new Panel("New Tiles!", Look.Berry)
         {
-            Y = 940, Size = new(900, 1240),
+            Y = 955, Size = new(900, 1300),
             Children =
             [
-                tiles = new() { Y = 560, Columns = 2, Cell = new(290, 300), Gap = new(20, 10) },
-                new Label("They come with your next levels.", Look.Text) { Y = 905 },
-                new PushButton("OK", Look.Honey) { Y = 1060, Size = new(530, 194), OnClick = GoOn },
+                tiles = new() { Y = 600, Columns = 2, Cell = new(290, 300), Gap = new(20, 40) },
+                new Label("They come with your next levels.", Look.Text) { Y = 963 },
+                new PushButton("OK", Look.Honey) { Y = 1122, Size = new(530, 194), OnClick = GoOn },
             ],
         },
     ];

@@ -9,28 +9,29 @@ public sealed class StateClear : PopUp
 {
     readonly Box joy;
     readonly PackProgress progress;
+    readonly Row gains;
     readonly Label allTiles, waiting;
     readonly WonStars fanfare;
     readonly PushButton next, home;
 
     public StateClear() => Children =
     [
-        new Rays { Y = 380 },
+        new Rays { Y = 418 },
         joy = new() { Anchor = Anchor.TopLeft },
         Panel = new Panel("Level Complete!")
         {
-            Y = 1030, Size = new(900, 1170),
+            Y = 1068, Size = new(900, 1170),
             Children =
             [
                 fanfare = new() { Y = -90 },
                 new Row
                 {
-                    Y = 680, Gap = 30, Upright = true,
+                    Y = 670, Size = new(740, 930), Upright = true, Spreads = true,
                     Children =
                     [
                         progress = new(),
                         allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Hugs = true },
-                        new Row
+                        gains = new()
                         {
                             Gap = 20,
                             Children = [.. Features.I.Gains.Where(gain => gain is { IsTold: true, OfLastLevel: > 0 })
@@ -55,9 +56,10 @@ public sealed class StateClear : PopUp
         waiting.Text = hasNews ? "Something new waits for you at home!" : hasReward ? "A full chest waits for you at home!" : "";
         waiting.Active = home.Active = hasNews || hasReward;
         next.Active = !home.Active;
+        gains.Active = gains.Children.Count > 0;
 
         fanfare.Show();
-        joy.Add(Petals.Burst()).Position = new(540, 480);
+        joy.Add(Petals.Burst()).Position = new(540, 518);
         progress.Active = NewPackController.HasObjectToUnlock();
         allTiles.Active = !progress.Active;
         if (!progress.Active) return;

@@ -16,17 +16,17 @@ public sealed class StateStarMultiple : PopUp
 
     public StateStarMultiple() => Children =
     [
-        new Rays { Y = 420 },
+        new Rays { Y = 500 },
         Panel = new Panel("Your Stars", Look.Honey)
         {
-            Y = 1010, Size = new(900, 1020), Hero = star = new("kit/star-large") { Size = new(440, 440) },
+            Y = 1125, Size = new(900, 1090), Hero = star = new("kit/star-large") { Size = new(440, 440) },
             Children =
             [
-                stars = new(Look.Title(Look.Honey, 124)) { Y = 286 },
-                new MultiplierBar { Y = 506 },
-                pointer = new("kit/multiplier-pointer") { Y = 426 },
-                multiply = new("") { Y = 700, OnClick = Multiply },
-                new PushButton("Claim", Look.Leaf) { Y = 880, Size = new(340, 125), OnClick = Claim },
+                stars = new(Look.Title(Look.Honey, 124)) { Y = 311 },
+                new MultiplierBar { Y = 552 },
+                pointer = new("kit/multiplier-pointer") { Y = 472 },
+                multiply = new("") { Y = 743, OnClick = Multiply },
+                new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = Claim },
             ],
         },
     ];
