@@ -39,7 +39,7 @@ sealed class Postcard : Box
             view,
             new Label($"Greetings from {name}!", Look.Title(Look.Leaf, 58)) { Y = 1160, Size = new(840, 80), Shrinks = true },
             new Label(words, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), Shrinks = true },
-            Writer = new(place.Animal!) { Position = new(720, 1086), Zoom = 0.95f },
+            Writer = new(place.Animal!) { Position = new(650, 1056), Zoom = 0.95f },
             Stamp = new Image("ads/stamp")
             {
                 Anchor = Anchor.TopRight, Position = new(-150, 165), Size = new(180, 214), Rotation = 5,
