@@ -8,6 +8,7 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 {
     /// <summary>A part that sways shows some of what lies beyond the drawing's edge, up to this share of its width.</summary>
     const float Bleed = 0.03f;
+
     bool isReadable = file.IsReadable;
 
     public Vector2 Size => file.Size;
