@@ -26,8 +26,8 @@ public sealed class TodayCard : Box
                 ],
             },
             Gift = isLast
-                ? new() { Y = 180, Zoom = 1.02f }
-                : new() { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },
+                ? new(content.All) { Y = 180, Zoom = 1.02f }
+                : new(content.All) { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },
             new Skin("kit/label")
             {
                 Anchor = Anchor.Top, Position = new(isLast ? 312 : 262, 70), Size = new(212, 66),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
@@ -11,9 +12,11 @@ public sealed class TodayGift : Puppet
 
     static readonly Vector2 drawing = new(580, 520);
 
-    public TodayGift() : base("gift")
+    public TodayGift(Reward[] content) : base("gift")
     {
         Size = drawing;
+        // Coins lie in a heap and fly about; anything else stands in the box as itself.
+        Reward? thing = content.Length > 0 && !content.Any(reward => reward.Kind == Rewards.I.Coins) ? content[0] : null;
         Children =
         [
             new Box("all")
@@ -21,8 +24,8 @@ public sealed class TodayGift : Puppet
                 Anchor = Anchor.Fill, Pivot = new Vector2(290, 488) / drawing,
                 Children =
                 [
-                    Part("shadow", 290, 260), Part("shine", 290, 320), Part("hollow", 290, 260), Part("heap", 290, 330), Part("body", 290, 488),
-                    Part("cover", 292, 118), Part("sparks", 290, 250),
+                    Part("shadow", 290, 260), Part("shine", 290, 320), Part("hollow", 290, 260), thing is { } own ? Standing(own) : Part("heap", 290, 330), Part("body", 290, 488),
+                    Part("cover", 292, 118), thing is null ? Part("sparks", 290, 250) : new Box("sparks"),
                 ],
             },
         ];
@@ -41,6 +44,9 @@ public sealed class TodayGift : Puppet
         ];
         Finished += _ => Play("full", loops: true);
     }
+
+    static Image Standing(Reward thing) =>
+        new(thing.Kind.Picture) { Name = "heap", Anchor = Anchor.At(0.5f, 330 / drawing.Y), Pivot = new(0.5f, 0.8f), Size = new(190, 190) };
 
     static Act Float(string name) => new Act(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
 

@@ -14,6 +14,7 @@ public sealed class Painter
     TextureAtlas plain = null!;
     Matrix3x2 view;
     Clip clip;
+    bool isRehearsal, isComplete;
 
     /// <summary>Where the coming things stand on the canvas, how much of them shows and what light falls on them.</summary>
     public Matrix3x2 Place = Matrix3x2.Identity;
@@ -81,7 +82,7 @@ public sealed class Painter
     /// <summary>Fills an area with a colour that turns into another towards its foot.</summary>
     public void Fill(Rect area, Color top, Color bottom, Blend blend = Blend.Normal)
     {
-        if (cache is null) return;
+        if (cache is null || isRehearsal) return;
         if (area.Around(Place).Covers(Canvas.DesignSize)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
         Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, blend), Premultiply(bottom, blend));
     }
@@ -139,6 +140,16 @@ public sealed class Painter
 
     internal void End() => cache = null;
 
+    /// <summary>What comes is not drawn; but the textures that it lacks are made.</summary>
+    internal void BeginRehearsal() => (isRehearsal, isComplete) = (true, true);
+
+    /// <summary>Tells whether nothing was lacking.</summary>
+    internal bool EndRehearsal()
+    {
+        isRehearsal = false;
+        return isComplete;
+    }
+
     /// <summary>Fills the whole window, as the ground on which all else is drawn.</summary>
     internal void Ground(Color color)
     {
@@ -151,7 +162,10 @@ public sealed class Painter
     CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place)
     {
         var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
-        return scale * zoom > Invisible ? cache?.Find(artwork, scale * zoom, scale * view.M11, IsFleeting) : null;
+        if (cache is null || scale * zoom <= Invisible) return null;
+        var texture = cache.Find(artwork, scale * zoom, scale * view.M11, IsFleeting);
+        isComplete &= texture is not null;
+        return texture;
     }
 
     /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
@@ -180,7 +194,7 @@ public sealed class Painter
 
     void Fan(TextureAtlas atlas, in Matrix3x2 place, in Polygon shape, uint color)
     {
-        for (var i = 1; i + 1 < shape.Count; i += 2)
+        for (var i = 1; i + 1 < shape.Count && !isRehearsal; i += 2)
         {
             var corners = batch.Add(atlas.Texture, clip);
             corners[3] = Corner(place, shape[Math.Min(i + 2, shape.Count - 1)], color);
@@ -202,7 +216,7 @@ public sealed class Painter
 
     void Quad(TextureAtlas atlas, Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Rect source, uint top, uint bottom)
     {
-        if (clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
+        if (isRehearsal || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.White is not null) plain = atlas;
         var corners = batch.Add(atlas.Texture, clip);
         corners[3] = new(d, new(source.X, source.Bottom), bottom);

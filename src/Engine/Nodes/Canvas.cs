@@ -6,6 +6,11 @@ namespace Trillium.Engine;
 /// Whether it shows, and whether it listens, is apart from whether its nodes live.</summary>
 public class Canvas : Box
 {
+    /// <summary>Longer than this nobody waits for a slow machine.</summary>
+    const double LongestWait = 0.4;
+
+    double? firstDrawn;
+
     public static readonly Vector2 DesignSize = new(1080, 1920);
 
     public Canvas(string name = "") : base(name)
@@ -34,9 +39,15 @@ public class Canvas : Box
     /// <summary>Draws whoever has an <see cref="Visual.Order"/> by it instead of by the tree; equal orders keep the tree's order.</summary>
     public bool Sorted { get; init; }
 
+    /// <summary>Whether it stays unseen until all its pictures and letters are made: a card must not appear in pieces.</summary>
+    public bool AppearsWhole { get; init; }
+
     /// <summary>Whether it and all canvases around it show.</summary>
     public bool IsShown => Visible && IsActive && (Above<Canvas>()?.IsShown ?? true);
 
     /// <summary>Whether it and all canvases around it show and listen.</summary>
     public bool IsListening => TakesInput && Visible && IsActive && (Above<Canvas>()?.IsListening ?? true);
+
+    /// <summary>Whether it was seen already, or has waited long enough.</summary>
+    internal bool WasSeen { get => !AppearsWhole || field || Game.Clock.Real - (firstDrawn ??= Game.Clock.Real) > LongestWait; set; }
 }

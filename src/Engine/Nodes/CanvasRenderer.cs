@@ -41,9 +41,21 @@ sealed class CanvasRenderer
             var (alpha, light) = (1f, Color.White);
             for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
-            if (canvas.Sorted) DrawSorted(canvas, alpha, light, painter);
-            else Draw(canvas, alpha, light, painter, isFirst: true);
+            if (!canvas.WasSeen)
+            {
+                painter.BeginRehearsal();
+                Draw(canvas, alpha, light, painter);
+                if (!painter.EndRehearsal()) continue;
+                canvas.WasSeen = true;
+            }
+            Draw(canvas, alpha, light, painter);
         }
+    }
+
+    void Draw(Canvas canvas, float alpha, Color light, Painter painter)
+    {
+        if (canvas.Sorted) DrawSorted(canvas, alpha, light, painter);
+        else Draw(canvas, alpha, light, painter, isFirst: true);
     }
 
     /// <summary>Draws a node and its tree; in a sorted canvas without those below it that have an order of their own.</summary>

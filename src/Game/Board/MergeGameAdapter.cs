@@ -39,6 +39,9 @@ public sealed partial class MergeGameAdapter : Node
     /// <summary>The stars collected in this level.</summary>
     public int StarCount => game.Page.Combo.StarCount;
 
+    /// <summary>How many tiles lie on the board.</summary>
+    public int TileCount => game.Level?.Board.Tiles.Count ?? 0;
+
     public void PlayGame(string placement, float delay)
     {
         LevelStarted?.Invoke(ShownLevel, placement);

@@ -4,15 +4,16 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, its tail at the thing.
-/// The next press closes it.</summary>
+/// The next press closes it, and so does the thing when it moves away, as in a list.</summary>
 public sealed class Bubble : LayoutBox
 {
-    const float Padding = 44, Margin = 20, TailOverlap = 24, Corner = 80, WidestText = 500;
+    const float Padding = 44, Margin = 20, TailOverlap = 24, Corner = 80, WidestText = 500, Stray = 30;
 
     readonly Visual about;
     readonly Box content;
     readonly Image tail;
     readonly bool isBelow;
+    Vector2 home;
 
     Bubble(Visual about, Box content, bool isBelow) : base("bubble")
     {
@@ -55,12 +56,13 @@ public sealed class Bubble : LayoutBox
 
     protected override void OnStart()
     {
+        home = about.CanvasArea.Center;
         Alpha = 0;
         this.FadeTo(1, 0.15f);
     }
 
     protected override void OnFrame()
     {
-        if (Game.Pointers.WasPressed || !about.IsActive) Destroy();
+        if (Game.Pointers.WasPressed || !about.IsActive || Vector2.Distance(about.CanvasArea.Center, home) > Stray) Destroy();
     }
 }

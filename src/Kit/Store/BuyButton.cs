@@ -37,10 +37,11 @@ public class BuyButton : PushButton
     void Refresh()
     {
         var store = Game.Get<IStore>();
-        var closed = store.Closed;
-        var word = closed?.Word ?? store.Price(product);
+        var (closed, isRefused) = (store.Closed, Refusal() is not null);
+        // What cannot be bought anyway must not promise a day on which it can.
+        var word = isRefused ? store.Price(product) : closed?.Word ?? store.Price(product);
         if (Text != word) Text = word;
-        var worn = closed is null && Refusal() is null ? family : Look.Off;
+        var worn = closed is null && !isRefused ? family : Look.Off;
         if (Family != worn) Family = worn;
     }
 

@@ -35,7 +35,8 @@ public sealed class PurchaseTests : IDisposable
         hand.Tap(button);
         hand.Tap(button);
         hand.Wait(3);
-        Assert.Equal((paid, "TOMORROW"), (Owned(), button.Text));
+        // Tomorrow the bank will not be full again.
+        Assert.Equal((paid, name == "Piggy Bank" ? "FREE" : "TOMORROW", Look.Off), (Owned(), button.Text, button.Family));
         // The basket can be had once; after each of the special offers comes the next.
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer), (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));

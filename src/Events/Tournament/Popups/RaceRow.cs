@@ -33,7 +33,7 @@ sealed class RaceRow : PaperRow<Standing>
                 Anchor = Anchor.Right, X = -264, Y = -6, Size = new(108, 112), OnClick = ShowContent,
                 Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressFeel()],
             },
-            new Image("kit/star") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
+            new Image("icons/tournament") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
             stars = new("", strong) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), Shrinks = true },
         ];
     }

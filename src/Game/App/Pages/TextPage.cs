@@ -31,11 +31,12 @@ public sealed class TextPage : Canvas
         ];
     }
 
-    /// <summary>Shows the text of that name; one that is open already stays.</summary>
+    /// <summary>Shows the text of that name, in which {folder} stands for the game's own; one that is open already stays.</summary>
     public static void Open(string title, string text)
     {
         var lasting = Game.Current.Lasting;
-        if (!lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) lasting.Add(new TextPage(title, Content.Text(text)));
+        if (lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
+        lasting.Add(new TextPage(title, Content.Text(text).Replace("{folder}", Game.Current.Find<DataFolder>()?.Shared)));
     }
 
     protected override void OnCreate()

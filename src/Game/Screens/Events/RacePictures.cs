@@ -108,6 +108,9 @@ static class RacePictures
     {
         yield return Wait.For(Begin(level: 26, place: 24, days: 3));
         yield return Wait.For(LiveEventStage.BeginLevel());
+        // All that a level can bring must find room side by side.
+        Features.I.Get<StarChest>().Gain.Add(12);
+        Features.I.Get<WeeklyChallengeGameEvent>().Guests.OnMatch();
         yield return Wait.For(LiveEventStage.WinLevel());
     }
 

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Tracking;
@@ -8,6 +9,9 @@ namespace Trillium.Screens;
 /// <summary>A level that was given up: try it again, or go home.</summary>
 public sealed class StateFail : PopUp
 {
+    /// <summary>With so many on the board a level was nearly won.</summary>
+    const int FewTiles = 15;
+
     readonly Panel panel;
     readonly CardAnimal animal;
     readonly PackProgress progress;
@@ -25,7 +29,7 @@ public sealed class StateFail : PopUp
                     Y = 695, Size = new(740, 980), Upright = true, Spreads = true,
                     Children =
                     [
-                        new Label("So close! Try again?", Look.Text with { Size = 48 }) { Hugs = true },
+                        new Label(MergeGameAdapter.I.TileCount <= FewTiles ? "So close! Try again?" : "Try again?", Look.Text with { Size = 48 }) { Hugs = true },
                         progress = new(),
                         new PushButton("TRY AGAIN", Look.Honey) { Size = new(530, 194), OnClick = Restart },
                         new PushButton("HOME", Look.Sky) { Size = new(340, 125), OnClick = GoHome },

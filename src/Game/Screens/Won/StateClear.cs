@@ -33,7 +33,7 @@ public sealed class StateClear : PopUp
                         allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Hugs = true },
                         gains = new()
                         {
-                            Gap = 20,
+                            Gap = 20, Shrinks = true,
                             Children = [.. Features.I.Gains.Where(gain => gain is { IsTold: true, OfLastLevel: > 0 })
                                 .Select(gain => new GainPlaque(gain.Picture, gain.OfLastLevel))],
                         },

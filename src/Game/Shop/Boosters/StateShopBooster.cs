@@ -26,15 +26,17 @@ public sealed class StateShopBooster : PopUp
                 Children =
                 [
                     stage,
-                    new Label($"+{BoosterOffer.Amount}", Look.Title(Look.Honey, 150)) { Position = new(290, 800) },
                     new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 975, Size = new(720, 130), Wraps = true },
                     new Row
                     {
                         Y = 1180, Gap = 26,
                         Children =
                         [
-                            new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = Watch },
-                            buy = new(Number.Group(booster.Offer.Price), Look.Honey) { Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy },
+                            With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = Watch }),
+                            With(BoosterOffer.Amount, buy = new(Number.Group(booster.Offer.Price), Look.Honey)
+                            {
+                                Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy,
+                            }),
                         ],
                     },
                 ],
@@ -51,6 +53,13 @@ public sealed class StateShopBooster : PopUp
 
     /// <summary>The shop may have been here.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
+
+    /// <summary>A button, and over it how many it brings.</summary>
+    static PushButton With(int amount, PushButton button)
+    {
+        button.Add(new Label($"+{amount}", Look.Title(Look.Berry, 92)) { Anchor = Anchor.TopRight, Position = new(-62, 2) });
+        return button;
+    }
 
     static void OpenShop() => StateManager.I.LoadPopup("Shop");
 
