@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 using Trillium.Engine;
 using Trillium.Levels;
@@ -20,6 +21,10 @@ static unsafe class PixelBench
         var (sheets, unlike) = BringTogether();
         yield return Measure.AtMost("pixels: sheets on which all kinds of tiles lie", sheets, 1);
         yield return Measure.AtMost("pixels: tiles unlike their drawing there", unlike, 0);
+
+        yield return Measure.AtMost("pixels: colours of a known scene that are wrong", WrongColours(window), 0);
+
+        yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points", sizes.Count(size => !IsMouseTrue(window, size)), 0);
 
         int frames = 0, compared = 0, wrong = 0;
         var player = new SimulatedPlayer(folder.Path, window: window);
@@ -67,6 +72,69 @@ static unsafe class PixelBench
             isSame = new Span<uint>(pixels + (slot.Y + row) * atlas.Width + slot.X, slot.Width).SequenceEqual(new((uint*)raster.Row(row), slot.Width));
         Raylib.MemFree(pixels);
         return isSame;
+    }
+
+    /// <summary>Squares in a row, each with another way to be cut, dimmed or covered, and what has to be seen in their middles.</summary>
+    static int WrongColours(Window window)
+    {
+        const int side = 100;
+        Engine.Color red = "#FF0000", blue = "#0000FF", grey = "#808080", ground = "#000000";
+        static T At<T>(int place, T box) where T : Box
+        {
+            (box.Anchor, box.Pivot, box.Position, box.Size) = (Anchor.TopLeft, default, new(place * side, 0), new(side));
+            return box;
+        }
+        var game = new Game();
+        game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = ground }] });
+        game.Root.Add(new Canvas
+        {
+            Children =
+            [
+                At(0, new Box { Clips = true, Children = [new Fill { Anchor = Anchor.Center, Size = new(5 * side, side), Tint = red }] }),
+                At(2, new Fill { Tint = blue }),
+                At(3, new Box { Light = grey, Children = [At(0, new Fill())] }),
+                At(4, new Box { Alpha = 0.5f, Children = [At(0, new Fill())] }),
+            ],
+        });
+        game.Root.Add(new Canvas { Sorted = true, Children = [At(5, new Box { Alpha = 0.5f, Children = [At(0, new Fill { Order = 1 })] })] });
+        foreach (var tint in new[] { red, blue }) game.Root.Add(new Canvas { Layer = 3, Children = [At(6, new Fill { Tint = tint })] });
+        var clock = At(7, new Gauge("level/tile", Reveal.Clockwise) { Share = 0.75f });
+        game.Root.Add(new Canvas { Children = [clock] });
+        var stage = new WindowLoop(game, window);
+        do stage.Step(Hand.Frame);
+        while (!window.IsArtReady);
+        window.DrawAgain();
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        var pixels = Rlgl.ReadScreenPixels(width, height);
+        var scale = width / Canvas.DesignSize.X;
+        (float X, float Y, Engine.Color Seen)[] points =
+        [
+            (0.5f, 0.5f, red), (1.5f, 0.5f, ground), (2.5f, 0.5f, blue), (3.5f, 0.5f, grey), (4.5f, 0.5f, grey), (5.5f, 0.5f, grey), (6.5f, 0.5f, blue),
+            (7.3f, 0.3f, ground),
+        ];
+        bool IsSeen(float x, float y, Engine.Color color)
+        {
+            var pixel = pixels + ((int)(y * side * scale) * width + (int)(x * side * scale)) * 4;
+            return Math.Abs(pixel[0] - color.R) + Math.Abs(pixel[1] - color.G) + Math.Abs(pixel[2] - color.B) < 9;
+        }
+        var wrong = points.Count(point => !IsSeen(point.X, point.Y, point.Seen)) + (IsSeen(7.3f, 0.7f, ground) ? 1 : 0);
+        Raylib.MemFree(pixels);
+        return wrong;
+    }
+
+    /// <summary>In the middle of the window lies the middle of the canvas, whatever its size.</summary>
+    static bool IsMouseTrue(Window window, (int Width, int Height) size)
+    {
+        Raylib.SetWindowSize(size.Width, size.Height);
+        var stage = new WindowLoop(new Game(), window);
+        var signals = new FrameInput();
+        for (var i = 0; i < 20; i++)
+        {
+            Raylib.SetMousePosition(size.Width / 2, size.Height / 2);
+            stage.Step(Hand.Frame);
+        }
+        window.Poll(signals);
+        return signals.Fingers is [var mouse] && Vector2.Distance(mouse.Position, Canvas.DesignSize / 2) < 4;
     }
 
     static bool IsWhole(Window window)

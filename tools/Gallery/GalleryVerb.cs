@@ -80,6 +80,9 @@ sealed class GalleryVerb
             stage.Step(0);
         }
         if (file is not { Exists: true, Length: > 0 }) faults.Add("the picture could not be written; is the disk full?");
+        // They are drawn on other threads, whose log nobody reads here.
+        faults.AddRange(game.Root.FindAll<Image>().Where(image => image.Picture.Artwork is PictureArtwork { IsReadable: false })
+            .Select(image => $"{image.Picture} cannot be drawn").Distinct());
         foreach (var fault in faults) Console.Error.WriteLine($"{name}: {fault}");
         return faults.Count == 0;
     }

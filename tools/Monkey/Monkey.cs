@@ -103,6 +103,9 @@ sealed class Monkey
         List<TileBehavior> present = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
         if (present.Count + gone != tiles) return $"{tiles} tiles became {present.Count + gone}";
         if (present.Distinct().Count() != present.Count) return "a tile is in two places";
+        if (!level.Taps.IsEnabled) return null;
+        if (present.Any(tile => tile.Face.Icon != Picture.Find(tile.TileData.Icon))) return "a tile shows another kind";
+        if (level.Board.Tiles.Any(tile => tile.IsUncovered != LevelRepresentation.IsTileUnconcealed(tile))) return "a covered tile is free";
         if (dock.Tiles.Any(docked => docked.State != DockedState.Resting)) return null;
         for (var i = 0; i < dock.Tiles.Count; i++)
         {

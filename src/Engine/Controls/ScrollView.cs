@@ -72,7 +72,7 @@ public class ScrollView : Control
     public Tween ScrollTo(float position, float seconds) => GlideTo(() => OffsetAt(position), seconds);
 
     /// <summary>Brings a thing within to the middle, as far as the ends allow it.
-    /// Right after a change call <see cref="Arranger.Settle"/> first.</summary>
+    /// Right after a change call <see cref="LayoutBox.Settle"/> first.</summary>
     public void Center(Box item, float seconds = 0)
     {
         float Goal() => OffsetWithMiddle(Along((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The flying pictures of one <see cref="Spray"/>, the oldest first.</summary>
+/// <summary>The flying pictures of one <see cref="Emitter"/>, the oldest first.</summary>
 sealed class ParticleCloud(Emitter spray)
 {
     const float SwayRate = 2;

@@ -28,6 +28,7 @@ public sealed class Pointers
             touch.Phase = FingerPhase.Held;
             touch.Step = default;
         }
+        if (signals.Fingers.Count == 0) Hover(null);
         for (var i = 0; i < signals.Fingers.Count; i++) Take(signals.Fingers[i]);
         if (signals.Wheel != default && signals.Fingers.Count > 0) Turn(signals.Fingers[0].Position, signals.Wheel);
     }

@@ -41,7 +41,7 @@ sealed class CanvasRenderer
             var (alpha, light) = (1f, Color.White);
             for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
-            if (!canvas.WasSeen)
+            if (canvas.Alpha > 0 && !canvas.WasSeen)
             {
                 painter.BeginRehearsal();
                 Draw(canvas, alpha, light, painter);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Trillium.Engine;
@@ -7,11 +8,16 @@ namespace Trillium.Engine;
 sealed unsafe class BackBuffer
 {
     const int Trials = 8, Failed = -1;
+    const uint Renderer = 0x1F01;
     int width, height, passed;
     byte mark;
 
+    /// <summary>Graphics cards choose a picture by which of them is free at the moment, so no trial tells about the next frame.</summary>
+    readonly bool isSoftware =
+        OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe"));
+
     /// <summary>Whether it has passed all trials, and a whole frame has painted over their marks.</summary>
-    public bool IsKept => passed > Trials;
+    public bool IsKept => isSoftware && passed > Trials;
 
     /// <summary>At the start of a frame of this size: looks for the last frame's mark. After each change of size it all begins anew.</summary>
     public void Begin(int width, int height)
@@ -41,4 +47,7 @@ sealed unsafe class BackBuffer
         Raylib.MemFree(pixel);
         return blue;
     }
+
+    [DllImport("libGL.so.1")]
+    static extern nint glGetString(uint what);
 }

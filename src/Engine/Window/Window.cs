@@ -12,7 +12,7 @@ public sealed class Window : IDisposable
     const int StillFrames = 20;
     readonly TextureCache cache;
     readonly QuadBatch batch;
-    readonly BackBuffer backBuffer = new();
+    readonly BackBuffer backBuffer;
     readonly InputReader listener = new();
     readonly Letterbox surround = new();
     readonly WindowIcon icon = new("icon");
@@ -38,6 +38,7 @@ public sealed class Window : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);
         shortestFrame = TimeSpan.FromSeconds(1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
+        backBuffer = new();
         cache = new();
         batch = new();
         events = new();

@@ -3,11 +3,11 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>The door of the house at home. Now and then somebody opens it and looks how the day is.</summary>
-/// <param name="leaf">The part of its drawing that turns; in winter there is a wreath on it.</param>
 sealed class FrontDoor : Puppet
 {
     const float Hinge = 13.6f;
 
+    /// <param name="leaf">The part of its drawing that turns; in winter there is a wreath on it.</param>
     public FrontDoor(string leaf = "leaf") : base("front door")
     {
         (Anchor, Pivot, Size) = (Anchor.TopLeft, default, new(120, 160));

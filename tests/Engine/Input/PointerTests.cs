@@ -61,6 +61,17 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void A_shield_that_comes_up_under_a_finger_keeps_the_click_away()
+    {
+        var control = Add("control", 500);
+        hand.Send(control.CanvasPosition, FingerPhase.Began);
+        game.Root.Add(new Canvas { Layer = 900, CatchesPointer = true });
+        hand.Wait();
+        hand.Send(control.CanvasPosition, FingerPhase.Ended);
+        Assert.Equal(["control pressed", "control released"], calls);
+    }
+
+    [Fact]
     public void A_control_switched_off_under_a_finger_is_let_go()
     {
         var control = Add("control", 500);

@@ -145,8 +145,13 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void A_change_is_written_a_little_later_without_being_asked()
     {
+        level.Value = 4;
+        Storage.I.Save();
+        var hand = new Hand(game);
+        hand.Wait(1);
+        File.Delete(file.Path);
         level.Value = 5;
-        new Hand(game).Wait(1);
+        hand.Wait(1);
         Assert.True(SpinWait.SpinUntil(() => File.Exists(file.Path), 60_000));
         Start();
         Assert.Equal(5, level.Value);

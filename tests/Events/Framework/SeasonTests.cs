@@ -279,8 +279,11 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(7, Start().Event.Config!.Levels);
     }
 
-    [Fact]
-    public void While_a_level_is_played_its_season_goes_on()
+    [Theory]
+    [InlineData(LevelOutcome.Won, 3)]
+    [InlineData(LevelOutcome.Lost, 2)]
+    [InlineData(LevelOutcome.Left, 2)]
+    public void While_a_level_is_played_its_season_goes_on(LevelOutcome outcome, int won)
     {
         var session = Start();
         Join(session);
@@ -288,10 +291,10 @@ public sealed class SeasonTests : IDisposable
         Features.I.OnLevelStart(session.Level);
         clock.Pass(TimeSpan.FromDays(6));
         session.Hand.Wait(3);
-        Features.I.OnLevelEnd(new(session.Level, LevelOutcome.Won, 0));
-        Assert.Equal(3, session.Event.Progress.Levels);
+        Features.I.OnLevelEnd(new(session.Level, outcome, 0));
+        Assert.Equal(won, session.Event.Progress.Levels);
         session.Hand.Wait(1.1f);
-        Assert.Single(PendingRewards.Packs);
+        Assert.Equal(0, session.Event.Progress.Levels);
     }
 
     [Theory]

@@ -184,6 +184,8 @@ public sealed class TournamentTests : IDisposable
         {
             race.Join(isByHand: true);
             Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.Gains.Single().SinceHome));
+            Assert.Equal(race.Progress.Opponents.Select(runner => runner.Name).Order(),
+                race.Standings.Where(each => !each.IsUser).Select(each => each.Name).Order());
             Play([.. Enumerable.Repeat(LevelOutcome.Won, 12)]);
             clock.Pass(TimeSpan.FromDays(7));
             session.Hand.Wait(1.1f);

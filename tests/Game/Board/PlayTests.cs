@@ -137,7 +137,8 @@ public sealed class PlayTests
     [Fact]
     public void However_senselessly_it_is_played_no_tile_is_lost_and_the_level_ends()
     {
-        var kinds = Enumerable.Range(0, 10).Select(i => new TileData(i, $"{i}", "tiles/00-garden/bee", 0)).ToArray();
+        string[] pictures = [.. new LevelDatabase(Content.Folder).Tiles.Select(tile => tile.Icon).Take(10)];
+        var kinds = Enumerable.Range(0, 10).Select(i => new TileData(i, $"{i}", pictures[i], 0)).ToArray();
         for (var seed = 0; seed < 60; seed++)
         {
             var random = new Random(seed);

@@ -55,6 +55,14 @@ public sealed class DailyRewardTests : IDisposable
         static string AtHome() => Features.I.Get<DailyRewardFeature>().Door.Text();
     }
 
+    [Fact]
+    public void A_film_that_ends_after_midnight_counts_for_the_day_on_which_it_was_asked_for()
+    {
+        films.Hours = 14.1;
+        Tap("Claim x2");
+        Assert.Equal((1240, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.CurrentDateTime).Day));
+    }
+
     /// <summary>Twice in a breath.</summary>
     void Tap(string word)
     {
@@ -69,11 +77,16 @@ public sealed class DailyRewardTests : IDisposable
     sealed class Films : IDailyRewardGame
     {
         public bool AreWatched { get; set; } = true;
+        public double Hours { get; set; }
         public List<string> Told { get; } = [];
 
         public bool IsFirstSession => false;
         public bool IsVideoAvailable => true;
-        public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() => answer(AreWatched));
+        public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() =>
+        {
+            ((HandClock)Game.Current.Time).Pass(TimeSpan.FromHours(Hours));
+            answer(AreWatched);
+        });
         public void TrackClaim(int day, bool isDoubled) => Told.Add($"{day} x{(isDoubled ? 2 : 1)}");
     }
 }

@@ -56,6 +56,22 @@ public sealed class WayHomeTests : IDisposable
     }
 
     [Fact]
+    public void Who_taps_the_price_of_a_second_chance_twice_pays_once()
+    {
+        Stock.Coins.Set(5000);
+        StateManager.I.Begin("Game", enters: true);
+        MergeGameAdapter.I.PlayGame("test", 0);
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        MergeGameAdapter.I.OnFailedLevel();
+        fresh.Hand.Wait(1);
+        var price = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Icon == "kit/coin" && button is not VideoButton);
+        fresh.Hand.Tap(price);
+        fresh.Hand.Tap(price);
+        fresh.Hand.Wait(2);
+        Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
+    }
+
+    [Fact]
     public void Who_gives_up_has_lost_the_level_once()
     {
         List<LevelOutcome> told = [];

@@ -110,6 +110,9 @@ public sealed class CollectionTests : IDisposable
     {
         GameData.SetLevel(20);
         StateManager.I.Begin("Home", enters: true);
+        GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime - 1);
+        Assert.IsType<StateChest>(Features.I.Get<LevelChest>().Open());
+        StateManager.I.ExitPopUpAll();
         PopUp? opened = null;
         for (var day = 0; opened is not StateNewPiece; day++)
         {

@@ -58,6 +58,11 @@ public sealed class PurchaseTests : IDisposable
             hand.Wait(3);
             Assert.Equal((before, true, false), (Owned(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsShielded));
         }
+
+        game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
+        hand.Tap(Open(name));
+        hand.Wait(3);
+        Assert.False(PurchasedSpendHistory.IsEmpty);
     }
 
     [Theory]
@@ -93,6 +98,22 @@ public sealed class PurchaseTests : IDisposable
             if (isPaid) break;
         }
         Assert.Equal(2, seen.Count);
+    }
+
+    [Fact]
+    public void A_game_that_is_closed_has_paid_all_or_nothing()
+    {
+        for (var frames = 1; PurchasedSpendHistory.IsEmpty; frames++)
+        {
+            var (button, before) = (Open("Legend"), Owned());
+            var paid = After(button);
+            button.Click();
+            hand.Wait(frames * Hand.Frame);
+            game.Pause(true);
+            game.Scope.Cancel();
+            Start();
+            Assert.Equal(PurchasedSpendHistory.IsEmpty ? before : paid, Owned());
+        }
     }
 
     [Fact]

@@ -150,6 +150,21 @@ public sealed class ShopTests : IDisposable
         Assert.IsNotType<StateFreeCoins>(StateManager.I.ShowingPopups.Single());
     }
 
+    [Fact]
+    public void Coins_that_were_taken_at_the_cart_are_seen_at_home()
+    {
+        GameData.SetLevel(1);
+        StateManager.I.Begin("Home", enters: true);
+        fresh.Hand.Wait(2);
+        StateHome.I.Pages.Choose(TabType.Shop);
+        fresh.Hand.Wait(1);
+        StateHome.I.FindAll<CoinRow>().First().Find<PushButton>()!.Click();
+        fresh.Hand.Wait(4);
+        StateHome.I.Pages.Choose(TabType.Home);
+        fresh.Hand.Wait(0.3f);
+        Assert.Equal((1100, 1100), (Stock.Coins.Count, (int)StateHome.I.Coins.Number.Value));
+    }
+
     string Cards(bool showsAll)
     {
         var shop = new ShopNode(below: 0);

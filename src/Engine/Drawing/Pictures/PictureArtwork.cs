@@ -9,7 +9,8 @@ sealed class PictureArtwork(PictureFile file) : Artwork
     /// <summary>A part that sways shows some of what lies beyond the drawing's edge, up to this share of its width.</summary>
     const float Bleed = 0.03f;
 
-    bool isReadable = file.IsReadable;
+    /// <summary>False once it could not be drawn.</summary>
+    public bool IsReadable { get; private set; } = file.IsReadable;
 
     public Vector2 Size => file.Size;
 
@@ -24,7 +25,7 @@ sealed class PictureArtwork(PictureFile file) : Artwork
     public void Paint(SKCanvas canvas)
     {
         canvas.ClipRect(new(Area.X, Area.Y, Area.Right, Area.Bottom));
-        if (isReadable)
+        if (IsReadable)
         {
             try
             {
@@ -34,7 +35,7 @@ sealed class PictureArtwork(PictureFile file) : Artwork
             }
             catch (Exception error)
             {
-                isReadable = false;
+                IsReadable = false;
                 Log.Warn($"{file.Path} cannot be drawn: {error.Message}");
             }
         }

@@ -28,8 +28,8 @@ sealed class TextureCache : IDisposable
     int frame = ForgottenFrames, lastBusyFrame = ForgottenFrames;
     int lastResize;
     float scale, nextScale;
-    /// <summary>Up to this place in the list atlases take nothing more, and up to the other all are for a former size of the window.</summary>
-    int closed, outdated;
+    /// <summary>Up to this place in the list atlases are for a former size of the window, and take nothing more.</summary>
+    int outdated;
     bool isTidy, hasReleased;
 
     /// <summary>An atlas from whose white point plain areas are filled.</summary>
@@ -110,9 +110,13 @@ sealed class TextureCache : IDisposable
         scale = seen;
         if (isFirst) return;
         GiveUp();
-        Renew();
-        outdated = closed;
-        foreach (var (artwork, share) in prepared) TexturesOf(artwork).Order(share * scale, isPatient: true);
+        outdated = atlases.Count;
+        lastBusyFrame = frame;
+        isTidy = false;
+        // All is drawn anew; until it is there, the old textures serve.
+        foreach (var each in textures.Values)
+            foreach (var texture in each.All) texture.IsOrdered = false;
+        foreach (var (artwork, share) in prepared) TexturesOf(artwork).Order(share * scale, isPatient: true).See(frame);
     }
 
     /// <summary>Leaves what is still being made for a size that is no more. If that was itself to replace another size, all of it goes, and the
@@ -126,30 +130,19 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[outdated..]) Drop(atlas);
     }
 
-    /// <summary>Has all that is seen drawn anew, side by side on new atlases. Until it is there, the old textures serve.</summary>
-    void Renew()
-    {
-        closed = atlases.Count;
-        lastBusyFrame = frame;
-        isTidy = false;
-        foreach (var each in textures.Values)
-            foreach (var texture in each.All) texture.IsOrdered = false;
-    }
-
     /// <summary>Once all that is seen is there.</summary>
     void Tidy(int switches)
     {
         isTidy = true;
+        foreach (var atlas in atlases[..outdated]) Drop(atlas);
+        if (switches > MostSwitches) Gather();
+
         var lastSeen = atlases.ToDictionary(atlas => atlas, _ => Nobody);
         foreach (var texture in textures.Values.SelectMany(each => each.All))
             if (texture.Atlas is { } atlas) lastSeen[atlas] = Math.Max(lastSeen[atlas], texture.LastFrame);
-
-        foreach (var atlas in atlases[..outdated]) Drop(atlas);
         var limit = MostCanvases * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
         foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
             if (lastSeen[atlas] == Nobody || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
-
-        if (switches > MostSwitches) Gather();
     }
 
     /// <summary>Brings what is seen together on one atlas, if it lies on several but would find room on one.</summary>
@@ -196,7 +189,6 @@ sealed class TextureCache : IDisposable
     {
         var index = atlases.IndexOf(atlas);
         atlases.RemoveAt(index);
-        if (index < closed) closed--;
         if (index < outdated) outdated--;
         atlas.Dispose();
         hasReleased = true;
@@ -214,7 +206,7 @@ sealed class TextureCache : IDisposable
             return new(texture, raster, own, new(0, 0, raster.Width, raster.Height));
         }
         var place = Place(raster);
-        if (place is null && atlases.Count > closed)
+        if (place is null && atlases.Count > outdated)
         {
             Forget();
             place = Place(raster);
@@ -237,6 +229,8 @@ sealed class TextureCache : IDisposable
             foreach (var texture in each.All.ToList())
             {
                 if (texture == kept || texture.Atlas?.Packer is null || texture.LastFrame > frame - ForgottenFrames) continue;
+                // Those for a former size go all at once, and may be on their way anew.
+                if (atlases.IndexOf(texture.Atlas) < outdated) continue;
                 Release(texture.Atlas, texture.Slot);
                 each.Drop(texture);
             }
@@ -245,7 +239,7 @@ sealed class TextureCache : IDisposable
 
     (TextureAtlas Atlas, AtlasSlot Slot)? Place(Raster raster)
     {
-        foreach (var atlas in atlases[closed..])
+        foreach (var atlas in atlases[outdated..])
             if (atlas.Packer?.Place(raster.Width, raster.Height) is { } slot) return (atlas, slot);
         return null;
     }

@@ -33,6 +33,9 @@ public sealed class MainPage : HomePage
     public CoinCounter Coins { get; }
     public PushButton PlayButton { get; }
 
+    /// <summary>Some may have been taken on another page.</summary>
+    public override void WillPresent() => Coins.Refresh();
+
     public void Refresh()
     {
         PlayButton.Text = $"Level {GameData.GetCurrentLevel() + 1}";

@@ -1,0 +1,25 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class SmallMovesTests
+{
+    readonly SmallMoves moves = new(10);
+
+    /// <summary>Where a square is drawn that is to stand there.</summary>
+    float Draw(float x, bool isAlone = true)
+    {
+        Span<Vertex> corners = stackalloc Vertex[4];
+        for (var i = 0; i < 4; i++) corners[i] = new(new(x + i % 2, i / 2), default, 0);
+        moves.Begin();
+        moves.Hold(corners, kind: 7, isAlone);
+        return corners[0].Position.X;
+    }
+
+    [Fact]
+    public void What_drifts_is_drawn_anew_before_one_sees_a_jerk_and_exactly_once_it_rests()
+    {
+        Assert.Equal([10, 10, 10.2f, 10.2f, 10.3f], new[] { 10, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => Draw(x)));
+        Assert.Equal(10.4f, Draw(10.4f, isAlone: false));
+    }
+}
