@@ -14,7 +14,11 @@ else
     once_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
 fi
 # Those that open a window get a screen where there is none.
-case "${1:-}" in
-    gallery|strip|bench|autoplay) [ -n "${DISPLAY:-}" ] || exec xvfb-run -a -s "-screen 0 2160x3840x24 -noreset" "$program" "$@" ;;
-esac
+if [ -z "${DISPLAY:-}" ]; then
+    case "${1:-}" in
+        gallery|strip|bench|autoplay)
+            install_missing Xvfb:xvfb xauth:xauth
+            exec xvfb-run -a -s "-screen 0 2160x3840x24 -noreset" "$program" "$@" ;;
+    esac
+fi
 exec "$program" "$@"

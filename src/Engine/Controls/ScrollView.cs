@@ -69,8 +69,6 @@ public class ScrollView : Control
 
     float Hidden => MathF.Max(0, Excess);
 
-    public Tween ScrollTo(float position, float seconds) => GlideTo(() => OffsetAt(position), seconds);
-
     /// <summary>Brings a thing within to the middle, as far as the ends allow it.
     /// Right after a change call <see cref="LayoutBox.Settle"/> first.</summary>
     public void Center(Box item, float seconds = 0)

@@ -36,7 +36,8 @@ public sealed class WindowLoop(Game game, Window window)
         if (window.IsMinimised != isAside) game.Pause(isAside = window.IsMinimised);
         var isTouched = window.Poll(signals);
         if (isTouched) sinceTouched = 0;
-        var shortest = isTouched ? 0 : ShortestFrame();
+        var isMoving = sinceTouched < Awake || game.IsBusy || !window.IsArtReady;
+        var shortest = isTouched ? 0 : ShortestFrame(window.IsFocused, isMoving, window.IsStill);
         if (isAside || (shortest > 0 && sinceTouched > Resting)) Housekeeping.Tidy();
         var rest = isAside ? Minimised : shortest - window.FrameSeconds;
         if (rest > 0) window.Wait(rest);
@@ -59,10 +60,6 @@ public sealed class WindowLoop(Game game, Window window)
         window.End();
     }
 
-    double ShortestFrame()
-    {
-        if (!window.IsFocused) return Aside;
-        if (sinceTouched < Awake || game.IsBusy || !window.IsArtReady) return 0;
-        return window.IsStill ? Still : Calm;
-    }
+    /// <summary>How long a frame stays at least; 0 where the next one comes as soon as the screen can show it.</summary>
+    static double ShortestFrame(bool isFocused, bool isMoving, bool isStill) => !isFocused ? Aside : isMoving ? 0 : isStill ? Still : Calm;
 }

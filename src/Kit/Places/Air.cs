@@ -34,11 +34,6 @@ static class Air
         Sway = (10, 40),
     };
 
-    public static readonly Emitter Glints = new("effects/sparkle")
-    {
-        PerSecond = 1.4f, Life = (0.8f, 1.4f), Size = (18, 38), Rotation = 0, FadeIn = 0.5f, GrowFrom = 0.4f, Blend = Blend.Add,
-    };
-
     public static readonly Emitter Fireflies = new("effects/firefly")
     {
         PerSecond = 3.5f, Life = (3, 6), Field = new(1080, 1300), Speed = (10, 40), Sway = (10, 40), Size = (24, 52),

@@ -16,15 +16,12 @@ public readonly struct Ease(Func<float, float> curve)
     public static readonly Ease InOutCubic = InOut(InCubic);
     public static readonly Ease InQuart = new(t => t * t * t * t);
     public static readonly Ease OutQuart = Out(InQuart);
-    public static readonly Ease InOutQuart = InOut(InQuart);
     public static readonly Ease InSine = new(t => 1 - MathF.Cos(t * MathF.PI / 2));
     public static readonly Ease OutSine = new(t => MathF.Sin(t * MathF.PI / 2));
     public static readonly Ease InOutSine = new(t => 0.5f - MathF.Cos(t * MathF.PI) / 2);
     public static readonly Ease InCirc = new(t => 1 - MathF.Sqrt(1 - t * t));
-    public static readonly Ease OutCirc = Out(InCirc);
     public static readonly Ease InBack = InBackBy(1.70158f);
     public static readonly Ease OutBack = OutBackBy(1.70158f);
-    public static readonly Ease InOutBack = InOut(InBackBy(2.5949095f));
 
     /// <summary>Draws back before it goes, by a strength of your choice.</summary>
     public static Ease InBackBy(float overshoot) => new(t => t * t * ((overshoot + 1) * t - overshoot));

@@ -47,9 +47,6 @@ public static class Moves
     public static Tween LightTo(this Visual visual, Color to, float seconds) =>
         visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Mix.Colors).With(Ease.Linear);
 
-    public static Tween ResizeTo(this Box box, Vector2 to, float seconds) =>
-        box.Change(b => b.Size, (b, value) => b.Size = value, to, seconds, Mix.Vectors);
-
     /// <summary>Swells by an amount and swings back to its size in ever smaller strokes, about <paramref name="vibrato"/> a second.</summary>
     public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int vibrato = 10) =>
         visual.Scope.Add(new Punch(visual, amount, seconds, vibrato));

@@ -19,7 +19,6 @@ public abstract class Tween(float length)
     public float Length { get; protected set; } = length;
     /// <summary>What it changes; ends silently when this is a node that was destroyed.</summary>
     public object? Target { get; internal set; }
-    public string? Id { get; private set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
     /// <summary>The share of the round that has passed, before the ease.</summary>
@@ -36,7 +35,6 @@ public abstract class Tween(float length)
     public Tween After(float seconds) { delay = seconds; return this; }
     public Tween With(Ease curve) { ease = curve; return this; }
     public Tween InRealTime() { IsReal = true; return this; }
-    public Tween As(string id) { Id = id; return this; }
     /// <summary>Plays it so many times from its start.</summary>
     public Tween Times(int count) { rounds = count; return this; }
     public Tween Forever() { rounds = -1; return this; }

@@ -6,35 +6,35 @@ public sealed class Tweens
     readonly List<Tween> running = [];
 
     /// <summary>Ends all tweens of a target, or with an id, where they stand.</summary>
-    public void Kill(object targetOrId)
+    public void Kill(object target)
     {
         for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], targetOrId)) running[i].Kill();
+            if (Fits(running[i], target)) running[i].Kill();
     }
 
     /// <summary>Brings them to their end now, calls included.</summary>
-    public void Complete(object targetOrId)
+    public void Complete(object target)
     {
         for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], targetOrId)) Guard(running[i], tween => tween.Complete());
+            if (Fits(running[i], target)) Guard(running[i], tween => tween.Complete());
     }
 
-    public void Pause(object targetOrId)
+    public void Pause(object target)
     {
         for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], targetOrId)) running[i].Pause();
+            if (Fits(running[i], target)) running[i].Pause();
     }
 
-    public void Resume(object targetOrId)
+    public void Resume(object target)
     {
         for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], targetOrId)) running[i].Resume();
+            if (Fits(running[i], target)) running[i].Resume();
     }
 
-    public bool IsActive(object targetOrId)
+    public bool IsActive(object target)
     {
         for (var i = 0; i < running.Count; i++)
-            if (running[i].IsActive && Fits(running[i], targetOrId)) return true;
+            if (running[i].IsActive && Fits(running[i], target)) return true;
         return false;
     }
 
@@ -75,8 +75,8 @@ public sealed class Tweens
         running.RemoveAll(tween => !tween.IsActive || tween.InSequence);
     }
 
-    static bool Fits(Tween tween, object targetOrId) =>
-        !tween.InSequence && (ReferenceEquals(tween.Target, targetOrId) || (targetOrId is string id && tween.Id == id));
+    static bool Fits(Tween tween, object target) =>
+        !tween.InSequence && ReferenceEquals(tween.Target, target);
 
     static void Guard(Tween tween, Action<Tween> act)
     {
@@ -93,6 +93,6 @@ public sealed class Tweens
     static void End(Tween tween, Exception error)
     {
         tween.Kill();
-        Log.Error($"A tween of {(tween.Target as Node)?.Name ?? tween.Owner?.Name ?? tween.Id} ended: {error}");
+        Log.Error($"A tween of {(tween.Target as Node)?.Name ?? tween.Owner?.Name} ended: {error}");
     }
 }
