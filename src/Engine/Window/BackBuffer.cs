@@ -20,9 +20,9 @@ sealed unsafe class BackBuffer
     public bool IsKept => isSoftware && passed > Trials;
 
     /// <summary>At the start of a frame of this size: looks for the last frame's mark. After each change of size it all begins anew.</summary>
-    public void Begin(int width, int height)
+    public void Begin(int width, int height, bool isResized)
     {
-        if ((this.width, this.height) != (width, height)) passed = 0;
+        if (isResized || (this.width, this.height) != (width, height)) passed = 0;
         else if (passed == Trials) passed++;
         else if (passed is not Failed and < Trials) passed = ReadMark() == mark ? passed + 1 : Failed;
         (this.width, this.height) = (width, height);

@@ -21,6 +21,8 @@ public sealed class Window : IDisposable
     long frameStart = Stopwatch.GetTimestamp();
     long lastEnd = Stopwatch.GetTimestamp();
     int sameFrames;
+    /// <summary>Also when it has its former size again by the next frame.</summary>
+    bool wasResized;
     Painter? painter;
     Matrix3x2 view;
     Action<Raylib_cs.Image>? screenshot;
@@ -104,7 +106,8 @@ public sealed class Window : IDisposable
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var whole = new Clip(0, 0, width, height);
         var atlas = whole.Cut(new Rect(Vector2.Zero, Canvas.DesignSize).Around(view));
-        backBuffer.Begin(width, height);
+        backBuffer.Begin(width, height, wasResized);
+        wasResized = false;
         batch.Begin(width, height);
         surround.Follow(painter.Scene, painter.SceneLight, painter.Dusk, passed);
         painter.Begin(cache, batch, view, whole);
@@ -174,6 +177,7 @@ public sealed class Window : IDisposable
     {
         events.KeepBack();
         Raylib.PollInputEvents();
+        wasResized |= Raylib.IsWindowResized();
     }
 
     /// <summary>Makes a window smaller that is higher than the screen.</summary>

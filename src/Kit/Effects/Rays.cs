@@ -2,10 +2,9 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Light that turns slowly behind something won.</summary>
+/// <summary>Light that turns behind something won and comes to rest.</summary>
 public sealed class Rays : Box
 {
-    const float TurnTime = 40;
     readonly Skin rays;
 
     public Rays() : base("rays")
@@ -20,7 +19,7 @@ public sealed class Rays : Box
 
     protected override void OnCreate()
     {
-        rays.TurnBy(360, TurnTime).With(Ease.Linear).Forever().Adding();
+        rays.TurnBy(60, 8).With(Ease.OutQuad);
         this.Appear(seconds: 0.4f);
     }
 }
