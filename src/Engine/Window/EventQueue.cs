@@ -22,7 +22,8 @@ sealed unsafe class EventQueue
         if (display == 0) Thread.Sleep(atMost < glance ? atMost : glance);
         if (display == 0 || waiting.Count > 0 || XPending(display) > 0) return;
         var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
-        poll(&connection, 1, (int)Math.Ceiling(atMost.TotalMilliseconds));
+        // The release of a short click comes right behind its press. Both must be there when the events are sorted.
+        if (poll(&connection, 1, (int)Math.Ceiling(atMost.TotalMilliseconds)) > 0) Thread.Sleep(1);
     }
 
     /// <summary>To be called right before the window's events are read.</summary>

@@ -35,7 +35,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>What is left of the season; zero once it is over, and null where that is not known or there is none.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(Season) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
-    public override bool IsEnableInHomeUI => Config is not null;
+    public override bool IsEnableInHomeUI => Config is not null && (Now is not { } now || !IsAhead(now));
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Write(left) : Info.Name;
 
@@ -80,11 +80,17 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     internal sealed override void Update(DateTime now)
     {
-        // It began by a clock that was set ahead: there is no such season yet.
-        if (season.Value.Start > now + farthestZone) season.Delete();
+        // Some clock was wrong, that of its beginning or this one. So it goes only when another has really begun.
+        if (IsAhead(now))
+        {
+            if (Next(now) is { } present) Begin(present);
+            return;
+        }
         if (Config is { } running && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
         if (Config is null && Next(now) is { } next) Begin(next);
     }
+
+    bool IsAhead(DateTime now) => season.Value.Start > now + farthestZone;
 
     bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);
 
