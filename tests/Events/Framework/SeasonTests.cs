@@ -271,6 +271,20 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void A_start_with_a_clock_set_back_before_all_seasons_loses_nothing()
+    {
+        var today = clock.Date;
+        Join(Start());
+        Storage.I.Save();
+        clock.Date = today.AddYears(-20);
+        Assert.False(Start().Event.IsEnableInHomeUI);
+        Storage.I.Save();
+        clock.Date = today;
+        var session = Start();
+        Assert.Equal((true, true), (session.Event.IsEnableInHomeUI, session.Event.Progress.IsJoined));
+    }
+
+    [Fact]
     public void Who_has_not_joined_follows_what_is_configured_now()
     {
         Start();
