@@ -25,7 +25,7 @@ public sealed record StartOptions
             switch (words[i])
             {
                 case "--player" when next is not null: options = options with { Player = next }; i++; break;
-                case "--data" when next is not null: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
+                case "--data" when next is { Length: > 0 }: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
                 case "--day" when DateTime.TryParse(next, CultureInfo.InvariantCulture, out var day): options = options with { Day = day }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.Know(word): options = options with { Shortcut = word }; break;
