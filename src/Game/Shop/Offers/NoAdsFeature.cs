@@ -8,7 +8,7 @@ namespace Trillium.Shop;
 /// <summary>The button at home for those who want no ads. It gives way to the special offer, which has something beside it.</summary>
 public sealed class NoAdsFeature : Feature
 {
-    public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.NoAds()), "No Ads", Open)
+    public override HomeDoor Door => new(HomeIcons.NoAds, "No Ads", Open)
     {
         IsRight = true,
         IsShown = () => FirebaseRemoteConfigMgr.HasAds && !AdsManager.I.IsAdsRemoved() && !SpecialOfferController.IsOffered,
