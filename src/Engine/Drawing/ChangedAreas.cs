@@ -7,9 +7,9 @@ namespace Trillium.Engine;
 sealed class ChangedAreas
 {
     /// <summary>A cell is about as high as this share of the window.</summary>
-    const int Rows = 60;
+    const int Rows = 120;
     /// <summary>So many pixels may be drawn in vain to have one area less.</summary>
-    const int Slack = 2000;
+    const int Slack = 200;
 
     readonly List<Clip> areas = [];
     ulong[] cells = [], formerCells = [];
