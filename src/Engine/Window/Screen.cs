@@ -2,20 +2,24 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>What windows open on. raylib crashes where there is none, so it is looked for before. Hold on to it until the window is open: a
-/// screen that exists in memory only starts anew when its last guest leaves, and nobody can enter meanwhile.</summary>
+/// <summary>What windows open on. raylib crashes where there is none or nothing can be drawn on it, so it is looked for before. Hold on to
+/// it until the window is open: a screen that exists in memory only starts anew when its last guest leaves, and nobody can enter
+/// meanwhile.</summary>
 sealed class Screen : IDisposable
 {
     readonly nint display;
 
     Screen(nint display) => this.display = display;
 
-    /// <summary>Null when there is none.</summary>
-    public static Screen? Find()
+    public static Screen Find()
     {
         if (!OperatingSystem.IsLinux()) return new(0);
         var display = XOpenDisplay(0);
-        return display == 0 ? null : new(display);
+        if (display == 0) throw new IOException("there is no screen to open a window on");
+        var screen = new Screen(display);
+        if (glXQueryExtension(display, out _, out _)) return screen;
+        screen.Dispose();
+        throw new IOException("the screen does not know OpenGL");
     }
 
     public void Dispose()
@@ -28,4 +32,7 @@ sealed class Screen : IDisposable
 
     [DllImport("libX11.so.6")]
     static extern int XCloseDisplay(nint display);
+
+    [DllImport("libGL.so.1")]
+    static extern bool glXQueryExtension(nint display, out int error, out int signal);
 }

@@ -31,7 +31,7 @@ public sealed class Window : IDisposable
     public Window(string title, int width = 540, int height = 960)
     {
         Housekeeping.Begin();
-        using var screen = Screen.Find() ?? throw new IOException("there is no screen to open a window on");
+        using var screen = Screen.Find();
         // The first letter takes long; while the window opens, another thread has time for it.
         Task.Run(() => new TextLayout(title, new()).Letters[0].Body!.Draw(1).Dispose());
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
