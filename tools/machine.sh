@@ -1,5 +1,7 @@
 # What ./play, ./tool and ./check share.
 
+command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK: there is no command dotnet" >&2; exit 1; }
+
 # Installs the system libraries that a window needs, where a bare Debian lacks them.
 # More packages may be named as arguments, each as COMMAND:PACKAGE.
 install_missing() {
