@@ -47,7 +47,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     public void Open()
     {
         if (!IsEnableInHomeUI) return;
-        if (IsLocked) Hint.Show($"Reach level {LevelRequired} to open");
+        if (IsLocked) Hint.Show($"Unlock at Level {LevelRequired}");
         else if (TimeServerManager.CheckInternetConnection()) Show();
         else NoInternetNotice.Show();
     }

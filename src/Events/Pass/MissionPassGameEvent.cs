@@ -27,8 +27,8 @@ public sealed class MissionPassGameEvent()
 
     public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress, isActivePass.Value);
 
-    /// <summary>Also after a season, until what it owed was taken.</summary>
-    public override bool IsEnableInHomeUI => base.IsEnableInHomeUI || OwedPacks > 0;
+    /// <summary>Only once the player's level has opened it; also after a season, until what it owed was taken.</summary>
+    public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || OwedPacks > 0;
 
     protected override int Waiting => Standing.ReadyGifts.Count() + (Standing.IsBankFull ? 1 : 0) + OwedPacks;
 

@@ -77,8 +77,10 @@ public sealed class MissionPassTests : IDisposable
         Features.I.OnLevelStart(Level);
         Features.I.OnLevelEnd(new(Level, LevelOutcome.Lost, 0));
         session.Level = Level - 1;
+        Assert.False(pass.Door.IsShown());
         Win(1);
         session.Level = Level;
+        Assert.True(pass.Door.IsShown());
         Win(1);
         Assert.Equal((new(1, 2, 4), 2), (pass.Standing.Position, pass.Gains.Single().SinceHome));
         Win(1);
