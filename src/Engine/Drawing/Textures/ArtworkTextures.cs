@@ -52,9 +52,17 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         return texture;
     }
 
-    public void Drop(CachedTexture texture) => textures.Remove(texture);
+    /// <summary>Forgets a texture, and what may still be drawn for it at this moment.</summary>
+    public void Drop(CachedTexture texture)
+    {
+        texture.IsOrdered = false;
+        textures.Remove(texture);
+    }
 
-    public void Drop(TextureAtlas atlas) => textures.RemoveAll(texture => texture.Atlas == atlas);
+    public void Drop(TextureAtlas atlas)
+    {
+        foreach (var texture in textures.FindAll(texture => texture.Atlas == atlas)) Drop(texture);
+    }
 
     /// <summary>Shrinking looks better than growing, and the closer the better.</summary>
     static bool IsBetter(float candidate, float best, float scale) =>
