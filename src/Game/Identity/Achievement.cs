@@ -27,7 +27,7 @@ sealed record Achievement(string Id, int Goal, string Title, string Picture)
 
     public static Achievement? Find(string id) => Wins.Concat(Streaks).FirstOrDefault(each => each.Id == id);
 
-    public int Progress { get => progress.Value; set => progress.Value = Math.Clamp(value, progress.Value, Goal); }
+    public int Progress { get => progress.Value; set => progress.Value = Math.Max(progress.Value, Math.Min(value, Goal)); }
 
     public bool IsReached => Progress >= Goal;
 }

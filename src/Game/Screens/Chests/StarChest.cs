@@ -16,8 +16,8 @@ public sealed class StarChest : HomeChest
     public override int Progress => GameData.GetStarChestProgress();
     public override int Target => Constant.StarChestRewardTime;
 
-    /// <summary>The stars of the level.</summary>
-    public override Box? Loss => MergeGameAdapter.I.StarCount is > 0 and var stars
+    /// <summary>The stars of the level, where a win would keep them.</summary>
+    public override Box? Loss => WinRoute.After(GameData.GetCurrentLevel() + 1).FillsStarChest && MergeGameAdapter.I.StarCount is > 0 and var stars
         ? new Row
         {
             Upright = true, Gap = 16,

@@ -1,22 +1,25 @@
 using Trillium.App;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>A few coins for a video, some times a day. Afterwards it tells how long the day still lasts.</summary>
+/// <summary>A few coins for a video, some times a day: a badge counts them down. Afterwards it tells how long the day still lasts.</summary>
 public sealed class FreeCoinsButton : VideoButton
 {
     /// <summary>The videos of a day that are paid with coins, wherever they are watched.</summary>
     public static readonly DailyAllowance Videos = new("VideoCoinCount", "VideoCoin", () => Constant.VideoCoinPerDay);
 
     readonly CoinCounter coins;
+    readonly Badge left = new() { Anchor = Anchor.TopRight, Position = new(-12, 12) };
 
     /// <param name="coins">Where they fly to.</param>
     public FreeCoinsButton(CoinCounter coins) : base("")
     {
         this.coins = coins;
         Size = new(440, 161);
+        Add(left);
         Clicked += Watch;
     }
 
@@ -25,6 +28,7 @@ public sealed class FreeCoinsButton : VideoButton
     protected override void Refresh()
     {
         base.Refresh();
+        if (left.Count != Videos.Left) left.Count = Videos.Left;
         Text = Videos.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : $"{Videos.UntilNextDay:hh\\:mm\\:ss}";
     }
 

@@ -64,7 +64,7 @@ public sealed class HomePopupSequence
     static bool IsFree() => StateManager.I is
     {
         IsBusy: false, IsShielded: false, CurrentStateName: "Home", ShowingPopups.Count: 0,
-        CurrentState: not StateHome { Pages.Current: not TabType.Home },
+        CurrentState: not StateHome { Pages.IsAtHome: false },
     };
 
     IEnumerator<Wait> OpenAll(Func<HomeTurn, Turn> turnOf)

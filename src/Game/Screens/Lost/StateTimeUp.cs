@@ -50,7 +50,7 @@ public sealed class StateTimeUp : PopUp
         coins.Refresh();
         pay.Text = Number.Group(SecondChance.PriceContinue);
         video.Active = SecondChance.IsVideoOffered;
-        freeCoins.Active = !video.Active && !piggyBank.Active;
+        freeCoins.Active = FirebaseRemoteConfigMgr.HasAds && !video.Active && !piggyBank.Active;
         warnings = new(Features.I.Losses);
         Say(new FreedPlaces());
         base.OnEnter(isAnimated);

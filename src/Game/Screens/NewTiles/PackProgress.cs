@@ -58,7 +58,8 @@ public sealed class PackProgress : Box
     void Fill(float share)
     {
         bar.Share = share;
-        figure.Text = Percent(share);
+        // An empty bar has no end for the figure to ride on.
+        (figure.Text, bar.Text) = (Percent(share), share == 0 ? Percent(0) : "");
     }
 
     static Image Covered(Family family, Vector2 place, float turn, float width) => new("level/tile")

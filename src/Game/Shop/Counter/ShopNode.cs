@@ -1,4 +1,5 @@
 using Trillium.Ads;
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
@@ -83,8 +84,9 @@ public sealed class ShopNode : Box
     Box? Build(string entry)
     {
         // Where there is one line for both, it shows what can be had now.
-        if (entry == "coinfree") return new CoinRow(isForVideo: !showsAll && !FreeCoins.AreReady && FreeCoinsButton.Videos.Left > 0, Obtain);
-        if (entry == "coinfreevideo") return new CoinRow(isForVideo: true, Obtain);
+        var hasVideos = FirebaseRemoteConfigMgr.HasAds;
+        if (entry == "coinfree") return new CoinRow(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && FreeCoinsButton.Videos.Left > 0, Obtain);
+        if (entry == "coinfreevideo") return hasVideos ? new CoinRow(isForVideo: true, Obtain) : null;
         if (Features.I.Ask(feature => feature.ShopLine).FirstOrDefault(line => line.Entry == entry) is { } line)
             return line.Door.IsShown() ? new FeatureRow(line) : null;
         if (Pack.Find(entry) is not { } pack) return null;

@@ -62,6 +62,9 @@ public sealed class HomePages : Box
     /// <summary>The page that has the screen, or is on its way there.</summary>
     public TabType Current => (TabType)bar.Chosen;
 
+    /// <summary>Whether the garden is there and stays.</summary>
+    public bool IsAtHome => Current == TabType.Home && stay == TabType.Home;
+
     /// <summary>The place of a tab, for what flies there.</summary>
     public Tab TabOf(TabType tab) => bar.Tabs[(int)tab];
 
