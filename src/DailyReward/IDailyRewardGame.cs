@@ -10,6 +10,9 @@ public interface IDailyRewardGame
     /// <summary>Newcomers have enough to look at.</summary>
     bool IsFirstSession { get; }
 
+    /// <summary>Whether there is ever one to watch.</summary>
+    bool HasVideos { get; }
+
     bool IsVideoAvailable { get; }
 
     /// <summary>Answers once, whether it was watched to its end.</summary>
@@ -22,6 +25,7 @@ public interface IDailyRewardGame
     sealed class Nobody : IDailyRewardGame
     {
         public bool IsFirstSession => false;
+        public bool HasVideos => false;
         public bool IsVideoAvailable => false;
         public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() => answer(false));
         public void TrackClaim(int day, bool isDoubled) { }

@@ -54,5 +54,15 @@ public sealed class ClaimCycleTests
         Assert.Equal(new Today(day, open, TimeSpan.Parse(left, CultureInfo.InvariantCulture)), ClaimCycle.Look(Date(asked)));
     }
 
+    [Fact]
+    public void A_visit_with_a_clock_that_is_behind_keeps_the_streak()
+    {
+        ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00"));
+        ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-06 10:00"));
+        ClaimCycle.ForgetFuture(Date("2025-03-02 10:00"));
+        ClaimCycle.ForgetFuture(Date("2025-03-07 10:00"));
+        Assert.Equal(3, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-07 10:00")));
+    }
+
     static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -21,7 +21,7 @@ public sealed class DailyRewardConfigTests
     {
         var good = DailyRewardConfig.Load(Write("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
         Assert.Equal([new(Rewards.I.Coins, 7)], good!.Of(14).All);
-        foreach (var bad in new[] { Write(days), "null", "{", "[]", """{"DailyReward":null}""" })
+        foreach (var bad in new[] { Write(days), null, "null", "{", "[]", """{"DailyReward":null}""" })
             Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(bad)!.Of(14).All);
         Assert.Null(DailyRewardConfig.Load(""));
         Assert.Null(DailyRewardConfig.Kept);

@@ -119,9 +119,10 @@ public sealed class StateDailyReward : PopUp
     void Dress()
     {
         var (isFilmThere, isNormal) = (IDailyRewardGame.I.IsVideoAvailable, shown.Open == Claim.Normal);
-        var isDoubled = isNormal && config.Of(shown.Day).HasReward;
-        (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Open == Claim.Extra);
-        next.Active = shown.Open == Claim.None;
+        var hasFilms = IDailyRewardGame.I.HasVideos;
+        var isDoubled = isNormal && hasFilms && config.Of(shown.Day).HasReward;
+        (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Open == Claim.Extra && hasFilms);
+        next.Active = !isNormal && !claimExtra.Active;
         close.Active = !isNormal;
         if (close.Active) ((Panel)Panel!).Ribbon.MakeRoomForKey();
         // Without a film the plain claim is the next step.
@@ -135,8 +136,14 @@ public sealed class StateDailyReward : PopUp
     void Take(Claim what, int times, string? placement)
     {
         if (isClaiming) return;
-        isClaiming = true;
         var pressedAt = Now;
+        if (ClaimCycle.Look(pressedAt).Open != what)
+        {
+            // Midnight has just passed, and the button belongs to yesterday.
+            Fill();
+            return;
+        }
+        isClaiming = true;
         Dress();
         if (placement is null) Pay(true);
         else IDailyRewardGame.I.WatchVideo(placement, Pay);

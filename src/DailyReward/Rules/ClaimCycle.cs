@@ -9,25 +9,29 @@ public static class ClaimCycle
     static readonly Stored<DateTime> claimed = new("DailyRewardTimeClaim", default, Fate.Device);
     static readonly Stored<DateTime> claimedExtra = new("DailyRewardLastTimeClaim", default, Fate.Device);
 
+    /// <summary>Where the last claim lay before the clock went back: it holds again when that day has come.</summary>
+    static readonly Stored<DateTime> ahead = new("DailyRewardTimeClaimAhead", default, Fate.Device);
+
     /// <summary>The days of the streak, up to the last claim.</summary>
     static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, Fate.Device);
 
     /// <summary>What was claimed while the clock was set ahead counts as claimed today, or the calendar would stay shut until that day.</summary>
     public static void ForgetFuture(DateTime now)
     {
-        if (claimed.Value.Date > now.Date) claimed.Value = now;
+        if (claimed.Value.Date > now.Date) (ahead.Value, claimed.Value) = (claimed.Value, now);
         if (claimedExtra.Value.Date > now.Date) claimedExtra.Value = now;
     }
 
     public static Today Look(DateTime now)
     {
         var day = Math.Max(1, count.Value);
-        var passed = (now.Date - claimed.Value.Date).Days;
+        var last = ahead.Value > claimed.Value && ahead.Value.Date <= now.Date ? ahead.Value : claimed.Value;
+        var passed = (now.Date - last.Date).Days;
         // Whoever never claimed is as somebody who came too late.
         if (passed > 1) return new(1, Claim.Normal, TimeSpan.Zero);
         if (passed == 1) return new(day + 1, Claim.Normal, TimeSpan.Zero);
         var isExtraOpen = passed == 0 && claimedExtra.Value.Date != now.Date;
-        return new(day, isExtraOpen ? Claim.Extra : Claim.None, claimed.Value.Date.AddDays(1) - now);
+        return new(day, isExtraOpen ? Claim.Extra : Claim.None, last.Date.AddDays(1) - now);
     }
 
     /// <summary>Takes it up, when it was open at that moment. Answers the day that is paid; null for none.</summary>
@@ -36,7 +40,7 @@ public static class ClaimCycle
         var today = Look(pressedAt);
         if (claim == Claim.None || today.Open != claim) return null;
         if (claim == Claim.Extra) claimedExtra.Value = pressedAt;
-        else (claimed.Value, count.Value) = (pressedAt, today.Day);
+        else (claimed.Value, count.Value, ahead.Value) = (pressedAt, today.Day, default);
         return today.Day;
     }
 }

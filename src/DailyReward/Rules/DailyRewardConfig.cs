@@ -15,10 +15,11 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
     /// <summary>The last good one; null where there never was one, or where it was switched off.</summary>
     public static DailyRewardConfig? Kept => Read(copy.Value);
 
-    /// <summary>Takes up what the settings say by now. Nothing switches the calendar off; one that makes no sense leaves the last good one.</summary>
+    /// <summary>Takes up what the settings say by now. An empty text switches the calendar off; none, or one that makes no sense, leaves the last
+    /// good one.</summary>
     public static DailyRewardConfig? Load(string? remote)
     {
-        if (string.IsNullOrEmpty(remote) || Read(remote) is not null) copy.Value = remote ?? "";
+        if (remote is not null && (remote.Length == 0 || Read(remote) is not null)) copy.Value = remote;
         return Kept;
     }
 

@@ -28,7 +28,7 @@ public sealed class AdsManager : IAds
         FirebaseRemoteConfigMgr.OnFetchedData += MakeRoomForBanner;
     }
 
-    public bool IsAdsRemoved() => GameData.IsRemovedAds() || removedForAWhile.Value;
+    public bool IsAdsRemoved() => !FirebaseRemoteConfigMgr.HasAds || GameData.IsRemovedAds() || removedForAWhile.Value;
     /// <summary>Videos that were watched to their end.</summary>
     public int GetRewardAdsViewNumber() => videosWatched.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;

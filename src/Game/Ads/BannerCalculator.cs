@@ -1,4 +1,3 @@
-using Trillium.App;
 
 namespace Trillium.Ads;
 
@@ -9,5 +8,5 @@ static class BannerCalculator
     public const float Height = 126 + 10;
 
     /// <summary>The same, or 0 for players without ads.</summary>
-    public static float BannerHeight => AdsManager.I.IsAdsRemoved() || !FirebaseRemoteConfigMgr.HasAds ? 0 : Height;
+    public static float BannerHeight => AdsManager.I.IsAdsRemoved() ? 0 : Height;
 }

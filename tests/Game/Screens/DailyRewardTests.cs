@@ -81,6 +81,7 @@ public sealed class DailyRewardTests : IDisposable
         public List<string> Told { get; } = [];
 
         public bool IsFirstSession => false;
+        public bool HasVideos => true;
         public bool IsVideoAvailable => true;
         public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() =>
         {

@@ -18,6 +18,7 @@ public sealed class ShopNode : Box
     readonly Image edge;
     readonly Row cards = new("cards") { Upright = true, Gap = 20 };
     bool showsAll;
+    (bool, bool) timed;
 
     /// <param name="below">So much at the lower edge lies under something else.</param>
     public ShopNode(float below) : base("shop")
@@ -52,10 +53,19 @@ public sealed class ShopNode : Box
         }
     }
 
+    /// <summary>What can be had only at times.</summary>
+    static (bool, bool) Timed => (FreeCoins.AreReady, SpecialOfferController.IsOffered);
+
+    protected override void OnCreate() => Scope.Every(1, () =>
+    {
+        if (cards.Children.Count > 0 && Timed != timed) Fill();
+    });
+
     protected override void OnFrame() => edge.Alpha = Math.Clamp(20 * (1 - scroll.ScrollPosition), 0, 1);
 
     void Fill()
     {
+        timed = Timed;
         foreach (var former in cards.Children)
         {
             former.Active = false;

@@ -1,5 +1,4 @@
 using Trillium.Ads;
-using Trillium.App;
 using Trillium.Kit;
 using Trillium.Tracking;
 
@@ -11,7 +10,7 @@ public sealed class NoAdsFeature : Feature
     public override HomeDoor Door => new(HomeIcons.NoAds, "No Ads", Open)
     {
         IsRight = true,
-        IsShown = () => FirebaseRemoteConfigMgr.HasAds && !AdsManager.I.IsAdsRemoved() && !SpecialOfferController.IsOffered,
+        IsShown = () => !AdsManager.I.IsAdsRemoved() && !SpecialOfferController.IsOffered,
     };
 
     static void Open()
