@@ -1,4 +1,3 @@
-
 namespace Trillium.Ads;
 
 /// <summary>How much of the canvas's foot belongs to the banner.</summary>
