@@ -34,15 +34,17 @@ public sealed class StateAchievements : PopUp
         Box state = achievement.IsReached
             ? new Image("icons/check") { Size = new(52, 52) }
             : new ProgressBar { Size = new(330, 44), Share = progress / (float)achievement.Goal, Text = $"{progress}/{achievement.Goal}" };
-        state.Y = 168;
+        // A reached one needs no bar: its words stand in the middle, and its tick on the picture.
+        var down = achievement.IsReached ? 20 : 0;
+        state.Position = achievement.IsReached ? new(-96, 134) : new(0, 168);
         return new(achievement.IsReached ? CellKind.Done : CellKind.Usual)
         {
             Size = new(400, 210),
             Children =
             [
-                new Box { Position = new(-138, 78), Size = new(96, 96), Children = [picture] },
-                new Label(achievement.Title, Look.Text with { Size = 32 }) { Position = new(52, 58), Size = new(260, 44), Shrinks = true },
-                new Label(task, Look.Text with { Size = 27 }) { Position = new(52, 102), Size = new(260, 40), Shrinks = true },
+                new Box { Position = new(-138, 78 + down), Size = new(96, 96), Children = [picture] },
+                new Label(achievement.Title, Look.Text with { Size = 32 }) { Position = new(52, 58 + down), Size = new(260, 44), Shrinks = true },
+                new Label(task, Look.Text with { Size = 27 }) { Position = new(52, 102 + down), Size = new(260, 40), Shrinks = true },
                 state,
             ],
         };

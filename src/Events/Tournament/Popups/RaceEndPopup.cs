@@ -11,7 +11,7 @@ public sealed class RaceEndPopup : TallPopup
     const float RiseTime = 0.3f, HopTime = 0.4f;
 
     /// <summary>Where the stumps of the others stand, from the best place on: beside the player, or all three behind them.</summary>
-    static readonly Vector2[] beside = [new(328, 952), new(-328, 1060)], behind = [new(0, 780), new(-344, 920), new(344, 990)];
+    static readonly Vector2[] beside = [new(-328, 952), new(328, 1060)], behind = [new(0, 780), new(-344, 920), new(344, 990)];
 
     readonly TournamentGameEvent race;
     readonly Standing own;

@@ -21,7 +21,7 @@ sealed class Runner : Puppet
         Acts =
         [
             new Act("wait", 2.2f).Scale("animal", (0, 1, 1), (0.55f, 1.02f, 0.975f), (1.1f, 1, 1), (1.65f, 0.985f, 1.02f), (2.2f, 1, 1)),
-            new Act("set", 0.3f).Scale("animal", (0, 1, 1), (0.3f, 1.1f, 0.82f, Ease.OutBack)),
+            new Act("set", 0.3f).Scale("animal", (0, 1, 1), (0.3f, 1.04f, 0.93f, Ease.OutBack)),
             new Act("run", 0.46f)
                 .Move("animal", (0, 0, 0), (0.2f, 0, -20, Ease.OutQuad), (0.4f, 0, 0, Ease.InQuad))
                 .Turn("animal", (0, 5), (0.2f, 7), (0.46f, 5))

@@ -50,6 +50,8 @@ sealed class Postcard : Box
                 ],
             },
         ];
+        // The duckling's shadow is a ring of water, and here it stands on grass.
+        if (place == Scenery.Garden) Writer.Find<Image>("shadow")!.Active = false;
     }
 
     public static IReadOnlyList<string> Names { get; } = [.. all.Select(card => card.Place.Name)];

@@ -8,6 +8,7 @@ namespace Trillium.Board;
 public sealed class BoosterStage : Puppet
 {
     const string Kind = "tiles/00-garden/trillium";
+    const float TileInDock = 92;
 
     BoosterStage(Act act, params IEnumerable<Box> parts) : base("show")
     {
@@ -28,7 +29,8 @@ public sealed class BoosterStage : Puppet
 
     // The last tile leaps out of the dock, back to its place on the board.
     static readonly Act undo = new Act("show", 2.8f)
-        .Move("last", (0, 0, 0), (0.6f, 0, 0), (0.95f, 62, -330, Ease.OutQuad), (1.25f, 124, -288, Ease.InQuad), (2.4f, 124, -288), (2.8f, 0, 0))
+        .Move("last", (0, 0, 0), (0.6f, 0, 0), (0.95f, 130, -410, Ease.OutQuad), (1.25f, 260, -366, Ease.InQuad), (2.4f, 260, -366), (2.8f, 0, 0))
+        .Scale("last", (0.6f, 1), (1.25f, 1.4f), (2.4f, 1.4f), (2.401f, 1))
         .Turn("last", (0.6f, 0), (1.25f, 360, Ease.InOutSine), (2.4f, 360), (2.401f, 0))
         .Fade("last", (2.3f, 1), (2.45f, 0), (2.65f, 0), (2.8f, 1))
         .Turn("sign", (0, 0), (0.3f, 8), (0.75f, -12, Ease.OutBack), (1.6f, 0), (2.8f, 0))
@@ -58,8 +60,8 @@ public sealed class BoosterStage : Puppet
     public static BoosterStage Undo() => new(
         undo,
     [
-        .. Dock(["bee", "acorn", "clover"]),
-        Tile("last", Kind, new(484, 530), 118), Sign(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
+        .. Dock("bee", "acorn", "clover"),
+        Tile("last", Kind, PlaceInDock(3), TileInDock), Sign(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
     ]);
 
     public static BoosterStage Shuffle() => new(
@@ -71,18 +73,20 @@ public sealed class BoosterStage : Puppet
     public static BoosterStage ExtraPlace() => new(
         extraPlace,
     [
-        .. Dock(["bee", "acorn", "pear"]),
-        Tile("new", Kind, new(484, 530), 118), Sign(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
+        .. Dock("bee", "acorn", "pear", "clover", "sunflower", "strawberry"),
+        Tile("new", Kind, PlaceInDock(6), TileInDock), Sign(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
     ]);
 
-    /// <summary>The end of the dock, with the last place free.</summary>
-    static IEnumerable<Box> Dock(string[] kinds) =>
+    /// <summary>The dock as it lies in a level, made smaller: seven places, the first of them taken.</summary>
+    static IEnumerable<Box> Dock(params string[] kinds) =>
     [
         new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
-        .. Enumerable.Range(0, kinds.Length + 1).Select(i =>
-            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = new(100 + 128 * i, 532), Size = new(118, 129) }),
-        .. kinds.Select((kind, i) => Tile(kind, $"tiles/00-garden/{kind}", new(100 + 128 * i, 530), 118)),
+        .. Enumerable.Range(0, 7).Select(i =>
+            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = PlaceInDock(i) + new Vector2(0, 2), Size = new(TileInDock, 101) }),
+        .. kinds.Select((kind, i) => Tile(kind, $"tiles/00-garden/{kind}", PlaceInDock(i), TileInDock)),
     ];
+
+    static Vector2 PlaceInDock(int index) => new(112 + 99.3f * index, 532);
 
     static Image Tile(string name, string picture, Vector2 place, float width, float angle = 0) => new("level/tile")
     {

@@ -22,7 +22,6 @@ static class PassPictures
         gallery.Add("pass-info", () => OnRoad(15, then: () => StateManager.I.Open(new MissionPassPanelInfo()), seconds: 2.5f));
         gallery.Add("pass-button", () => AtHome(15, claims: 99));
         gallery.Add("pass-button-news", () => AtHome(15));
-        gallery.Add("pass-level-too-low", () => AtHome(0, level: 6, then: () => Pass.Open(), seconds: 0.6f));
         gallery.AddStrip("pass-journey", 2.8f, () => OnRoad(8, claims: 2, after: 8, seconds: 0.3f));
         gallery.AddStrip("pass-claim", 1.4f, () => OnRoad(8, then: () => Tap("CLAIM"), seconds: 0));
         gallery.AddStrip("pass-obtained", 1.4f, () => OnRoad(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap("FREE"), seconds: 0));

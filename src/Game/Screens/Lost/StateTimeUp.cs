@@ -25,10 +25,10 @@ public sealed class StateTimeUp : PopUp
             Hero = animal = new(Places.I.OfLevel(GameData.GetCurrentLevel() + 1), 0.85f),
             Children =
             [
-                message = new() { Y = 400, Size = new(740, 330) },
+                message = new() { Y = 385, Size = new(740, 330) },
                 new Row
                 {
-                    Y = 860, Gap = 20, Upright = true,
+                    Y = 885, Gap = 20, Upright = true,
                     Children =
                     [
                         video = new("FREE") { OnClick = GoOnForVideo },

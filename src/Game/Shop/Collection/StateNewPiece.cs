@@ -60,7 +60,7 @@ public sealed class StateNewPiece : PopUp
                 Children =
                 [
                     rays = new() { Y = 1500 },
-                    new Ribbon("New piece!", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
+                    new Ribbon("New Piece!", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
                     frame,
                     count = new(piece.Theme)
                     {

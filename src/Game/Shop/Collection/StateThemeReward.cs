@@ -23,7 +23,7 @@ public sealed class StateThemeReward : PopUp
                 [
                     new Rays { Y = 700 },
                     new PictureFrame(new(theme)) { Position = new(14, 690), Zoom = 0.95f },
-                    new Ribbon("Picture complete!", Look.Berry) { Y = 230 },
+                    new Ribbon("Picture Complete!", Look.Berry) { Y = 230 },
                     reward = new(theme.Reward) { Y = 1210, Zoom = 2 },
                     new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
                     new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = GoOn },
