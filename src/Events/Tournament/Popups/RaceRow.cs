@@ -44,8 +44,6 @@ sealed class RaceRow : PaperRow<Standing>
         Number(standing.Place);
         avatar.Show(standing.Name, standing.Country, standing.IsUser);
         (name.Text, stars.Text) = (standing.Name, $"{standing.Score}");
-        present.Active = config.RewardsOf(standing.Place).Length > 0;
-        presentPicture.Picture = Picture.Find(Presents.PictureOf(standing.Place));
     }
 
     /// <summary>One place after the other on the way up.</summary>
@@ -56,6 +54,8 @@ sealed class RaceRow : PaperRow<Standing>
         medal.Active = standing <= Medal.Count;
         if (medal.Active) medal.Show(standing);
         place.Text = medal.Active ? "" : $"{standing}";
+        present.Active = config.RewardsOf(standing).Length > 0;
+        presentPicture.Picture = Picture.Find(Presents.PictureOf(standing));
     }
 
     void ShowContent() =>

@@ -4,13 +4,13 @@ using Trillium.Kit;
 namespace Trillium.App;
 
 /// <summary>What a new player agrees to before the first level.</summary>
-sealed class TermsPanel : Box
+sealed class TermsPanel : Canvas
 {
     const float FadeTime = 0.3f;
 
     public TermsPanel(Action accepted) : base("Terms")
     {
-        Anchor = Anchor.Fill;
+        AppearsWhole = true;
         Panel panel;
         Children =
         [

@@ -31,7 +31,7 @@ public sealed class UIGame : Canvas
             },
             Combo = new() { Position = new(-10, 160) },
             Boosters = new(),
-            Guests = new() { Position = new(-424, 42) },
+            Guests = new() { Position = new(-300, 66) },
         ];
     }
 

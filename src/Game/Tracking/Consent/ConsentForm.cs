@@ -17,6 +17,7 @@ sealed class ConsentForm : Canvas
     {
         this.answered = answered;
         Layer = Layers.Page;
+        AppearsWhole = true;
         Alpha = 0;
         Children =
         [
