@@ -13,6 +13,7 @@ public sealed class SplashTests : IDisposable
     readonly Settings settings = new();
     readonly List<string> calls = [];
     int screenFailuresLeft;
+    bool entryFails;
 
     sealed class Settings : IRemoteConfiguration
     {
@@ -38,9 +39,14 @@ public sealed class SplashTests : IDisposable
         }
     }
 
-    sealed class Screen(List<string> calls) : GameState
+    sealed class Screen(List<string> calls, bool entryFails) : GameState
     {
-        public override void OnEnter(bool isAnimated) => calls.Add($"{Name} entered");
+        public override void OnEnter(bool isAnimated)
+        {
+            calls.Add($"{Name} entered");
+            if (entryFails) throw new InvalidOperationException("broken on purpose");
+        }
+
         public override void OnKeyBack() => calls.Add("back");
     }
 
@@ -51,7 +57,7 @@ public sealed class SplashTests : IDisposable
         game.Register<IRemoteConfiguration>(settings);
         var screens = game.Lasting.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" })
-            screens.AddState(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls));
+            screens.AddState(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls, entryFails));
     }
 
     public void Dispose() => folder.Dispose();
@@ -133,5 +139,19 @@ public sealed class SplashTests : IDisposable
         Assert.Empty(calls);
         hand.Tap(splash.Find<PushButton>("TRY AGAIN")!);
         TimeOf("Home entered");
+    }
+
+    [Fact]
+    public void A_home_screen_that_fails_as_it_is_entered_can_still_be_used()
+    {
+        using var quiet = Log.Listen(_ => { });
+        GameData.SetLevel(5);
+        entryFails = true;
+        var splash = Show();
+        TimeOf("Home entered");
+        hand.Wait(1);
+        Assert.False(splash.IsAlive);
+        hand.Press(Key.Back);
+        Assert.Equal("back", calls[^1]);
     }
 }

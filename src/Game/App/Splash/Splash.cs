@@ -81,17 +81,25 @@ public sealed class Splash : Canvas
         var isNew = GameData.GetCurrentLevel() <= 0;
         yield return Wait.For(Finish(load, isNew ? "Game" : "Home"));
 
-        GameData.EnterSession();
-        if (isNew) PlayFirstLevel();
-        yield return Wait.Seconds(1.5f);
-        if (!isNew) StateManager.I.Begin("Home", enters: true);
-        Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
-        shield?.Dispose();
-        Done();
-        // Home has the same name in the same place; a level has words of its own there.
-        if (isNew) yield return words.FadeTo(0, LeaveTime / 2);
-        yield return this.FadeTo(0, LeaveTime);
-        Destroy();
+        try
+        {
+            GameData.EnterSession();
+            if (isNew) PlayFirstLevel();
+            yield return Wait.Seconds(1.5f);
+            if (!isNew) StateManager.I.Begin("Home", enters: true);
+            Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
+            shield?.Dispose();
+            Done();
+            // Home has the same name in the same place; a level has words of its own there.
+            if (isNew) yield return words.FadeTo(0, LeaveTime / 2);
+            yield return this.FadeTo(0, LeaveTime);
+        }
+        finally
+        {
+            // Even when the first screen fails, the player can touch it.
+            shield?.Dispose();
+            Destroy();
+        }
     }
 
     /// <summary>Until the first screen stands. A failure is shown, and all is tried again when the player wants it.</summary>
