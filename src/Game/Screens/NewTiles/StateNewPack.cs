@@ -26,7 +26,6 @@ public sealed class StateNewPack : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        foreach (var former in tiles.Children) former.Destroy();
         var pictures = NewPackController.GetNewPackObj();
         var known = pictures.Length - NewPackController.NewTileUnlock;
         for (var i = 0; i < pictures.Length; i++) tiles.Add(new FoundTile(pictures[i], isNew: i >= known) { Zoom = 1.5f });

@@ -22,7 +22,7 @@ public sealed class StateNewPackProgress : PopUp
             [
                 new Rays { Y = 760 },
                 new Ribbon("New Tiles!", Look.Berry) { Y = 400 },
-                mystery = new("level/mystery") { Y = 800, Size = new(420, 454) },
+                mystery = new("level/mystery") { Position = new(800, 800), Size = new(420, 454) },
                 holder = new() { Y = 1160, Size = new(760, 100), Children = [bar = new() { Y = 50, Size = new(760, 92) }] },
             ],
         },
@@ -36,9 +36,7 @@ public sealed class StateNewPackProgress : PopUp
         NewPackController.LevelsOfNewTiles = 0;
 
         Fill(before);
-        holder.Zoom = 1;
         holder.Appear();
-        mystery.X = 800;
         mystery.MoveXTo(0, 0.3f).After(0.3f);
         Scope.Change(before, 1, FillTime, Fill).After(FillAfter).Then(() =>
         {

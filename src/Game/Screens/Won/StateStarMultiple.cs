@@ -24,7 +24,7 @@ public sealed class StateStarMultiple : PopUp
             [
                 stars = new(Look.Title(Look.Honey, 124)) { Y = 311 },
                 new MultiplierBar { Y = 552 },
-                pointer = new("kit/multiplier-pointer") { Y = 472 },
+                pointer = new("kit/multiplier-pointer") { Position = new(-StarBands.Turn, 472) },
                 multiply = new("") { Y = 743, OnClick = Multiply },
                 new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = Claim },
             ],
@@ -37,8 +37,6 @@ public sealed class StateStarMultiple : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        pointer.KillTweens();
-        pointer.X = -StarBands.Turn;
         pointer.MoveXTo(StarBands.Turn, 1).With(Ease.InOutSine).Forever().ToAndFro();
         Sounds.I.Play("Sound -008", 0.6f);
         stars.Value = Chest.Gain.OfLastLevel;

@@ -19,11 +19,6 @@ public sealed class WonStars : Box
 
     public void Show()
     {
-        for (var i = 0; i < stars.Length; i++)
-        {
-            stars[i].KillTweens();
-            stars[i].Zoom = 1;
-            stars[i].Appear(First + Gap * i, 0.4f);
-        }
+        for (var i = 0; i < stars.Length; i++) stars[i].Appear(First + Gap * i, 0.4f);
     }
 }
