@@ -44,8 +44,6 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Cheap enough to ask in every frame.</summary>
     public bool IsAvailable(AdFormat format) => shown is null && units.TryGetValue(format, out var manager) && manager.IsAvailable;
 
-    public bool IsShowing(AdFormat format) => shown == format;
-
     /// <summary>Only when one is available.</summary>
     /// <param name="callback">Told in a later frame whether an interstitial was shown or a video watched to its end.</param>
     public void Show(AdFormat format, string placement, Action<bool> callback)

@@ -34,8 +34,6 @@ public sealed class AdsManager : IAds
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
     /// <summary>Cheap enough to ask in every frame: video buttons follow it.</summary>
     public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
-    /// <summary>From the request to the answer.</summary>
-    public bool IsRewardShowing() => adapter?.IsShowing(AdFormat.Rewarded) == true;
 
     /// <summary>Always answers once: whether an ad was shown. The player gets coins for it.</summary>
     public void ShowInterstitial(Action<bool> callback, string reason)

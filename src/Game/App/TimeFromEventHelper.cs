@@ -11,7 +11,6 @@ public static class TimeFromEventHelper
     public static void OnEventExecute(string key) => Throttle.Mark(key);
     public static DateTime GetDateTimeExecuteEvent(string key) => Throttle.Last(key) ?? DateTime.MinValue;
     public static TimeSpan TimeFromEvent(string key) => Throttle.Since(key);
-    public static TimeSpan TimeToNewDay(string key) => Throttle.LeftOfDay(key);
     public static bool MeetConditionToExecuteNextEvent(string key, double waitingHours) => Throttle.IsOver(key, waitingHours);
     public static bool MeetConditionToExecuteNextEvent(string key, Action? onSkip = null) => Throttle.IsNewDay(key, onSkip);
 }

@@ -19,7 +19,6 @@ public readonly struct Ease(Func<float, float> curve)
     public static readonly Ease InSine = new(t => 1 - MathF.Cos(t * MathF.PI / 2));
     public static readonly Ease OutSine = new(t => MathF.Sin(t * MathF.PI / 2));
     public static readonly Ease InOutSine = new(t => 0.5f - MathF.Cos(t * MathF.PI) / 2);
-    public static readonly Ease InCirc = new(t => 1 - MathF.Sqrt(1 - t * t));
     public static readonly Ease InBack = InBackBy(1.70158f);
     public static readonly Ease OutBack = OutBackBy(1.70158f);
 

@@ -9,7 +9,6 @@ public static partial class GameData
     static readonly Stored<int> levelChestClaims = new("ClaimLevelChestTime", 0, Fate.Device);
     static readonly Stored<int> starChest = new("StarChestProgress", 0, Fate.Account);
     static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Device);
-    static readonly Stored<int> starMultiple = new("StarMultipleCount", 3, Fate.Device);
 
     /// <summary>Levels won towards the next chest.</summary>
     public static int GetLevelChestRewardNext() => levelChest.Value;
@@ -40,7 +39,4 @@ public static partial class GameData
         var claims = ++starChestClaims.Value;
         if (claims is 4 or 8 or 12 or 16 or 20) ITracking.I?.TrackEvent($"ua_claim_star_chest_{claims}");
     }
-
-    public static void IncreaseStarMultipleCount(int amount) => starMultiple.Value += amount;
-    public static void ResetStarMultipleCount() => starMultiple.Delete();
 }

@@ -10,10 +10,6 @@ public static partial class GameData
 
     public static int GetGem() => Stock.Coins.Count;
 
-    /// <summary>Gives coins, or takes them for <paramref name="spendOnItem"/> when the amount is negative.
-    /// It does not ask whether there are so many; <see cref="Stock.TryTake"/> does.</summary>
-    public static void IncreaseGem(int amount, string spendOnItem = "") => Stock.Coins.Change(amount, spendOnItem);
-
     /// <summary>Coins that went into going on with lost levels.</summary>
     public static int GetSpendCredits() => spendCredits.Value;
     public static void AddSpendCredits(int amount) => spendCredits.Value += amount;

@@ -39,9 +39,4 @@ public static partial class GameData
         vibrate.Value = isOn;
         if (isOn) VibrateManager.Haptic(IHaptics.Light);
     }
-
-    public static bool DidShowVideoTutorial(string name) => VideoTutorial(name).Value;
-    public static void SetShowVideoTutorial(string name) => VideoTutorial(name).Value = true;
-
-    static Stored<bool> VideoTutorial(string name) => new($"DidShow{name}Tutorial", false, Fate.Device);
 }

@@ -8,8 +8,6 @@ public static partial class GameData
     static readonly Stored<int> level = new("level", 0, Fate.Account);
     static readonly Stored<int> failures = new("FailedOnThisLevel", 0, Fate.Progress);
     static readonly Stored<string> levelInProgress = new("gameData", "", Fate.Progress);
-    static readonly Stored<int> lastLevelPushed = new("lastLevelPushLeaderboard", 0, Fate.Account);
-    static readonly Stored<int> startIndex = new("startIndex", 20, Fate.Progress);
     static readonly Stored<int> theme = new("ThemeSelected", 0, Fate.Device);
 
     /// <summary>The device's own local time.</summary>
@@ -38,19 +36,6 @@ public static partial class GameData
     public static string GetGameData() => levelInProgress.Value;
     public static bool HasSaveGame() => GetGameData().Length > 0;
     public static void SaveGame(string text) => levelInProgress.Value = text;
-    public static void ClearSaveGame() => levelInProgress.Delete();
-
-    /// <summary>The level that the ranking knows of; at first the present one.</summary>
-    public static int GetLastLevelPushLeaderboard()
-    {
-        if (!lastLevelPushed.Exists) SetLastLevelPushLeaderboard(GetCurrentLevel());
-        return lastLevelPushed.Value;
-    }
-
-    public static void SetLastLevelPushLeaderboard(int level) => lastLevelPushed.Value = level;
-
-    public static int GetCurrentStartIndex() => startIndex.Value;
-    public static void IncreaseStartIndex(int amount) => startIndex.Value += amount;
 
     public static int GetThemeSelected() => theme.Value;
     public static void SetThemeSelected(int index) => theme.Value = index;

@@ -27,7 +27,6 @@ public static class NewPackController
 
     /// <summary>Tiles of the pack after those, when only its first half is unlocked.</summary>
     public static int GetTotalObjectUnlocked() => tilesOfNext.Value;
-    public static void SetTotalObjectUnlocked(int tiles) => tilesOfNext.Value = tiles;
 
     /// <summary>Levels won towards the next step.</summary>
     public static int GetLevelProgressUnlockPack() => levelProgress.Value;

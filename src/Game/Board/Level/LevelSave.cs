@@ -6,14 +6,8 @@ namespace Trillium.Board;
 public static class LevelSave
 {
     static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, Fate.Device);
-    static readonly Stored<int> most = new("QL_MaxReachedLevelIndex", 0, Fate.Device);
 
     public static int DisplayLevelIndex => won.Value;
-    public static int MaxReachedLevelIndex => most.Value;
 
-    public static void OnWin()
-    {
-        won.Value++;
-        most.Value = Math.Max(most.Value, won.Value);
-    }
+    public static void OnWin() => won.Value++;
 }

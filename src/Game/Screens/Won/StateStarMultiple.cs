@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Tracking;
@@ -26,7 +25,7 @@ public sealed class StateStarMultiple : PopUp
                 new MultiplierBar { Y = 552 },
                 pointer = new("kit/multiplier-pointer") { Position = new(-StarBands.Turn, 472) },
                 multiply = new("") { Y = 743, OnClick = Multiply },
-                new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = Claim },
+                new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = GoOn },
             ],
         },
     ];
@@ -43,17 +42,11 @@ public sealed class StateStarMultiple : PopUp
         base.OnEnter(isAnimated);
     }
 
-    public override void OnKeyBack() => Claim();
+    public override void OnKeyBack() => GoOn();
 
     protected override void OnFrame()
     {
         if (Visible) multiply.Text = $"Claim x{MultipleIndex}";
-    }
-
-    void Claim()
-    {
-        GameData.IncreaseStarMultipleCount(1);
-        GoOn();
     }
 
     void Multiply()
@@ -69,7 +62,6 @@ public sealed class StateStarMultiple : PopUp
     void Pay(int times)
     {
         Chest.Multiply(times);
-        GameData.ResetStarMultipleCount();
         if (times > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{times}");
         if (times == 3 && ++claimsAtThree.Value is (>= 3 and <= 6 or 10) and var claims)
             TrackingManager.I.TrackEvent($"StarVideo3_{claims}");
