@@ -18,7 +18,7 @@ public abstract class Tween(float length)
     /// <summary>The length of one round, without the delay.</summary>
     public float Length { get; protected set; } = length;
     /// <summary>What it changes; ends silently when this is a node that was destroyed.</summary>
-    public object? Target { get; internal set; }
+    public object? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
     /// <summary>The share of the round that has passed, before the ease.</summary>

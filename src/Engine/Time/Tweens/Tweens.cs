@@ -31,6 +31,14 @@ public sealed class Tweens
             if (Fits(running[i], target)) running[i].Resume();
     }
 
+    /// <summary>One of a certain type that is under way on a target.</summary>
+    public T? Find<T>(object target) where T : Tween
+    {
+        for (var i = 0; i < running.Count; i++)
+            if (running[i] is T { IsActive: true } found && Fits(found, target)) return found;
+        return null;
+    }
+
     public bool IsActive(object target)
     {
         for (var i = 0; i < running.Count; i++)

@@ -85,7 +85,6 @@ public sealed class UIGame : Canvas
         {
             if (exit.Active == value) return;
             exit.Active = value;
-            exit.CompleteTweens();
             if (value) exit.Appear();
         }
     }

@@ -1,0 +1,26 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class PopInTests
+{
+    [Fact]
+    public void What_appears_again_before_it_is_whole_still_reaches_its_size()
+    {
+        var game = new Game();
+        var hand = new Hand(game);
+        var sign = new Box { Zoom = 1.5f, Alpha = 0 };
+        game.Root.Add(new Canvas { Children = [sign] });
+        sign.FadeTo(1, 1);
+        for (var time = 0; time < 3; time++)
+        {
+            sign.Appear();
+            hand.Wait(0.1f);
+        }
+        Assert.InRange(sign.Alpha, 0.1f, 0.9f);
+        hand.Wait(0.3f);
+        Assert.Equal(new Vector2(1.5f), sign.Scale);
+    }
+}
