@@ -96,7 +96,7 @@ public sealed class Game
             guest.Pause(isAside);
             return;
         }
-        foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard("A listener to pauses", () => told(isAside));
+        foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard.Try("A listener to pauses", () => told(isAside));
     }
 
     /// <summary>Stands still behind a game of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
@@ -190,7 +190,7 @@ public sealed class Game
     {
         Clock.Tick(seconds);
         isMovingFast = false;
-        for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Guard("An answer", answer);
+        for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--) Guard.Try("An answer", answer);
         Hear(signals);
         Start();
         if (isTreeChanged) ListNodes();
@@ -288,18 +288,5 @@ public sealed class Game
         foreach (var child in node.ChildList)
             if (FindLive<T>(child) is { } below) return below;
         return null;
-    }
-
-    /// <summary>Whoever fails keeps nobody else from their turn.</summary>
-    static void Guard(string what, Action call)
-    {
-        try
-        {
-            call();
-        }
-        catch (Exception error)
-        {
-            Log.Error($"{what} failed: {error}");
-        }
     }
 }

@@ -45,8 +45,8 @@ public class Control : Box
     internal void Press(Touch touch)
     {
         IsPressed = true;
-        Tell(() => OnPress(touch));
-        Tell(() => Pressed?.Invoke(touch));
+        Guard.Try(Name, () => OnPress(touch));
+        Guard.Try(Name, () => Pressed?.Invoke(touch));
     }
 
     internal void Drag(Touch touch, bool isOver)
@@ -56,29 +56,16 @@ public class Control : Box
             IsPressed = isOver;
             Hover(isOver);
         }
-        Tell(() => OnDrag(touch));
+        Guard.Try(Name, () => OnDrag(touch));
     }
 
     internal void Release(Touch touch, bool clicks)
     {
         IsPressed = false;
-        Tell(() => OnRelease(touch));
-        Tell(() => Released?.Invoke(touch));
-        if (clicks && IsActive) Tell(Click);
+        Guard.Try(Name, () => OnRelease(touch));
+        Guard.Try(Name, () => Released?.Invoke(touch));
+        if (clicks && IsActive) Guard.Try(Name, Click);
     }
 
-    internal void Hover(bool isOver) => Tell(() => (isOver ? Entered : Left)?.Invoke());
-
-    /// <summary>Whoever listens may fail; the others hear of it all the same.</summary>
-    void Tell(Action what)
-    {
-        try
-        {
-            what();
-        }
-        catch (Exception error)
-        {
-            Log.Error($"{Name} could not tell of a touch: {error}");
-        }
-    }
+    internal void Hover(bool isOver) => Guard.Try(Name, () => (isOver ? Entered : Left)?.Invoke());
 }

@@ -37,17 +37,6 @@ public sealed class GameEventManager : Feature
     void Tell(Action<GameEvent> call)
     {
         foreach (var each in GameEvents)
-        {
-            if (failed.Contains(each)) continue;
-            try
-            {
-                call(each);
-            }
-            catch (Exception error)
-            {
-                failed.Add(each);
-                Log.Error($"{each.Info.Name} stopped: {error}");
-            }
-        }
+            if (!failed.Contains(each) && !Guard.Try(each, () => call(each))) failed.Add(each);
     }
 }

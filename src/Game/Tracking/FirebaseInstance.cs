@@ -39,16 +39,6 @@ public sealed class FirebaseInstance
         }
         Action[] callbacks = [.. waiting];
         waiting.Clear();
-        foreach (var callback in callbacks)
-        {
-            try
-            {
-                callback();
-            }
-            catch (Exception error)
-            {
-                Log.Error($"Something that waited for the cloud back end failed: {error}");
-            }
-        }
+        foreach (var callback in callbacks) Guard.Try("Something that waited for the cloud back end", callback);
     }
 }

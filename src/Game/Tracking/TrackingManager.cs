@@ -64,14 +64,7 @@ public sealed partial class TrackingManager : ITracking
     /// <summary>What fails there breaks nothing of what is reported.</summary>
     static void TellAttribution(Action<IAttribution> call)
     {
-        try
-        {
-            if (Game.Current.Find<IAttribution>() is { } attribution) call(attribution);
-        }
-        catch (Exception error)
-        {
-            Log.Error($"The attribution failed: {error}");
-        }
+        if (Game.Current.Find<IAttribution>() is { } attribution) Guard.Try("The attribution", () => call(attribution));
     }
 
     /// <summary>An event that is told with the player's level and coins.</summary>

@@ -34,21 +34,7 @@ public sealed class Features
     public IEnumerable<T> Ask<T>(Func<Feature, T?> question) where T : class
     {
         foreach (var feature in all)
-            if (Guard(feature, () => question(feature)) is { } answer) yield return answer;
-    }
-
-    /// <summary>Null, and a line in the log, when it fails.</summary>
-    public static T? Guard<T>(Feature feature, Func<T?> call) where T : class
-    {
-        try
-        {
-            return call();
-        }
-        catch (Exception error)
-        {
-            Log.Error($"{feature.GetType().Name} failed: {error}");
-            return null;
-        }
+            if (Guard.Try(feature, () => question(feature)) is { } answer) yield return answer;
     }
 
     public void OnLevelStart(int level)
@@ -64,13 +50,6 @@ public sealed class Features
 
     void Tell(Action<Feature> call)
     {
-        foreach (var feature in all)
-        {
-            Guard(feature, () =>
-            {
-                call(feature);
-                return feature;
-            });
-        }
+        foreach (var feature in all) Guard.Try(feature, () => call(feature));
     }
 }

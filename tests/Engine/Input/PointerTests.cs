@@ -89,7 +89,7 @@ public sealed class PointerTests
         var control = Add("control", 500);
         control.Released += _ => throw new InvalidOperationException("listener");
         hand.Tap(control);
-        Assert.Equal(["control pressed", "control released", "control could not tell of a touch", "control clicked"], calls);
+        Assert.Equal(["control pressed", "control released", "control failed", "control clicked"], calls);
     }
 
     sealed class Puller : Control

@@ -35,17 +35,7 @@ public static partial class FirebaseRemoteConfigMgr
         if (IsFinish) return;
         if (!isWhole) Log.Warn("Load Config Failed.");
         ThisRun.IsFinish = true;
-        foreach (var listener in ThisRun.Waiting.ToArray())
-        {
-            try
-            {
-                listener();
-            }
-            catch (Exception error)
-            {
-                Log.Error($"A setting was not taken up: {error}");
-            }
-        }
+        foreach (var listener in ThisRun.Waiting.ToArray()) Guard.Try("Something that waited for the settings", listener);
         ThisRun.Waiting.Clear();
     }
 

@@ -15,8 +15,8 @@ public sealed class DoorColumn : Row
         Pivot = new(0.5f, 0);
         foreach (var feature in Features.I.All)
         {
-            if (Features.Guard(feature, () => feature.Door) is not { } door || door.IsRight != isRight) continue;
-            if (Features.Guard(feature, () => new SideButton(door.Icon(), door.Name) { OnClick = door.Open }) is { } button)
+            if (Guard.Try(feature, () => feature.Door) is not { } door || door.IsRight != isRight) continue;
+            if (Guard.Try(feature, () => new SideButton(door.Icon(), door.Name) { OnClick = door.Open }) is { } button)
                 doors.Add((feature, door, Add(button)));
         }
     }
@@ -25,17 +25,17 @@ public sealed class DoorColumn : Row
 
     public void Refresh()
     {
-        foreach (var (feature, door, button) in doors) button.Active = Features.Guard(feature, () => Show(door, button)) is not null;
+        foreach (var (feature, door, button) in doors) button.Active = Guard.Try(feature, () => Refresh(door, button));
     }
 
-    /// <summary>Null while it is not to be seen.</summary>
-    static SideButton? Show(HomeDoor door, SideButton button)
+    /// <summary>Answers whether it is to be seen.</summary>
+    static bool Refresh(HomeDoor door, SideButton button)
     {
-        if (!door.IsShown()) return null;
+        if (!door.IsShown()) return false;
         button.IsLocked = door.IsLocked();
         button.Text = door.Text();
         button.News = door.News();
-        return button;
+        return true;
     }
 
     /// <summary>For the countdowns among them.</summary>

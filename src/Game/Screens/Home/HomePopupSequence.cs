@@ -47,7 +47,7 @@ public sealed class HomePopupSequence
         steps =
         [
             .. own.Select(step => (step, (Feature?)null)),
-            .. Features.I.All.SelectMany(feature => (Features.Guard(feature, () => feature.Steps.ToArray()) ?? []).Select(step => (step, feature))),
+            .. Features.I.All.SelectMany(feature => (Guard.Try(feature, () => feature.Steps.ToArray()) ?? []).Select(step => (step, feature))),
         ];
         yield return Wait.Seconds(firstLook);
         if (HasNews)
@@ -106,6 +106,6 @@ public sealed class HomePopupSequence
 
     IEnumerator<Wait>? Open(HomeMoment moment) =>
         steps.Where(each => each.Step.Moment == moment)
-            .Select(each => each.Owner is { } owner ? Features.Guard(owner, each.Step.Open) : each.Step.Open())
+            .Select(each => each.Owner is { } owner ? Guard.Try(owner, each.Step.Open) : each.Step.Open())
             .FirstOrDefault(opened => opened is not null);
 }

@@ -1,0 +1,28 @@
+namespace Trillium.Engine;
+
+/// <summary>Makes calls that may fail without keeping others from their turn: a failure is a line in the log.</summary>
+public static class Guard
+{
+    /// <summary>Answers whether it went well.</summary>
+    public static bool Try(object caller, Action call)
+    {
+        try
+        {
+            call();
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{caller} failed: {error}");
+            return false;
+        }
+    }
+
+    /// <summary>Passes on what the call answers; null, or false, when it fails.</summary>
+    public static T? Try<T>(object caller, Func<T?> call)
+    {
+        T? answer = default;
+        Try(caller, () => { answer = call(); });
+        return answer;
+    }
+}
