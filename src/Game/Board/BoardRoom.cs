@@ -38,7 +38,7 @@ public static class BoardRoom
         [
             ("WIN", InLevel(game => game.OnWinLevel())),
             ("LOSE", InLevel(game => game.OnFailedLevel())),
-            ("AGAIN", InLevel(game => game.RestartGame("", "", trackStart: false, trackEnd: false))),
+            ("AGAIN", InLevel(game => game.RestartGame("developer", "developer"))),
         ]);
     }
 

@@ -49,10 +49,11 @@ public sealed partial class MergeGameAdapter : Node
     }
 
     /// <summary>Gives the level up and begins it anew.</summary>
-    public void RestartGame(string placementLevelStart, string placementLevelEnd, bool trackStart, bool trackEnd)
+    /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
+    public void RestartGame(string startPlacement, string endPlacement)
     {
-        if (trackStart) LevelStarted?.Invoke(ShownLevel, placementLevelStart);
-        if (trackEnd) LevelEnded?.Invoke(ShownLevel, false, placementLevelEnd);
+        LevelStarted?.Invoke(ShownLevel, startPlacement);
+        LevelEnded?.Invoke(ShownLevel, false, endPlacement);
         CustomLevel.OnLose();
         EndLevel(LevelOutcome.Left);
         game.Level?.Sweep();

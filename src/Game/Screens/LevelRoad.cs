@@ -36,11 +36,10 @@ public sealed class LevelRoad
     }
 
     /// <summary>Begins the same level anew.</summary>
-    /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
     public void Restart(string startPlacement, string endPlacement)
     {
         StateManager.I.ExitPopUpAll();
-        MergeGameAdapter.I.RestartGame(startPlacement, endPlacement, trackStart: true, trackEnd: true);
+        MergeGameAdapter.I.RestartGame(startPlacement, endPlacement);
     }
 
     public void GoHome()

@@ -39,7 +39,7 @@ public sealed class Checkout
             if (purchase == Purchase.Obtained)
             {
                 give();
-                PurchasedSpendHistory.AddData(new(store.Id(product), 0, ""));
+                PurchasedSpendHistory.Add(store.Id(product));
             }
             Answered?.Invoke(product, purchase);
             if (purchase == Purchase.Obtained) next?.Invoke();

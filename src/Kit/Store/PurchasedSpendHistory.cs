@@ -1,17 +1,18 @@
+using System.Text.Json.Serialization;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
 
 /// <summary>All that the player has ever bought.</summary>
-public sealed record PurchasedSpendHistory(Price[]? Prices)
+public sealed record PurchasedSpendHistory([property: JsonPropertyName("Prices")] PurchasedProduct[]? Products)
 {
     static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), Fate.Device, KitJson.Default);
 
-    static Price[] All => stored.Value.Prices ?? [];
+    static PurchasedProduct[] All => stored.Value.Products ?? [];
 
     public static bool IsEmpty => All.Length == 0;
 
-    public static bool DidBuy(string productId) => All.Any(price => price.ProductId == productId);
+    public static bool DidBuy(string productId) => All.Any(product => product.ProductId == productId);
 
-    public static void AddData(Price price) => stored.Value = new([.. All, price]);
+    public static void Add(string productId) => stored.Value = new([.. All, new(productId)]);
 }

@@ -79,7 +79,7 @@ public sealed class AudioAdTests
 
         string Play()
         {
-            MergeGameAdapter.I.RestartGame("", "", trackStart: false, trackEnd: false);
+            MergeGameAdapter.I.RestartGame("", "");
             fresh.Hand.Wait(7);
             return fresh.Game.Get<IAudioAds>().IsPlaying ? "yes" : "no";
         }

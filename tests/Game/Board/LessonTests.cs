@@ -41,13 +41,13 @@ public sealed class LessonTests : IDisposable
         // One tap into it.
         fresh.Hand.Wait(1);
         if (level == 3) fresh.Hand.Tap(fresh.Game.Root.Find<PointingHand>()!);
-        MergeGameAdapter.I.RestartGame("", "", false, false);
+        MergeGameAdapter.I.RestartGame("", "");
         Assert.True(fresh.Hand.WaitUntil(() => !IsTeaching));
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
 
         new Newcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
         Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
-        MergeGameAdapter.I.RestartGame("", "", false, false);
+        MergeGameAdapter.I.RestartGame("", "");
         fresh.Hand.Wait(5);
         Assert.False(IsTeaching || GameController.I.Level!.IsBusy);
         Assert.NotEmpty(GameController.I.Level!.FreeTiles);

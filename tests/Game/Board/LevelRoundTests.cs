@@ -82,9 +82,9 @@ public sealed class LevelRoundTests
         Play();
         board.OnFailedLevel();
         board.GiveUp();
-        board.RestartGame("replay", "replay", trackStart: true, trackEnd: true);
+        board.RestartGame("replay", "replay");
         hand.Wait(3);
-        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        board.RestartGame("restart", "fail");
         hand.Wait(3);
         board.OnBackToHome();
         board.OnBackToHome();
@@ -98,7 +98,7 @@ public sealed class LevelRoundTests
         Assert.True(SecondChance.TryPay());
         Assert.Equal((100, 1350), (Stock.Coins.Count, SecondChance.PriceContinue));
         Assert.False(SecondChance.TryPay());
-        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        board.RestartGame("restart", "fail");
         hand.Wait(3);
         Assert.Equal((100, 900), (Stock.Coins.Count, SecondChance.PriceContinue));
     }
@@ -113,7 +113,7 @@ public sealed class LevelRoundTests
         var first = Level;
         Assert.Single(game.Root.FindAll<LevelController>());
 
-        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        board.RestartGame("restart", "fail");
         Assert.False(first.Taps.IsEnabled);
         hand.Wait(3);
         Assert.NotSame(first, Assert.Single(game.Root.FindAll<LevelController>()));
@@ -171,7 +171,7 @@ public sealed class LevelRoundTests
         board.PlayGame("play_home", 0);
         hand.Wait(0.5f);
         var first = Level;
-        board.RestartGame("restart", "fail", trackStart: true, trackEnd: true);
+        board.RestartGame("restart", "fail");
         hand.Wait(0.55f);
         Assert.Same(first, Level);
         Assert.All(first.Board.Tiles, tile => Assert.Equal(0, tile.Zoom, 0.01f));

@@ -104,7 +104,7 @@ public sealed class PlayTests
         level.Hand.Wait(2);
         Assert.Equal("won", level.End);
 
-        Assert.False(level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add));
+        level.Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, calls.Add);
         Assert.Equal([true, false], calls);
     }
 

@@ -165,7 +165,7 @@ public sealed class NewerLevelsTests : IDisposable
         server.Body = Sending(good);
         Ask(server.Address + "/levels.datgz");
         WaitUntil(() => Kept == "levels.datgz");
-        MergeGameAdapter.I.RestartGame("test", "test", trackStart: false, trackEnd: false);
+        MergeGameAdapter.I.RestartGame("test", "test");
         fresh.Hand.Wait(2);
         Assert.Equal(BuiltIn, Levels());
         MergeGameAdapter.I.OnWinLevel();

@@ -52,7 +52,7 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
         StateManager.I.Begin("Game", enters: true);
         MergeGameAdapter.I.PlayGame("test", 0);
         FindThree();
-        MergeGameAdapter.I.RestartGame("", "", trackStart: false, trackEnd: false);
+        MergeGameAdapter.I.RestartGame("", "");
         fresh.Hand.Wait(1);
         FindThree();
         MergeGameAdapter.I.OnWinLevel();

@@ -65,13 +65,13 @@ public sealed partial class LevelController
 
     /// <summary>Takes up to so many tiles back out of the dock, each to its cell, or beside the dock as far as there is room. Calls back
     /// once: with false when there was none to take, else when the last has landed.</summary>
-    public bool ReturnTiles(int count, bool isRevive, bool isSlotOutBox, Action<bool> callback)
+    public void ReturnTiles(int count, bool isRevive, bool isSlotOutBox, Action<bool> callback)
     {
         var tiles = Dock.RemoveObjects(count);
         if (tiles.Count == 0)
         {
             callback(false);
-            return false;
+            return;
         }
         var left = tiles.Count;
         var delay = 0f;
@@ -97,7 +97,6 @@ public sealed partial class LevelController
             if (!isSlotOutBox) delay += 0.1f;
         }
         UpdateStates();
-        return true;
 
         void Land()
         {

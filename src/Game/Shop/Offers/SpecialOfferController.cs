@@ -23,7 +23,14 @@ public static class SpecialOfferController
         : TimeSpan.FromHours(PeriodHours) - TimeFromEventHelper.TimeFromEvent(Period) is var left && left > TimeSpan.Zero ? left
         : TimeSpan.Zero;
 
-    public static string TimeLeft => TimeToNextSpecialOffer is var left ? $"{(int)left.TotalHours:00}:{left:mm\\:ss}" : "";
+    public static string TimeLeft
+    {
+        get
+        {
+            var left = TimeToNextSpecialOffer;
+            return $"{(int)left.TotalHours:00}:{left:mm\\:ss}";
+        }
+    }
 
     /// <summary>Whether there is an offer now, at home and in the shop.</summary>
     public static bool IsOffered =>
