@@ -83,11 +83,7 @@ public sealed class StateDailyReward : PopUp
     void Fill()
     {
         shown = ClaimCycle.Look(Now);
-        foreach (var former in days.Children)
-        {
-            former.Active = false;
-            former.Destroy();
-        }
+        days.DestroyChildren();
         var (first, last) = (WeekOf(shown.Day) + 1, WeekOf(shown.Day) + DailyRewardConfig.TotalDay);
         int[] past = [.. Enumerable.Range(first, shown.Day - first)], ahead = [.. Enumerable.Range(shown.Day + 1, last - shown.Day)];
         if (past.Length > 0) days.Add(Line(past, isPast: true));

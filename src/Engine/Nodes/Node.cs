@@ -131,6 +131,16 @@ public class Node(string name = "")
         else Game.DestroyLater(this);
     }
 
+    /// <summary>Makes room for new children: those it has are out of sight at once.</summary>
+    public void DestroyChildren()
+    {
+        foreach (var child in children.ToArray())
+        {
+            child.Active = false;
+            child.Destroy();
+        }
+    }
+
     /// <summary>Runs steps that end when this node is switched off or destroyed.</summary>
     public Routine Run(IEnumerator<Wait> steps) => Scope.Run(steps);
 

@@ -41,7 +41,7 @@ public sealed class PlaceView : Box
 
     void Build()
     {
-        foreach (var child in Children.ToList()) child.Destroy();
+        DestroyChildren();
         if (Scene.Layers.Count == 0) Add(new Skin(Scene.Drawing) { Light = Scene.Light.Shade });
         foreach (var layer in Scene.Layers) Add(View(layer));
         if (Scene.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });

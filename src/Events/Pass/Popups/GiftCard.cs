@@ -19,7 +19,6 @@ sealed class GiftCard : Control
     readonly Box place;
     readonly Image sign;
     readonly PushButton claim;
-    Row? content;
     PassGift gift;
     RewardState state;
     bool wantsPass;
@@ -90,9 +89,8 @@ sealed class GiftCard : Control
 
     void Fill()
     {
-        content?.Active = false;
-        content?.Destroy();
-        content = place.Add(new Row
+        place.DestroyChildren();
+        var content = place.Add(new Row
         {
             Anchor = Anchor.Center, Gap = 18, Shrinks = true, Alpha = state == RewardState.AlreadyClaimed ? 0.6f : 1,
             Children = [.. popup.Shown.Plan.ContentOf(gift).Select(reward => new RewardView(reward) { Size = new(112, 112) })],

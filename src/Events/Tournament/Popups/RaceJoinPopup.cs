@@ -92,7 +92,7 @@ public sealed class RaceJoinPopup : PopUp
 
     IEnumerator<Wait> FindOthers()
     {
-        foreach (var child in invitation.Children) child.Destroy();
+        invitation.DestroyChildren();
         foreach (var runner in runners) runner.Play("set");
         flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().ToAndFro();
 

@@ -152,7 +152,7 @@ public sealed class RacePopup : TallPopup
 
     void ShowEnd()
     {
-        foreach (var child in foot.Children) child.Destroy();
+        foot.DestroyChildren();
         foot.Add(new Label("The race is over!", Look.Text with { Size = 46 }) { Y = 50 });
         foot.Add(new PushButton("CONTINUE", Look.Honey) { Y = 190, Size = new(560, 196), OnClick = Continue }).Appear();
     }

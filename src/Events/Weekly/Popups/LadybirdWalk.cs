@@ -36,7 +36,7 @@ sealed class LadybirdWalk : Box
     public void Show(RoadPosition position)
     {
         this.position = position;
-        foreach (var bead in beads.Children.ToArray()) bead.Destroy();
+        beads.DestroyChildren();
         var count = Math.Min(position.Target, MostBeads);
         for (var i = 1; i < count; i++)
             beads.Add(new Image(i <= position.Share * count ? "weekly/found" : "weekly/point-to-come")

@@ -66,7 +66,7 @@ public sealed class GuestCounter : Box
         landed = Found = 0;
         sign.CompleteTweens();
         sign.Alpha = 1;
-        foreach (var flying in air.Children.ToArray()) flying.Destroy();
+        air.DestroyChildren();
     }
 
     /// <summary>The level is won: who is still in the air may land.</summary>

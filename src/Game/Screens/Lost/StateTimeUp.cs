@@ -65,7 +65,7 @@ public sealed class StateTimeUp : PopUp
 
     void Say(Box what)
     {
-        foreach (var former in message.Children) former.Destroy();
+        message.DestroyChildren();
         what.Anchor = Anchor.Center;
         message.Add(what).Appear();
     }

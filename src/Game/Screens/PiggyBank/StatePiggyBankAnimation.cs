@@ -108,7 +108,8 @@ public sealed class StatePiggyBankAnimation : PopUp
     {
         if (pouring is not { IsRunning: true }) return;
         pouring.Cancel();
-        foreach (var coin in bank.Inside.Children.Concat(sky.Children)) coin.Destroy();
+        bank.Inside.DestroyChildren();
+        sky.DestroyChildren();
         Close();
         StateManager.I.LoadPopup("StarMultiple");
     }

@@ -54,11 +54,7 @@ public sealed class CollectionPage : HomePage
     {
         backdrop.Picture = Places.I.Home.Calm;
         easel!.Show(onEasel, isAnimated);
-        foreach (var former in cards.Children.ToArray())
-        {
-            former.Active = false;
-            former.Destroy();
-        }
+        cards.DestroyChildren();
         foreach (var line in ThemeManager.I.Items.Where(theme => theme != onEasel).Chunk(CardsInLine))
             cards.Add(new Row { Gap = 22, Children = [.. line.Select(Card)] });
     }

@@ -26,7 +26,7 @@ public sealed class Easel : Box
     public void Show(CollectionItemData theme, bool isAnimated = false)
     {
         Theme = theme;
-        foreach (var former in stand.Children.ToArray()) former.Destroy();
+        stand.DestroyChildren();
         var picture = stand.Add(new Box
         {
             Y = 578, Size = new(930, 850), Children =

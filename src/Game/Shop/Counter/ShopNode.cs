@@ -66,11 +66,7 @@ public sealed class ShopNode : Box
     void Fill()
     {
         timed = Timed;
-        foreach (var former in cards.Children)
-        {
-            former.Active = false;
-            former.Destroy();
-        }
+        cards.DestroyChildren();
         var (some, all) = PackageLocation.Packs;
         Row? line = null;
         foreach (var entry in showsAll ? all : some)
