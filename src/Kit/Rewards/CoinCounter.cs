@@ -16,6 +16,14 @@ public sealed class CoinCounter() : Counter("kit/coin")
     /// <summary>Coins that were just earned fly in from a point of the canvas. Until they are there, nothing can be tapped.</summary>
     public Routine Pour(int coins, Vector2 from) => fountain = Run(Fly(coins, from));
 
+    /// <summary>Counts off what was just spent. Until that is done, nothing can be tapped.</summary>
+    public IEnumerator<Wait> CountDown()
+    {
+        using var shield = StateManager.I.EnableShield();
+        Number.CountTo(Stock.Coins.Count);
+        yield return Wait.RealSeconds(0.4f);
+    }
+
     protected override void OnStart() => Refresh();
 
     IEnumerator<Wait> Fly(int coins, Vector2 from)

@@ -52,6 +52,8 @@ public sealed class Splash : Canvas
 
     protected override void OnStart() => Run(Start());
 
+    protected override void OnDestroy() => shield?.Dispose();
+
     IEnumerator<Wait> ShowPlace()
     {
         var window = Game.Find<Window>();
@@ -97,7 +99,6 @@ public sealed class Splash : Canvas
         finally
         {
             // Even when the first screen fails, the player can touch it.
-            shield?.Dispose();
             Destroy();
         }
     }

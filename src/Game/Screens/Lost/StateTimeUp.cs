@@ -77,13 +77,13 @@ public sealed class StateTimeUp : PopUp
             StateManager.I.LoadPopup("Shop");
             return;
         }
-        coins.Number.CountTo(Stock.Coins.Count);
-        var shield = StateManager.I.EnableShield();
-        Scope.AfterReal(0.4f, () =>
-        {
-            shield.Dispose();
-            GoOn();
-        });
+        Run(ShowPayment());
+    }
+
+    IEnumerator<Wait> ShowPayment()
+    {
+        yield return Wait.For(coins.CountDown());
+        GoOn();
     }
 
     void GoOnForVideo() => RewardedVideo.Watch("MoreTime", wasWatched =>

@@ -78,13 +78,13 @@ public sealed class StateShopBooster : PopUp
         }
         booster.Stock.Change(BoosterOffer.Amount, "bought");
         TrackingManager.I.TrackEvent(booster.Offer.Event);
-        coins.Number.CountTo(Stock.Coins.Count);
-        var shield = StateManager.I.EnableShield();
-        Scope.AfterReal(0.4f, () =>
-        {
-            shield.Dispose();
-            Close();
-        });
+        Run(ShowPayment());
+    }
+
+    IEnumerator<Wait> ShowPayment()
+    {
+        yield return Wait.For(coins.CountDown());
+        Close();
     }
 
     void Watch() => RewardedVideo.Watch(booster.Offer.Placement, wasWatched =>
