@@ -14,7 +14,7 @@ sealed class FreshGame : IDisposable
         if (day is { } date) clock.Date = date.Date + clock.Date.TimeOfDay;
         Game = new() { Random = new(seed), Time = clock };
         Hand = new(Game);
-        Program.Register(Game, new StartOptions { DataFolder = folder.Path });
+        Program.RegisterAll(Game, new StartOptions { DataFolder = folder.Path });
     }
 
     public Game Game { get; }

@@ -18,7 +18,7 @@ static class Program
 {
     static readonly SoundBook sounds = new(FilmTune.Sound);
 
-    /// <summary>Games without a window come in dozens.</summary>
+    /// <summary>For games without a window, of which many run at once.</summary>
     static readonly SoundBook shared = new(FilmTune.Sound) { KeepsMusic = true };
 
     /// <summary>All that the player meets beside the levels, in the order in which home shows it.</summary>
@@ -59,7 +59,7 @@ static class Program
                 return 0;
             }
             Log.File = new(folder.File("log.txt"));
-            AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game broke off: {crash.ExceptionObject}");
+            AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game crashed: {crash.ExceptionObject}");
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = Open(options, window, mixer);
@@ -85,10 +85,10 @@ static class Program
     }
 
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
-    internal static void Register(Game game, StartOptions options)
+    internal static void RegisterAll(Game game, StartOptions options)
     {
         RegisterServices(game, options, new Mixer(), shared);
-        Register(game);
+        RegisterRooms(game);
     }
 
     static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundBook book, Window? window = null)
@@ -107,14 +107,14 @@ static class Program
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
-        game.Register<IStore>(new GardenersCart(() => FirebaseRemoteConfigMgr.ThingsPerDay));
+        game.Register<IStore>(new LocalStore(() => FirebaseRemoteConfigMgr.ThingsPerDay));
         game.Register<IStorePage>(new NoStorePage());
         game.Register<ISupportDesk>(new NoSupportDesk());
         game.Register<IRemoteConfiguration>(
             new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
-        game.Register<IAdNetwork>(game.Register(new GardenAds()));
+        game.Register<IAdNetwork>(game.Register(new LocalAdNetwork()));
         game.Register<IAdQuality>(new NoAdQuality());
-        game.Register<IAudioAds>(new GardenSongs());
+        game.Register<IAudioAds>(new LocalAudioAds());
         game.Register<IConsent>(new LocalConsent());
         game.Register<IGamesService>(new LocalGamesService());
         game.Register<IAds>(AdsManager.I);
@@ -128,7 +128,7 @@ static class Program
         AdsManager.I.Init();
     }
 
-    static void Register(Game game)
+    static void RegisterRooms(Game game)
     {
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
@@ -139,13 +139,13 @@ static class Program
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
-        Report(MergeGameAdapter.I);
-        Report(Bookings.I);
-        Report(Checkout.I);
+        ReportLevels(MergeGameAdapter.I);
+        ReportCoins(Bookings.I);
+        ShowPurchases(Checkout.I);
     }
 
     /// <summary>Notes how levels begin and end.</summary>
-    static void Report(MergeGameAdapter board)
+    static void ReportLevels(MergeGameAdapter board)
     {
         const string mode = TrackingManager.LevelModeGeneral;
         board.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(mode, level, placement);
@@ -154,7 +154,7 @@ static class Program
     }
 
     /// <summary>Notes what becomes of the coins; spending them is heard, too.</summary>
-    static void Report(Bookings bookings) => bookings.Booked += booking =>
+    static void ReportCoins(Bookings bookings) => bookings.Booked += booking =>
     {
         if (booking.What != Stock.Coins.Name) return;
         if (booking.Change > 0)
@@ -167,7 +167,7 @@ static class Program
     };
 
     /// <summary>Says that a purchase takes its time, and when it has failed.</summary>
-    static void Report(Checkout checkout)
+    static void ShowPurchases(Checkout checkout)
     {
         checkout.Waiting += () => RestorePanel.I.Show("LOADING");
         checkout.Answered += (_, purchase) =>
@@ -191,7 +191,7 @@ static class Program
             new WebTimeServer("https://www.google.com"),
             new WebTimeServer("https://www.microsoft.com/en-us/"),
             new WebTimeServer("https://www.amazon.com")));
-        var main = new MainScene(window, () => Register(game));
+        var main = new MainScene(window, () => RegisterRooms(game));
         // Once the splash is seen there is time for what takes long.
         game.Scope.After(0.3f, () =>
         {
@@ -207,7 +207,7 @@ static class Program
     }
 
     /// <summary>The situations of which the workbench takes pictures, room by room.</summary>
-    internal static void Register(Gallery gallery)
+    internal static void RegisterPictures(Gallery gallery)
     {
         KitPictures.Register(gallery);
         AppPictures.Register(gallery);

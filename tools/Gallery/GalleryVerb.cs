@@ -24,7 +24,7 @@ sealed class GalleryVerb
     {
         Log.Lowest = LogLevel.Warning;
         var gallery = new Gallery();
-        Program.Register(gallery);
+        Program.RegisterPictures(gallery);
         var moments = isStrip ? gallery.Strips : gallery.Pictures;
         int[] usualSize = isStrip ? [360, 640] : [1080, 1920];
         var size = words.FirstOrDefault(word => word.StartsWith("--size="))?[7..].Split('x').Select(int.Parse).ToArray() ?? usualSize;

@@ -17,7 +17,7 @@ static class ListenVerb
         Log.Lowest = LogLevel.Warning;
         var book = new SoundBook();
         var gallery = new Gallery();
-        Program.Register(gallery);
+        Program.RegisterPictures(gallery);
         Directory.CreateDirectory(Folder);
         foreach (var name in names)
         {

@@ -207,8 +207,8 @@ sealed class SimulatedPlayer
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
         });
-        Program.Register(Game, new StartOptions { DataFolder = folder });
-        Game.Get<GardenAds>().Viewer = () => isPatient;
+        Program.RegisterAll(Game, new StartOptions { DataFolder = folder });
+        Game.Get<LocalAdNetwork>().Viewer = () => isPatient;
         Game.Lasting.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Note(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new Witness(this));

@@ -36,8 +36,8 @@ public sealed class TimeServerManager
     /// <summary>The network was lost or came back.</summary>
     public event Action? ConnectivityChanged;
 
-    /// <summary>How far testers have travelled in time.</summary>
-    public TimeSpan Journey { get; set; }
+    /// <summary>How far testers have moved the date.</summary>
+    public TimeSpan TestOffset { get; set; }
 
     /// <summary>The local date and time; null while it is not known yet.</summary>
     public DateTime? Known
@@ -111,5 +111,5 @@ public sealed class TimeServerManager
     }
 
     DateTime Local(DateTimeOffset date) =>
-        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date + Journey, game.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
+        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date + TestOffset, game.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
 }

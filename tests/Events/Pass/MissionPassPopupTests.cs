@@ -28,7 +28,7 @@ public sealed class MissionPassPopupTests : IDisposable
                   "checkpoints": [ {{string.Join(", ", points)}} ] }
                 """,
         }, first: () => pass = new());
-        session.Game.Register<IStore>(new GardenersCart(() => thingsInStore));
+        session.Game.Register<IStore>(new LocalStore(() => thingsInStore));
     }
 
     public void Dispose()

@@ -31,7 +31,7 @@ public sealed class InvitationTests : IDisposable
     Session Start(int level)
     {
         var session = new Session(folder.File("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
-        session.Game.Register<IStore>(new GardenersCart(() => thingsInStore));
+        session.Game.Register<IStore>(new LocalStore(() => thingsInStore));
         return session;
     }
 

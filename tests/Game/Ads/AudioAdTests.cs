@@ -42,7 +42,7 @@ public sealed class AudioAdTests
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true }""", ["LevelStartShowInter"] = "1" });
-        fresh.Game.Get<GardenAds>().Viewer = () => true;
+        fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(8);
         StateManager.I.Begin("Game", enters: true);

@@ -20,7 +20,7 @@ public sealed class RewardedVideoTests
     public RewardedVideoTests()
     {
         hand = new(game);
-        var films = new GardenAds();
+        var films = new LocalAdNetwork();
         game.Register<IAdNetwork>(films);
         films.Happened += (_, what, _) => told.Add($"{what}");
         game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));

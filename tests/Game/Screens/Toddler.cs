@@ -21,8 +21,8 @@ sealed class Toddler
         random = new(seed);
         game = new() { Random = new(seed) };
         hand = new(game);
-        Program.Register(game, new StartOptions { DataFolder = folder });
-        game.Get<GardenAds>().Viewer = () => true;
+        Program.RegisterAll(game, new StartOptions { DataFolder = folder });
+        game.Get<LocalAdNetwork>().Viewer = () => true;
         game.Lasting.Add(new GameManager());
         GameData.SetLevel(15);
         StateManager.I.Begin("Home", enters: true);

@@ -15,7 +15,7 @@ public sealed class VideoRewardTests : IDisposable
     readonly FreshGame fresh = new();
     bool isPatient;
 
-    public VideoRewardTests() => fresh.Game.Get<GardenAds>().Viewer = () => isPatient;
+    public VideoRewardTests() => fresh.Game.Get<LocalAdNetwork>().Viewer = () => isPatient;
 
     public void Dispose() => fresh.Dispose();
 

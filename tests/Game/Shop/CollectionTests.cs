@@ -29,7 +29,7 @@ public sealed class CollectionTests : IDisposable
     {
         game?.Pause(true);
         game = new() { Time = clock, Random = new(3) };
-        Program.Register(game, new StartOptions { DataFolder = folder.Path });
+        Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
     }
 
     static void Finish(CollectionItemData theme) => ThemeManager.I.Fill(theme, CollectionItemData.Pieces);

@@ -164,7 +164,7 @@ public sealed class PurchaseTests : IDisposable
     {
         game = new() { Random = new(1) };
         hand = new(game);
-        Program.Register(game, new StartOptions { DataFolder = folder.Path });
+        Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         hand.Wait(0.5f);
     }
 }

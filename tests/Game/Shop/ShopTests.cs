@@ -79,9 +79,9 @@ public sealed class ShopTests : IDisposable
         fresh.Hand.Wait();
         Assert.True(FreeCoins.TryTake());
         Assert.False(FreeCoins.TryTake());
-        TimeServerManager.I.Journey = TimeSpan.FromHours(5.99);
+        TimeServerManager.I.TestOffset = TimeSpan.FromHours(5.99);
         Assert.False(FreeCoins.AreReady);
-        TimeServerManager.I.Journey = TimeSpan.FromHours(6.01);
+        TimeServerManager.I.TestOffset = TimeSpan.FromHours(6.01);
         Assert.True(FreeCoins.TryTake());
         Assert.Equal(1200, Stock.Coins.Count);
     }
@@ -125,10 +125,10 @@ public sealed class ShopTests : IDisposable
         Assert.False(SpecialOfferController.IsOffered);
         SpecialOfferController.Init();
         Assert.True(SpecialOfferController.IsOffered);
-        TimeServerManager.I.Journey = TimeSpan.FromHours(47);
+        TimeServerManager.I.TestOffset = TimeSpan.FromHours(47);
         SpecialOfferController.Init();
         Assert.Equal("01:00:00", SpecialOfferController.TimeLeft);
-        TimeServerManager.I.Journey = TimeSpan.FromHours(49);
+        TimeServerManager.I.TestOffset = TimeSpan.FromHours(49);
         Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
         SpecialOfferController.Init();
         Assert.Equal(("48:00:00", true), (SpecialOfferController.TimeLeft, SpecialOfferController.IsOffered));

@@ -23,7 +23,7 @@ sealed record Overheard(string Sound, double Loudness, double Peak, string Situa
     {
         Log.Lowest = LogLevel.Error;
         var gallery = new Gallery();
-        Program.Register(gallery);
+        Program.RegisterPictures(gallery);
         gallery.Add("level-refused", TapCoveredTile);
         return
         [

@@ -46,7 +46,7 @@ public sealed class DeveloperPanel : Canvas
         Add("Star chest", () => $"{GameData.GetStarChestProgress()} / {Constant.StarChestRewardTime}",
             [("FILL", () => GameData.IncreaseStarChestProgress(Constant.StarChestRewardTime - GameData.GetStarChestProgress()))]);
         Add("Time", () => $"{TimeServerManager.I.CurrentDateTime:ddd d MMM, HH:mm}",
-            [("NOW", () => TimeServerManager.I.Journey = default), ("+1 h", () => Travel(hours: 1)), ("+1 d", () => Travel(hours: 24))]);
+            [("NOW", () => TimeServerManager.I.TestOffset = default), ("+1 h", () => Travel(hours: 1)), ("+1 d", () => Travel(hours: 24))]);
     }
 
     /// <summary>Null in a usual game. Rooms that know it add commands of their own.</summary>
@@ -59,5 +59,5 @@ public sealed class DeveloperPanel : Canvas
 
     static void Go(int levels) => GameData.ForceUpdateLevel(Math.Max(0, GameData.GetCurrentLevel() + levels));
 
-    static void Travel(int hours) => TimeServerManager.I.Journey += TimeSpan.FromHours(hours);
+    static void Travel(int hours) => TimeServerManager.I.TestOffset += TimeSpan.FromHours(hours);
 }

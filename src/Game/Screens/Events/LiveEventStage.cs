@@ -28,7 +28,7 @@ static class LiveEventStage
         yield return Wait.Until(() => GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI || each is MissionPassGameEvent { IsLocked: true }));
     }
 
-    public static void Travel(TimeSpan time) => TimeServerManager.I.Journey += time;
+    public static void Travel(TimeSpan time) => TimeServerManager.I.TestOffset += time;
 
     public static void GoOffline() => Game.Current.Get<Network>().IsReachable = false;
 

@@ -1,7 +1,7 @@
 namespace Trillium.Ports;
 
 /// <summary>Takes no money, for there is no till on this machine. Instead the player may take so many things a day, whatever they are.</summary>
-public sealed class GardenersCart(Func<int> thingsPerDay) : IStore
+public sealed class LocalStore(Func<int> thingsPerDay) : IStore
 {
     readonly DailyAllowance things = new("CartThings", "CartDay", thingsPerDay);
     bool isBusy;

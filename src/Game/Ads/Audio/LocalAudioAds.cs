@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Ads;
 
 /// <summary>The audio ads of a garden that advertises nothing: a bird comes and sings.</summary>
-public sealed class GardenSongs : IAudioAds
+public sealed class LocalAudioAds : IAudioAds
 {
     readonly Game game = Game.Current;
     double? lastSong;

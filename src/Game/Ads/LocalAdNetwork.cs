@@ -6,7 +6,7 @@ namespace Trillium.Ads;
 
 /// <summary>The ad network of a garden that advertises nothing: it sends a postcard between two screens, and plants its banner with flowers.
 /// For a reward one watches a short film of its own.</summary>
-public sealed class GardenAds : IAdNetwork
+public sealed class LocalAdNetwork : IAdNetwork
 {
     const float LoadTime = 1;
 
