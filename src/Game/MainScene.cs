@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium;
 
-/// <summary>What follows the splash. The splash needs none of the rooms: they are registered behind it, so that it is seen the sooner.</summary>
+/// <summary>What follows the splash. The splash needs none of the rooms: they are registered behind it, so that it is seen sooner.</summary>
 sealed class MainScene(Window? window, Action register) : Scene("Main")
 {
     bool isRegistered;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A picture as large as it fits into the box it stands on, in its own proportions.</summary>
+/// <summary>A picture as large as will fit into the box it stands on, in its own proportions.</summary>
 public class Icon : Image
 {
     public Icon(string picture) : base(picture)

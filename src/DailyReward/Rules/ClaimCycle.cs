@@ -27,7 +27,7 @@ public static class ClaimCycle
         var day = Math.Max(1, count.Value);
         var last = ahead.Value > claimed.Value && ahead.Value.Date <= now.Date ? ahead.Value : claimed.Value;
         var passed = (now.Date - last.Date).Days;
-        // Whoever never claimed is as somebody who came too late.
+        // A player who never claimed counts as one who came too late.
         if (passed > 1) return new(1, Claim.Normal, TimeSpan.Zero);
         if (passed == 1) return new(day + 1, Claim.Normal, TimeSpan.Zero);
         var isExtraOpen = passed == 0 && claimedExtra.Value.Date != now.Date;

@@ -8,7 +8,7 @@ sealed class ChangedAreas
 {
     /// <summary>A cell is about as high as this share of the window.</summary>
     const int Rows = 120;
-    /// <summary>So many pixels may be drawn in vain to have one area less.</summary>
+    /// <summary>This many pixels may be drawn needlessly to have one area fewer.</summary>
     const int Slack = 200;
 
     readonly List<Clip> areas = [];

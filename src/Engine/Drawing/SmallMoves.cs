@@ -8,7 +8,7 @@ sealed class SmallMoves(int mostQuads)
 {
     /// <summary>In pixels.</summary>
     const float Smallest = 0.15f;
-    /// <summary>So many quads of the last frame may be gone in one place, and those after them are still found.</summary>
+    /// <summary>This many quads of the last frame may be gone in one place, and those after them are still found.</summary>
     const int MostGone = 4;
 
     Entry[] quads = new Entry[mostQuads], formerQuads = new Entry[mostQuads];

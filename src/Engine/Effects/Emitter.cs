@@ -21,7 +21,7 @@ public sealed record Emitter(params string[] Pictures)
     public Between Speed { get; init; }
     /// <summary>The share of its speed that it loses in a second.</summary>
     public float Drag { get; init; }
-    /// <summary>What pulls it, by so much speed a second; down is positive.</summary>
+    /// <summary>What pulls it, by this much speed a second; down is positive.</summary>
     public Vector2 Pull { get; init; }
 
     /// <summary>How fast each swings from side to side on its way, as leaves do.</summary>

@@ -16,13 +16,13 @@ public sealed class Particles(params IEnumerable<Emitter> sprays) : Visual
     /// <summary>Seconds until it begins.</summary>
     public float Delay { get; set; }
 
-    /// <summary>So many seconds of it seem to have passed when it begins: for what is always in the air.</summary>
+    /// <summary>This many seconds of it seem to have passed when it begins: for what is always in the air.</summary>
     public float Lead { get; init; }
 
     /// <summary>What it keeps to, if anything.</summary>
     public Visual? Followed { get; private set; }
 
-    /// <summary>Keeps to a thing, or so far aside of it, and stops with it.</summary>
+    /// <summary>Keeps to a thing, or this far beside it, and stops with it.</summary>
     public void Follow(Visual target, Vector2 offset = default)
     {
         (Followed, aside) = (target, offset);

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 /// Whether it shows, and whether it listens, is apart from whether its nodes live.</summary>
 public class Canvas : Box
 {
-    /// <summary>Longer than this nobody waits for a slow machine.</summary>
+    /// <summary>Nobody waits longer than this for a slow machine.</summary>
     const double LongestWait = 0.4;
 
     double? firstDrawn;

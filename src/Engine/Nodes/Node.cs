@@ -11,7 +11,7 @@ public class Node(string name = "")
 
     enum Stage : byte { New, Created, Started, Broken }
 
-    /// <summary>How it is found and how its log lines call it; its type's name unless given.</summary>
+    /// <summary>For finding it, and for the log; its type's name unless given.</summary>
     public string Name { get => field.Length > 0 ? field : GetType().Name; set; } = name;
 
     public Node? Parent { get; private set; }
@@ -123,7 +123,7 @@ public class Node(string name = "")
         return null;
     }
 
-    /// <summary>Ends it and all below it at the end of the frame, or of the frame in which so many seconds have passed.</summary>
+    /// <summary>Ends it and all below it at the end of the frame, or of the frame in which this many seconds have passed.</summary>
     public void Destroy(float delay = 0)
     {
         if (!IsAlive) return;

@@ -136,7 +136,7 @@ public class Visual(string name = "") : Node(name)
 
     internal sealed override void PlaceChanged()
     {
-        // Whoever's place is out of date has only such below it, so the way down may end here.
+        // All that lies below a place that is out of date is out of date, too, so the way down may end here.
         if (Forget()) base.PlaceChanged();
     }
 

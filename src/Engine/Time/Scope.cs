@@ -24,12 +24,12 @@ public sealed class Scope(string name)
         return routine;
     }
 
-    /// <summary>Calls after so many seconds of game time; 0 means in the coming tween step.</summary>
+    /// <summary>Calls after this many seconds of game time; 0 means in the coming tween step.</summary>
     public Tween After(float seconds, Action call) => Add(new Call(call).After(seconds));
 
     public Tween AfterReal(float seconds, Action call) => Add(new Call(call).After(seconds).InRealTime());
 
-    /// <summary>Calls every so many seconds of real time until it is killed; first after one such while.</summary>
+    /// <summary>Calls each time this many seconds of real time have passed, until it is killed.</summary>
     public Tween Every(float seconds, Action call) => Add(new Call(call, seconds).Forever().InRealTime());
 
     /// <summary>Hands a number on its way from one value to another to <paramref name="step"/>, once a frame.</summary>

@@ -24,7 +24,7 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
     /// <summary>What is left of the day on which it was last done, up to its last second.</summary>
     public TimeSpan LeftOfDay(string key) => Last(key) is { } last ? last.Date.AddDays(1).AddSeconds(-1) - Now : TimeSpan.Zero;
 
-    /// <summary>Whether it was never done, or so many hours ago.</summary>
+    /// <summary>Whether it was never done, or this many hours ago.</summary>
     public bool IsOver(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
 
     /// <summary>Whether it was not done today yet; tells <paramref name="onSkip"/> when whole days went by without it.</summary>

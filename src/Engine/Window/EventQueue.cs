@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// for the next.</summary>
 sealed unsafe class EventQueue
 {
-    /// <summary>Where one cannot wait for events, they are looked for so often.</summary>
+    /// <summary>Where one cannot wait for events, they are looked for this often.</summary>
     static readonly TimeSpan glance = TimeSpan.FromSeconds(1 / 60.0);
     const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
     /// <summary>Higher ones are the turns of the wheel.</summary>
@@ -16,7 +16,7 @@ sealed unsafe class EventQueue
     readonly nint display = FindDisplay();
     readonly Stack<XEvent> waiting = new();
 
-    /// <summary>Sleeps until something is done in the window, or for so long.</summary>
+    /// <summary>Sleeps until something is done in the window, or for this long.</summary>
     public void Wait(TimeSpan atMost)
     {
         if (display == 0) Thread.Sleep(atMost < glance ? atMost : glance);

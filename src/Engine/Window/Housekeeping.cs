@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// good, because a game at rest asks for no more.</summary>
 static class Housekeeping
 {
-    /// <summary>So many bytes must have been asked for since the last time to make it worthwhile.</summary>
+    /// <summary>This many bytes must have been asked for since the last time to make it worthwhile.</summary>
     const long Worthwhile = 16 << 20;
     static long formerly;
 

@@ -4,11 +4,11 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The game's window: tells what is done in it and shows the canvas as large as it fits.</summary>
+/// <summary>The game's window: tells what is done in it and shows the canvas as large as will fit.</summary>
 public sealed class Window : IDisposable
 {
     const int SlowestFrames = 60;
-    /// <summary>After so many frames that looked the same nothing seems to move at all.</summary>
+    /// <summary>After this many frames that looked the same nothing seems to move at all.</summary>
     const int StillFrames = 20;
     readonly TextureCache cache;
     readonly QuadBatch batch;
@@ -150,7 +150,7 @@ public sealed class Window : IDisposable
         Listen();
     }
 
-    /// <summary>Waits until something is done in the window, or for so many seconds.</summary>
+    /// <summary>Waits until something is done in the window, or for this many seconds.</summary>
     public void Wait(double atMost)
     {
         events.Wait(TimeSpan.FromSeconds(atMost));
@@ -192,7 +192,7 @@ public sealed class Window : IDisposable
         Raylib.SetWindowPosition((screenWidth - width) / 2, (screenHeight - height) / 2);
     }
 
-    /// <summary>The way from the canvas to the window's pixels: as large as it fits, in the middle.</summary>
+    /// <summary>The way from the canvas to the window's pixels: as large as will fit, in the middle.</summary>
     static Matrix3x2 FindView()
     {
         var window = new Vector2(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));

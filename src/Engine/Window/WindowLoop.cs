@@ -6,11 +6,11 @@ public sealed class WindowLoop(Game game, Window window)
     /// <summary>How long a frame stays where only air and small animals move, where nothing moves at all, and where the player is busy with
     /// another window.</summary>
     const double Calm = 1 / 30.0, Still = 1 / 12.0, Aside = 1 / 15.0;
-    /// <summary>How often a minimised game looks whether it is wanted again.</summary>
+    /// <summary>How often a minimised game checks whether it is wanted again.</summary>
     const double Minimised = 1 / 4.0;
-    /// <summary>Whoever did something is likely to go on.</summary>
+    /// <summary>A player who did something is likely to go on.</summary>
     const double Awake = 1;
-    /// <summary>Whoever did nothing for so long thinks.</summary>
+    /// <summary>A player who has done nothing for this long is thinking.</summary>
     const double Resting = 3;
 
     readonly FrameInput signals = new();
@@ -44,7 +44,7 @@ public sealed class WindowLoop(Game game, Window window)
         else Play(window.FrameSeconds);
     }
 
-    /// <summary>One frame, of so many seconds.</summary>
+    /// <summary>One frame, of this many seconds.</summary>
     public void Step(double seconds)
     {
         window.Poll(signals);

@@ -10,7 +10,7 @@ public readonly record struct RoadPosition(int Index, int Current, int Target)
 
     public float Share => IsComplete ? 1 : (float)Current / Target;
 
-    /// <summary>Where somebody stands who has done so much.</summary>
+    /// <summary>Where somebody stands who has done this much.</summary>
     /// <param name="targets">What each check point asks for, after the one before it.</param>
     public static RoadPosition After(int done, IEnumerable<int> targets)
     {

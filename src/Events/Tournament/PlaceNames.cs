@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>How a place is called.</summary>
+/// <summary>What a place is called.</summary>
 static class PlaceNames
 {
     /// <summary>What follows its number: "st" for 21.</summary>

@@ -64,7 +64,7 @@ sealed class AdsAdapter(IAdNetwork network)
         if (isShown) TrackingManager.I.TrackAdsShow(AdFormat.Banner);
     }
 
-    /// <summary>Somebody else looks at what the network's ads do, where there is anybody.</summary>
+    /// <summary>Another service watches what the network's ads do, where there is one.</summary>
     static void WatchQuality(string player) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
     {
         if (isStarted) Game.Current.Get<IAdQuality>().SetUser(player);
@@ -103,7 +103,7 @@ sealed class AdsAdapter(IAdNetwork network)
                 break;
             case AdEvent.RevenuePaid: TrackingManager.I.ImpressionSuccessEvent(format, ad); break;
             case AdEvent.Clicked:
-                // It leads out of the game; who comes back from there has seen enough.
+                // It leads out of the game; players who come back from there have seen enough.
                 GameEventLog.SessionFlag = false;
                 TrackingManager.I.TrackAdsClick(format);
                 break;
@@ -135,7 +135,7 @@ sealed class AdsAdapter(IAdNetwork network)
     void Answer(bool wasShown)
     {
         timeOut?.Kill();
-        // Out of its field first, for it may ask for the next ad.
+        // Taken out of its field first, for the call may ask for the next ad.
         var answer = callback;
         callback = null;
         answer?.Invoke(wasShown);

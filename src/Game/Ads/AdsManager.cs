@@ -8,7 +8,7 @@ namespace Trillium.Ads;
 /// <summary>The game's one entry for ads. Screens name the place they ask from.</summary>
 public sealed class AdsManager : IAds
 {
-    /// <summary>So long one is told that an ad comes, and what it brings.</summary>
+    /// <summary>For this long the player is told that an ad comes, and what it brings.</summary>
     const float Announcement = 1;
 
     static readonly Stored<bool> removedForAWhile = new("RemoveAdsWithDuration", false, Fate.Device);

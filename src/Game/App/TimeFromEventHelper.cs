@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>What may be done once a day or every so many hours, by the trusted clock.</summary>
+/// <summary>What may be done once a day or every few hours, by the trusted clock.</summary>
 public static class TimeFromEventHelper
 {
     static Throttle Throttle => TimeServerManager.Throttle;

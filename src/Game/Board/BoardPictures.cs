@@ -141,7 +141,7 @@ static class BoardPictures
         yield return Wait.Until(() => level.Dock.IsClear);
     }
 
-    /// <summary>One of each kind, until so many lie in the dock.</summary>
+    /// <summary>One of each kind, until this many lie in the dock.</summary>
     static IEnumerator<Wait> FillDock(int count)
     {
         yield return Wait.For(Play(40, taps: 0));

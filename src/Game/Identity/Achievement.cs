@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Identity;
 
-/// <summary>Something to be proud of: so many levels won, altogether or in a row.</summary>
+/// <summary>Something to be proud of: a number of levels won, altogether or in a row.</summary>
 sealed record Achievement(string Id, int Goal, string Title, string Picture)
 {
     readonly Stored<int> progress = new($"Achievement_{Id}", 0, Fate.Progress);

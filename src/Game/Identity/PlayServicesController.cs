@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Identity;
 
-/// <summary>Reports to the device's games service how far the player is, and what for there are achievements.</summary>
+/// <summary>Reports to the device's games service how far the player has come, and what achievements that earns.</summary>
 public sealed class PlayServicesController : Feature
 {
     const string LevelBoard = "levels";

@@ -60,7 +60,7 @@ static class ScreensPictures
 
     static Action Opening(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
-    /// <summary>A device that trembles, and a store in which the game can be rated.</summary>
+    /// <summary>A device that vibrates, and a store in which the game can be rated.</summary>
     sealed class Phone : IHaptics, IStorePage
     {
         public bool IsThere => true;

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>The gate behind which everything waits that needs the cloud back end.</summary>
+/// <summary>Everything that needs the cloud back end waits behind this gate.</summary>
 public sealed class FirebaseInstance
 {
     readonly List<Action> waiting = [];

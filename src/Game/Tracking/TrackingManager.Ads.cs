@@ -8,7 +8,7 @@ namespace Trillium.Tracking;
 public sealed partial class TrackingManager
 {
     const string Mediation = "max", Currency = "USD";
-    /// <summary>No ad earns so many dollars: such a number is none.</summary>
+    /// <summary>No ad earns this many dollars: a larger number is a mistake.</summary>
     const double MostCredible = 1e6;
 
     static readonly Stored<int> interstitialViews = new("InterAdView", 0, Fate.Device), videoViews = new("RewardAdView", 0, Fate.Device);

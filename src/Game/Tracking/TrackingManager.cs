@@ -5,8 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Through here the game reports what its player does: everything to the analytics, and how players fare whom a campaign brought
-/// to the attribution.</summary>
+/// <summary>Through here the game reports what its player does: everything to the analytics, and to the attribution how those players
+/// fare whom a campaign brought.</summary>
 public sealed partial class TrackingManager : ITracking
 {
     /// <summary>The attribution's name for this device; null where it was not started.</summary>
@@ -14,7 +14,7 @@ public sealed partial class TrackingManager : ITracking
 
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
-    /// <summary>Starts what the reports go to. Whoever is outside this machine is only started with a key from the settings.</summary>
+    /// <summary>Starts what the reports go to. What lies outside this machine is only started with a key from the settings.</summary>
     public void InitTracking()
     {
         FirebaseInstance.CheckAndTryInit(() =>

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A petal with a number: so many things wait here. It shows while there are any.</summary>
+/// <summary>A petal with a number: this many things wait here. It shows while there are any.</summary>
 public class Badge : Image
 {
     readonly Label label;

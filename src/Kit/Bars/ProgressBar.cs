@@ -36,7 +36,7 @@ public class ProgressBar : Skin
         }
     }
 
-    /// <summary>Fills or empties it in so many seconds.</summary>
+    /// <summary>Fills or empties it in this many seconds.</summary>
     public Tween FillTo(float share, float seconds) => Scope.Change(Share, share, seconds, at => Share = at);
 
     /// <summary>A filling is never narrower than its two round ends; an empty one does not show.</summary>

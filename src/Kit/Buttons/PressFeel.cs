@@ -4,8 +4,9 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Makes the control it stands on feel like a real key: its face sinks onto the depth below it, so far in the picture's units, it
-/// darkens, clicks and trembles. Below the mouse the face lifts a little. A control without a face shrinks instead of sinking.</summary>
+/// <summary>Makes the control it stands on feel like a real key: its face sinks, it darkens, clicks and vibrates. Below the mouse the face lifts
+/// a little. A control without a face shrinks instead of sinking.</summary>
+/// <param name="depth">How far the face sinks, in the picture's units.</param>
 public sealed class PressFeel(Image? face = null, float depth = 0) : Node
 {
     static readonly Color shade = "#99A8A0";

@@ -9,7 +9,7 @@ public class PetalTransition : Canvas
     public const float CoverTime = 1.25f;
     public const float Length = 2.4f;
 
-    /// <summary>So far out a petal has left the canvas.</summary>
+    /// <summary>This far out, a petal has left the canvas.</summary>
     const float Away = 1180;
     const float Swing = 50, Swell = 1.9f;
 

@@ -33,7 +33,7 @@ public abstract class Feature
     /// <summary>What giving up the present level would cost, in words and pictures, 740 x 330; null for nothing.</summary>
     public virtual Box? Loss => null;
 
-    /// <summary>The player has come home, for the so-manieth time in this run, counted from 0.</summary>
+    /// <summary>The player has come home; the visits of a run are counted from 0.</summary>
     public virtual void OnHome(int visit) { }
 
     /// <summary>A level begins; levels are counted as the player sees them, from 1.</summary>

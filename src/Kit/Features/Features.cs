@@ -45,7 +45,7 @@ public sealed class Features
 
     public void OnLevelEnd(LevelResult result) => Tell(feature => feature.OnLevelEnd(result));
 
-    /// <summary>The player has come home, for the so-manieth time in this run, counted from 0.</summary>
+    /// <summary>The player has come home; the visits of a run are counted from 0.</summary>
     public void OnHome(int visit) => Tell(feature => feature.OnHome(visit));
 
     void Tell(Action<Feature> call)

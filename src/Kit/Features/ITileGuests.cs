@@ -6,7 +6,7 @@ public interface ITileGuests
     /// <summary>Whether they hide in the coming level.</summary>
     bool AreComing { get; }
 
-    /// <summary>A level begins in which so many can be found.</summary>
+    /// <summary>A level begins in which this many can be found.</summary>
     void OnEnterGame(int guests);
 
     /// <summary>A tile was taken while leaves still lay on it: its guest is found.</summary>

@@ -11,7 +11,7 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Rows are built a little before they come into sight, so that their pictures are there in time.</summary>
     const float Ahead = 120;
     const float GlideTime = 0.4f;
-    /// <summary>Pulled so far past its far end it asks for more once again.</summary>
+    /// <summary>Pulled this far past its far end, it asks for more once again.</summary>
     const float AskingPull = 40;
     const float SpinnerRoom = 130;
 

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A ribbon with a title that follows its curve; petal pink unless given a colour.</summary>
 public class Ribbon : Skin
 {
-    /// <summary>How far the band's line falls from its middle: by this times the square of the way aside.</summary>
+    /// <summary>How far the band's line falls from its middle: this times the square of the distance from it.</summary>
     const float Fall = 8.4e-5f;
 
     const float WordsDelay = 0.2f, WordsTime = 0.5f;

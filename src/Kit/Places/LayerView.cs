@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A layer that moves.</summary>
 sealed class LayerView : Image
 {
-    /// <summary>What moves as slowly as most layers do needs no more steps than so many for a whole movement, nor than so many a second.</summary>
+    /// <summary>What moves as slowly as most layers do needs no more steps than these, for a whole movement and for a second.</summary>
     const float Steps = 100, StepsPerSecond = 15;
     /// <summary>Light may change by more at once.</summary>
     const float GlowSteps = 24;

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>Knows which place stands behind every screen.</summary>
 public sealed class Places
 {
-    /// <summary>So many levels are played in one place before the way leads on to the next.</summary>
+    /// <summary>This many levels are played in one place before the way leads on to the next.</summary>
     public const int LevelsInAPlace = 10;
 
     public static Places I => Game.Current.Get(() => new Places());

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>An icon that moves: as large as it fits into the box it stands on. Its part "all" is the whole, standing on its foot.</summary>
+/// <summary>An icon that moves: as large as will fit into the box it stands on. Its part "all" is the whole, standing on its foot.</summary>
 public class IconPuppet : Puppet
 {
     /// <summary>The side of an icon's drawing.</summary>

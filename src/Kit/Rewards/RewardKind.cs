@@ -8,10 +8,10 @@ public sealed class RewardKind
 
     public required string Picture { get; init; }
 
-    /// <summary>How so many of it are written: "+80", "15m".</summary>
+    /// <summary>How an amount of it is written: "+80", "15m".</summary>
     public required Func<int, string> Amount { get; init; }
 
-    /// <summary>Gives the player so many, for a reason that is booked with it.</summary>
+    /// <summary>Gives the player this many, for a reason that is booked with it.</summary>
     public required Action<int, string> Grant { get; init; }
 
     /// <summary>A kind of which the player has a number.</summary>

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Something of which the player has a number: coins, each kind of booster. Every change is booked with its reason.</summary>
-/// <param name="name">How the bookings call it.</param>
+/// <param name="name">What the bookings call it.</param>
 /// <param name="first">How many a new player has.</param>
 public sealed class Stock(string name, string key, int first)
 {
@@ -15,7 +15,7 @@ public sealed class Stock(string name, string key, int first)
 
     public int Count => count.Value;
 
-    /// <summary>Gives some, or takes them when the number is negative, and does not ask whether there are so many:
+    /// <summary>Gives some, or takes them when the number is negative, and does not ask whether there are that many:
     /// <see cref="TryTake"/> does.</summary>
     public void Change(int amount, string reason)
     {
@@ -24,10 +24,10 @@ public sealed class Stock(string name, string key, int first)
         Bookings.I.Book(new(name, amount, reason));
     }
 
-    /// <summary>Makes it so many: for pictures, tests and the developer's panel.</summary>
+    /// <summary>Sets the number: for pictures, tests and the developer's panel.</summary>
     public void Set(int count) => Change(count - Count, "set");
 
-    /// <summary>Takes so many if the player has them; answers whether they were taken.</summary>
+    /// <summary>Takes this many if the player has them; answers whether they were taken.</summary>
     public bool TryTake(int amount, string reason)
     {
         if (amount < 0 || Count < amount) return false;

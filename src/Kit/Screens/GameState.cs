@@ -21,7 +21,7 @@ public abstract class GameState : Canvas
 
     public virtual float FadeOutDuration => BaseOut + StateNodes.Select((node, i) => i == 0 ? node.DurationOut : node.DurationOut / 2).Sum();
 
-    /// <summary>So long it waits until what lies below has faded, or one would read both at once.</summary>
+    /// <summary>It waits this long until what lies below has faded, or both would be read at once.</summary>
     protected virtual float ShadeTime => 0;
 
     public virtual void OnEnter(bool isAnimated)

@@ -38,7 +38,7 @@ public sealed class Jukebox
 
     public void Stop() => wanted = "";
 
-    /// <summary>Leaves the foreground to a solo of so many seconds, and swells again after it.</summary>
+    /// <summary>Leaves the foreground to a solo of this many seconds, and swells again after it.</summary>
     internal void StepBack(double seconds) => solo = seconds;
 
     /// <summary>Brings what is heard nearer to what is wanted, once a frame.</summary>

@@ -6,7 +6,7 @@ public static class Melody
 {
     static ReadOnlySpan<int> Scale => [2, 4, 9, 11];
 
-    /// <summary>The key so many steps further up the scale. One that lies beside the scale stays where it is.</summary>
+    /// <summary>The key this many steps further up the scale. One that lies beside the scale stays where it is.</summary>
     public static double Climb(double key, int steps)
     {
         var (octave, place) = Math.DivRem((int)key, 12);

@@ -4,7 +4,7 @@ namespace Trillium.Kit;
 
 /// <summary>A sound that lies ready to be played.</summary>
 /// <param name="Steps">For each step up the scale its takes: the same notes, struck anew.</param>
-/// <param name="Solo">So many seconds the music steps back for it. Of two such sounds only the later one goes on.</param>
+/// <param name="Solo">For this many seconds the music steps back for it. Of two such sounds only the later one goes on.</param>
 public sealed record SoundVariants(SoundClip[][] Steps, double Solo = 0)
 {
     public SoundVariants(SoundClip only) : this([[only]]) { }

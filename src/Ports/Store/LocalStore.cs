@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Takes no money, for there is no till on this machine. Instead the player may take so many things a day, whatever they are.</summary>
+/// <summary>Takes no money, for there is no till on this machine. Instead the player may take a few things a day, whatever they are.</summary>
 public sealed class LocalStore(Func<int> thingsPerDay) : IStore
 {
     readonly DailyAllowance things = new("CartThings", "CartDay", thingsPerDay);

@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Lets the device tremble.</summary>
+/// <summary>Lets the device vibrate.</summary>
 public interface IHaptics
 {
     const int Light = 4;

@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>A desktop does not tremble.</summary>
+/// <summary>A desktop does not vibrate.</summary>
 public sealed class NoHaptics : IHaptics
 {
     public bool IsThere => false;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Files on the web and on this computer. Whoever sends too much, or too slowly, is left.</summary>
+/// <summary>Files on the web and on this computer. A server that sends too much, or too slowly, is given up.</summary>
 public sealed class SystemFileStorage : IFileStorage
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
@@ -42,7 +42,7 @@ public sealed class SystemFileStorage : IFileStorage
         }
     }
 
-    /// <summary>Nobody on the way may change it: but for this computer itself, the web is only asked safely.</summary>
+    /// <summary>Nobody on the way may change it: all but this computer itself is only asked over a safe connection.</summary>
     static async Task<Stream> Open(Uri address, CancellationToken end) => address switch
     {
         { IsFile: true, IsUnc: false } => File.OpenRead(address.LocalPath),

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Something that can be had so many times a day, by the trusted clock.</summary>
+/// <summary>Something that can be had a limited number of times a day, by the trusted clock.</summary>
 /// <param name="countKey">Where the times are counted, and <paramref name="dayKey"/> the day for which they count.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {

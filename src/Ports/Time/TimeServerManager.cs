@@ -30,7 +30,7 @@ public sealed class TimeServerManager
 
     public static TimeServerManager I => Game.Current.Get(() => new TimeServerManager());
 
-    /// <summary>For what may be done once a day or every so many hours.</summary>
+    /// <summary>For what may be done once a day or every few hours.</summary>
     public static Throttle Throttle { get; } = new(() => I.CurrentDateTime, () => I.Initialized);
 
     /// <summary>The network was lost or came back.</summary>
@@ -59,7 +59,7 @@ public sealed class TimeServerManager
 
     public static bool CheckInternetConnection() => Game.Current.Find<INetwork>()?.IsReachable ?? false;
 
-    /// <summary>Tells whether the time is known, as soon as it is or when so many seconds have passed.</summary>
+    /// <summary>Tells whether the time is known, as soon as it is or when this many seconds have passed.</summary>
     public void WaitUntilInitialized(Action<bool> callback, float timeOut)
     {
         var end = game.Clock.Real + timeOut;

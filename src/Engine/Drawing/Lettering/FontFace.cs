@@ -53,7 +53,7 @@ sealed class FontFace
         return reading;
     }
 
-    /// <summary>A letter to be drawn, as broad as its stroke, and so many quarters of a pixel to the right.</summary>
+    /// <summary>A letter to be drawn, as broad as its stroke, and this many quarters of a pixel to the right.</summary>
     public LetterArtwork Letter(ushort glyph, float stroke = 0, int quarters = 0) =>
         letters.GetOrAdd((glyph, stroke, quarters), (key, face) => new(face, key.Glyph, key.Stroke, key.Quarters), this);
 

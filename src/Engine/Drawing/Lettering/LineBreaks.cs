@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Where the lines of a text end that may be so wide (0 = as wide as they like).</summary>
+/// <summary>Where the lines of a text end that may be this wide (0 = as wide as they like).</summary>
 static class LineBreaks
 {
     /// <summary>The first word of the next line.</summary>

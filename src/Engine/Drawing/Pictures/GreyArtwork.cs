@@ -16,6 +16,6 @@ sealed class GreyArtwork(PictureArtwork picture) : Artwork
         canvas.Restore();
     });
 
-    /// <summary>A colour of the result: so much of it in the dark, and so much more where the picture is bright.</summary>
+    /// <summary>A colour of the result: this much of it in the dark, and this much more where the picture is bright.</summary>
     static float[] Shade(float dark, float more) => [0.3f * more, 0.59f * more, 0.11f * more, 0, dark];
 }

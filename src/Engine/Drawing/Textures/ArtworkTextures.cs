@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>The textures of one artwork, one for each size at which it is seen.</summary>
 sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 {
-    /// <summary>So many frames at one size tell a resting picture, worth a texture of its own, from one that grows or shrinks.</summary>
+    /// <summary>This many frames at one size tell a resting picture, worth a texture of its own, from one that grows or shrinks.</summary>
     public const int RestingFrames = 12;
     readonly List<CachedTexture> textures = [];
 

@@ -28,7 +28,7 @@ sealed class Raster : IDisposable
         bitmap = new SKBitmap();
         using (var cut = new SKBitmap())
         {
-            // A cut only looks into the whole; the copy has its rows close together, as the graphics card wants them.
+            // The cut still lies within the whole; the copy has its rows close together, as the graphics card wants them.
             whole.ExtractSubset(cut, seen);
             cut.CopyTo(bitmap);
         }

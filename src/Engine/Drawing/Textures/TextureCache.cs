@@ -8,11 +8,11 @@ namespace Trillium.Engine;
 sealed class TextureCache : IDisposable
 {
     const int PixelsPerFrame = 1 << 20;
-    /// <summary>What was not seen for so many frames may go when room is needed.</summary>
+    /// <summary>What was not seen for this many frames may go when room is needed.</summary>
     const int ForgottenFrames = 600;
-    /// <summary>Textures take no more memory than so many pictures of the whole canvas, unless more is seen at once.</summary>
+    /// <summary>Textures take no more memory than this many pictures of the whole canvas, unless more is seen at once.</summary>
     const int MostCanvases = 16;
-    /// <summary>Drawing from one atlas, then from another takes time; beyond so many changes a frame it pays to bring together what is seen.</summary>
+    /// <summary>Going from one atlas to another takes time; beyond this many changes a frame it pays to bring together what is seen.</summary>
     const int MostSwitches = 40;
     const int LongestSide = 4096;
     /// <summary>When an atlas was seen that holds nothing any more.</summary>

@@ -54,7 +54,7 @@ public static class Moves
     public static Tween Punch(this Visual visual, float amount, float seconds, int vibrato = 10) =>
         visual.Punch(new Vector2(amount), seconds, vibrato);
 
-    /// <summary>An arc to a position of its parent, so high at its middle.</summary>
+    /// <summary>An arc to a position of its parent, this high at its middle.</summary>
     public static Tween JumpTo(this Visual visual, Vector2 to, float height, float seconds) =>
         visual.Scope.Add(new Jump(visual, to, height, seconds));
 

@@ -35,7 +35,7 @@ public abstract class Tween(float length)
     public Tween After(float seconds) { delay = seconds; return this; }
     public Tween With(Ease curve) { ease = curve; return this; }
     public Tween InRealTime() { IsReal = true; return this; }
-    /// <summary>Plays it so many times from its start.</summary>
+    /// <summary>Plays it this many times from its start.</summary>
     public Tween Times(int count) { rounds = count; return this; }
     public Tween Forever() { rounds = -1; return this; }
     /// <summary>Every second round runs backward.</summary>

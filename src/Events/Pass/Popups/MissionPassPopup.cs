@@ -155,7 +155,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Brings the player into sight, or the bank when the road is done.</summary>
     void BringIntoSight(RoadPosition position, float seconds = 0) => list.Center(position.Index + (position.IsComplete ? 1 : 0), seconds);
 
-    /// <summary>Shows what has changed, one check point so long after the other.</summary>
+    /// <summary>Shows what has changed, one check point after the other.</summary>
     void Refresh(float gap = 0)
     {
         foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(gap * i, row.Refresh);

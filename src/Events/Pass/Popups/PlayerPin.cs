@@ -8,7 +8,7 @@ sealed class PlayerPin : LayoutBox
 {
     const float BobWay = 6, BobTime = 0.8f;
 
-    /// <summary>Near a check point it stands so much higher, for the number there is to be read.</summary>
+    /// <summary>Near a check point it stands this much higher, so that the number there can be read.</summary>
     const float Lift = 34;
     const float SignAside = 112;
 

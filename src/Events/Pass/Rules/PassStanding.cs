@@ -23,7 +23,7 @@ public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progres
         : gift.IsVip && !IsActivePass ? RewardState.Locked
         : RewardState.ReadyToClaim;
 
-    /// <summary>So many steps further: along the road, and from its end into the bank, as far as there is room.</summary>
+    /// <summary>This many steps further: along the road, and from its end into the bank, as far as there is room.</summary>
     public MissionPassUserProgress Walk(int steps)
     {
         var onRoad = Math.Min(steps, Plan.Length - Progress.Steps);

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Invites the player to the start. Who joins sees the others arrive.</summary>
+/// <summary>Invites the player to the start. Players who join see the others arrive.</summary>
 public sealed class RaceJoinPopup : PopUp
 {
     const float DropTime = 0.35f, DropGap = 0.08f, DropHeight = 420;

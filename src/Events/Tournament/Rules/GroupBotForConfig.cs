@@ -12,7 +12,7 @@ public sealed record GroupBotForConfig
     [JsonIgnore]
     public bool IsValid => ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });
 
-    /// <summary>The kinds of so many opponents, each as its place in the list: as many of a kind as its share says, the rest of the last.</summary>
+    /// <summary>The kinds of this many opponents, each as its place in the list: as many of a kind as its share says, the rest of the last.</summary>
     public IEnumerable<int> Share(int count) => BotConfigs
         .SelectMany((bot, kind) => Enumerable.Repeat(kind, (int)Math.Round(bot.ActiveRate * count)))
         .Concat(Enumerable.Repeat(BotConfigs.Length - 1, count)).Take(count);

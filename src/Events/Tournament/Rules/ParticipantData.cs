@@ -6,7 +6,7 @@ public sealed record ParticipantData(string Name, string Country, int Bot, int S
 {
     const int LongestSitting = 6;
 
-    /// <summary>What they win in a race of so many hours: some levels at a sitting, then nothing for a while.</summary>
+    /// <summary>What they win in a race of this many hours: some levels at a sitting, then nothing for a while.</summary>
     /// <param name="winRate">How many of their levels they win, between 0 and 1.</param>
     /// <returns>When, in hours from its beginning, and how many points. Not in order.</returns>
     public IEnumerable<(double Hour, int Points)> Play(BotConfigureForRemote bot, double hours, double levelsPerHour, double winRate)

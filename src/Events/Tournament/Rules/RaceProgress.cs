@@ -5,7 +5,7 @@ namespace Trillium.Events;
 /// <summary>What the player has in a race, and against whom they run.</summary>
 public sealed record RaceProgress
 {
-    /// <summary>So often the list opens by itself on a day, and after the first time only when so much was won since it was last seen.</summary>
+    /// <summary>The list opens by itself this often a day, and after the first time only when this much was won since it was last seen.</summary>
     const int ShowsADay = 2, ScoreBetweenShows = 5;
 
     /// <summary>Null until the player joins.</summary>

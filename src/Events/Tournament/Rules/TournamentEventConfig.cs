@@ -41,7 +41,7 @@ public sealed class TournamentEventConfig : DefaultEventConfig
 
     [JsonIgnore] public int Runners => Math.Min(MaxUsersAllow, MostRunners);
 
-    /// <summary>What a level brings that is won after so many others in a row.</summary>
+    /// <summary>What a level brings that is won after this many others in a row.</summary>
     public int PointsAfter(int wins) => WinStreak[Math.Min(wins, WinStreak.Length - 1)];
 
     /// <summary>What a place is paid; nothing for most.</summary>

@@ -30,6 +30,6 @@ public sealed class WeeklyChallengeEventConfig : DefaultEventConfig
     /// <summary>What a check point pays.</summary>
     public Reward RewardOf(int checkPoint) => RewardData.Read([Checkpoints[checkPoint].Pays])[0];
 
-    /// <summary>Where somebody stands who has found so many.</summary>
+    /// <summary>Where somebody stands who has found this many.</summary>
     public RoadPosition PositionAfter(int found) => RoadPosition.After(found, Checkpoints.Select(point => point.Mission));
 }

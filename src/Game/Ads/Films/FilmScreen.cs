@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a film: a ring tells how much of it is left, a cross lets go whoever is in a hurry, and who stayed is thanked.</summary>
+/// <summary>Shows a film: a ring tells how much of it is left, a cross is there for players in a hurry, and those who stay are thanked.</summary>
 sealed class FilmScreen : AdScreen
 {
     const float ThanksTime = 1.3f;

@@ -6,7 +6,7 @@ namespace Trillium.Ads;
 /// <summary>Greetings from one of the places, by the animal that lives there.</summary>
 sealed class Postcard : Box
 {
-    /// <summary>Each place, how one calls it, and what its animal writes.</summary>
+    /// <summary>Each place, what it is called, and what its animal writes.</summary>
     static readonly (Place Place, string Name, string Words)[] all =
     [
         (Scenery.Find("pond"), "the pond", "The water is lovely. Come in!"),

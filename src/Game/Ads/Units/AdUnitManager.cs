@@ -54,7 +54,7 @@ sealed class AdUnitManager
         Find(ad)?.Loaded(ad.Revenue);
     }
 
-    /// <summary>Tries again after 2, 4, 8 and so many seconds.</summary>
+    /// <summary>Tries again after 2, 4, 8 seconds and so on.</summary>
     public void OnLoadFailed(AdInfo ad)
     {
         Answered();

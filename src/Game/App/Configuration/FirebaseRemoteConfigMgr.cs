@@ -10,7 +10,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>The fetch is over, well or badly: from now on the values stay as they are.</summary>
     public static bool IsFinish => ThisRun.IsFinish;
 
-    /// <summary>Told once, when the fetch is over; who comes later is told at once.</summary>
+    /// <summary>Told once, when the fetch is over; a listener that comes later is told at once.</summary>
     public static event Action OnFetchedData
     {
         add

@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>Knows which season it is by the device's date, and what the game wears in it. It is chosen at the start, for the whole run.</summary>
 public sealed class SpecialThemeManager
 {
-    /// <summary>Up to here every level of a season is dealt with its tiles, later one in so many.</summary>
+    /// <summary>Up to here every level of a season is dealt with its tiles, later only some, by chance.</summary>
     const int LevelShowSeasonal = 5;
     const float SeasonalChance = 0.25f;
 

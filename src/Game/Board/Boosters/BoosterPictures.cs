@@ -16,7 +16,7 @@ static class BoosterPictures
         gallery.Add("boosters", Bar);
     }
 
-    /// <summary>A booster so many seconds after the tap.</summary>
+    /// <summary>A booster this many seconds after the tap.</summary>
     static IEnumerator<Wait> Use(BoosterType type, float seconds)
     {
         BoardPictures.Reach(24);

@@ -28,7 +28,7 @@ public sealed class FlyingBooster : Image
         Position = resting.CanvasPosition;
     }
 
-    /// <summary>In a bow to a point of the canvas, growing on the way.</summary>
+    /// <summary>In an arc to a point of the canvas, growing on the way.</summary>
     public Tween Fly(Vector2 to, float seconds, float zoom, float zoomAtEnd)
     {
         const float lift = 250;

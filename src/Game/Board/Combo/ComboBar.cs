@@ -74,7 +74,7 @@ public sealed class ComboBar : Box
         Show();
     }
 
-    /// <summary>Three tiles match. They count at once, and meet at a point of the canvas after so many seconds.</summary>
+    /// <summary>Three tiles match. They count at once, and meet at a point of the canvas after this many seconds.</summary>
     public void OnMatchCombined(Vector2 at, float after = 0)
     {
         if (!Active) return;

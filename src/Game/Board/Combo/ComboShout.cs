@@ -23,7 +23,7 @@ public sealed class ComboShout : Label
         Rotation = -4;
     }
 
-    /// <summary>Sounds after so many seconds beside a point of the canvas, where there is more room, and is gone.</summary>
+    /// <summary>Sounds after this many seconds beside a point of the canvas, where there is more room, and is gone.</summary>
     /// <param name="animal">Where the animal looks on. Its face stays free.</param>
     public void Call(Vector2 at, float after, float animal)
     {
@@ -37,6 +37,6 @@ public sealed class ComboShout : Label
         this.FadeTo(0, Going).After(after + Coming + Staying).Then(() => Destroy());
     }
 
-    /// <summary>Makes way for the next one, which comes after so many seconds.</summary>
+    /// <summary>Makes way for the next one, which comes after this many seconds.</summary>
     public void FallSilent(float after) => this.FadeTo(0, 0.1f).After(after).Then(() => Destroy());
 }

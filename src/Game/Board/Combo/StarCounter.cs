@@ -52,7 +52,7 @@ public sealed class StarCounter : Image
         star.Scale = default;
         star.Alpha = 1;
         var to = CanvasPosition;
-        // First aside and up, then in a wide bow into the counter.
+        // First to the side and up, then in a wide arc into the counter.
         var aside = new Vector2(star.Game.Random.Next(-90, 90), -100);
         var bow = new Vector2(float.Lerp(from.X, to.X, 0.85f), float.Lerp(from.Y, to.Y, 0.45f));
         star.Sequence()

@@ -69,7 +69,7 @@ public sealed class GuestCounter : Box
         air.DestroyChildren();
     }
 
-    /// <summary>The level is won: who is still in the air may land.</summary>
+    /// <summary>The level is won: those who are still in the air may land.</summary>
     public void FadeAway() => sign.FadeTo(0, 0.3f).After(air.Children.Any() ? FlightTime + 0.2f : 0.1f);
 
     void Welcome(Vector2 from)

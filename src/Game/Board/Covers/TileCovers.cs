@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Hides guests in one kind of a level's tiles. Every tile taken blows a leaf off the others; who takes a tile in time finds its
+/// <summary>Hides guests in one kind of a level's tiles. Every tile taken blows a leaf off the others; players who take a tile in time find its
 /// guest.</summary>
 public sealed class TileCovers
 {
-    /// <summary>So many tiles of one kind are fit to hide guests; a larger kind only serves where there is none of these.</summary>
+    /// <summary>This many tiles of one kind are fit to hide guests; a larger kind only serves where there is none of these.</summary>
     const int Most = 9;
 
     /// <summary>Between two leaves that one tile blows away.</summary>

@@ -47,7 +47,7 @@ public sealed partial class DockBehavior : Visual
         if (IsFilled) Filled?.Invoke();
     }
 
-    /// <summary>Takes up to so many tiles out again, the rightmost first, but none of a complete triple.</summary>
+    /// <summary>Takes up to this many tiles out again, the rightmost first, but none of a complete triple.</summary>
     public List<TileBehavior> RemoveObjects(int count)
     {
         var taken = model.TakeBack(count);

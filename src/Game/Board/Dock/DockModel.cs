@@ -39,7 +39,7 @@ public sealed class DockModel
 
     public void Remove(SlotCase[] match) => tiles.RemoveAll(match.Contains);
 
-    /// <summary>Takes up to so many tiles out again, the rightmost first; those of a complete triple stay.</summary>
+    /// <summary>Takes up to this many tiles out again, the rightmost first; those of a complete triple stay.</summary>
     public List<TileBehavior> TakeBack(int count)
     {
         List<TileBehavior> taken = [.. Enumerable.Reverse(Loose()).Take(count)];

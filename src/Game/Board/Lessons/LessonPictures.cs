@@ -18,7 +18,7 @@ static class LessonPictures
         gallery.Add("lesson-extra", () => Play(Constant.LvUnlockExtraBox));
     }
 
-    /// <summary>The lesson of a level, after so many taps on tiles.</summary>
+    /// <summary>The lesson of a level, after this many taps on tiles.</summary>
     static IEnumerator<Wait> Play(int level, int taps = 0)
     {
         BoardPictures.Reach(level);

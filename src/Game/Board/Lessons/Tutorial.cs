@@ -8,7 +8,7 @@ public abstract class Tutorial
     /// <summary>Heights at which a sheet may lie: over the board, below the combo bar, before the dock; and how near to it tiles are hidden.</summary>
     const float OverBoard = 260, TopOfCanvas = 330, OverDock = 1300, Reach = 180;
 
-    /// <summary>The hand reaches so far down from the tile that it points at.</summary>
+    /// <summary>The hand reaches this far down from the tile that it points at.</summary>
     const float HandLength = 300;
 
     protected LevelController Level { get; private set; } = null!;

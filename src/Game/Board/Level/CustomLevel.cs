@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Levels get easier for who keeps losing, and harder for who keeps winning, by the number of tile kinds.</summary>
+/// <summary>Levels get easier for players who keep losing, and harder for players who keep winning, by the number of tile kinds.</summary>
 public static class CustomLevel
 {
     static readonly Stored<int> losses = new("QL_LoseStreak", 0, Fate.Device);

@@ -63,7 +63,7 @@ public sealed partial class LevelController
         UpdateStates();
     }
 
-    /// <summary>Takes up to so many tiles back out of the dock, each to its cell, or beside the dock as far as there is room. Calls back
+    /// <summary>Takes up to this many tiles back out of the dock, each to its cell, or beside the dock as far as there is room. Calls back
     /// once: with false when there was none to take, else when the last has landed.</summary>
     public void ReturnTiles(int count, bool isRevive, bool isSlotOutBox, Action<bool> callback)
     {

@@ -57,7 +57,7 @@ public sealed class UIGame : Canvas
         level.Dock.MatchCombined += (meeting, seconds) => OnMatchCombined(level, meeting, seconds);
     }
 
-    /// <summary>Three tiles of the level match. They count at once, and meet at a point of the canvas after so many seconds.</summary>
+    /// <summary>Three tiles of the level match. They count at once, and meet at a point of the canvas after this many seconds.</summary>
     public void OnMatchCombined(LevelController level, Vector2 meeting, float seconds)
     {
         Combo.OnMatchCombined(meeting, seconds);

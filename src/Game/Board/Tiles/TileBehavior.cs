@@ -138,7 +138,7 @@ public sealed partial class TileBehavior : Box
     public void CastShade() =>
         shade.Active = StandsOn is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
-    /// <summary>After so many seconds something comes to lie on it.</summary>
+    /// <summary>After this many seconds something comes to lie on it.</summary>
     public void FallIntoShade(float after) => ShineOn(shadedChina, shadedColours, after);
 
     /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>

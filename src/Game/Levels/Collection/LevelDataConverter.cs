@@ -56,7 +56,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         return null;
     }
 
-    /// <summary>What keeps it from taking the place of a collection with so many levels; null when nothing does. All levels are looked at,
+    /// <summary>What keeps it from taking the place of a collection with this many levels; null when nothing does. All levels are looked at,
     /// which takes a while.</summary>
     public string? FindFault(int former)
     {

@@ -8,7 +8,7 @@ static class LevelRules
     /// <summary>More tiles make a level slow and no better.</summary>
     const int MostTiles = 200;
 
-    /// <summary>So many tiles beside or above each other can still be told apart.</summary>
+    /// <summary>This many tiles beside or above each other can still be told apart.</summary>
     const float MostAbreast = 10;
 
     /// <summary>Levels that teach a booster or the combo bar need plain boards with something to choose.</summary>

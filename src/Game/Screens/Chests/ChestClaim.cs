@@ -11,7 +11,7 @@ public sealed class ChestClaim(HomeChest chest)
     public Reward Content { get; private set; } = Draw(Game.Current.Random);
     public bool IsPaid { get; private set; }
 
-    /// <summary>Pays the content so many times over and empties the chest in the same step; false when that was done before.</summary>
+    /// <summary>Pays the content this many times over and empties the chest in the same step; false when that was done before.</summary>
     public bool Pay(int times = 1)
     {
         if (IsPaid) return false;

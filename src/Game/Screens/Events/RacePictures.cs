@@ -42,7 +42,7 @@ static class RacePictures
 
     static void Open() => Race.Open();
 
-    /// <summary>So many days after the beginning of a race.</summary>
+    /// <summary>This many days after the beginning of a race.</summary>
     /// <param name="place">Where the player stands by then; 0 for one who has not joined.</param>
     static IEnumerator<Wait> Begin(int level, int place, double days)
     {

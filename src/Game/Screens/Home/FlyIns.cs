@@ -63,7 +63,7 @@ public static class FlyIns
         }
     }
 
-    /// <summary>In a wide bow, each a little aside of the one before.</summary>
+    /// <summary>In a wide arc, each a little beside the one before.</summary>
     static void Throw(string picture, Vector2 from, Visual place, Action landed)
     {
         var thing = Pool.I.Take(flying, Overlay.I);

@@ -103,7 +103,7 @@ public sealed class StateHome : GameState
         stay = new("Home");
     }
 
-    /// <summary>Who comes from the shop may want some, once a run.</summary>
+    /// <summary>Players who come from the shop may want some, once a run.</summary>
     void OfferCoins()
     {
         if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || !AdsManager.I.IsRewardAvailable()

@@ -21,7 +21,7 @@ public static class SecondChance
 
     public static int PriceAfter(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
-    /// <summary>False, and nothing is paid, when the player has not so much.</summary>
+    /// <summary>False, and nothing is paid, when the player does not have that much.</summary>
     public static bool TryPay()
     {
         var price = PriceContinue;

@@ -9,7 +9,7 @@ namespace Trillium.Screens;
 /// <summary>A level that was given up: try it again, or go home.</summary>
 public sealed class StateFail : PopUp
 {
-    /// <summary>With so many on the board a level was nearly won.</summary>
+    /// <summary>With this many on the board a level was nearly won.</summary>
     const int FewTiles = 15;
 
     readonly Panel panel;

@@ -89,7 +89,7 @@ public sealed class StatePiggyBankAnimation : PopUp
         return coin;
     }
 
-    /// <summary>In an arc that is the higher the further it leads aside.</summary>
+    /// <summary>In an arc that is higher the further it leads to the side.</summary>
     static Tween Fly(Image coin, Vector2 to, float rise)
     {
         var from = coin.CanvasPosition;

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Sound, music and, where the device can tremble, vibration: each on or off.</summary>
+/// <summary>Sound, music and, where the device can do it, vibration: each on or off.</summary>
 public sealed class SoundSwitches : Row
 {
     public SoundSwitches()

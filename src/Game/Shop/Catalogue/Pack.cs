@@ -34,7 +34,7 @@ public sealed class Pack
 
     readonly (string? Code, int Amount)[] usual;
 
-    /// <param name="entry">How the settings' lists call it.</param>
+    /// <param name="entry">What the settings' lists call it.</param>
     /// <param name="coins">What is in it unless the settings know better, and <paramref name="boosters"/> of each kind.</param>
     Pack(string entry, string name, int coins, int boosters = 0)
     {
@@ -45,7 +45,7 @@ public sealed class Pack
     public string Entry { get; }
     public string Name { get; }
 
-    /// <summary>How the store calls what is paid for. Two packs may be one product.</summary>
+    /// <summary>What the store calls the thing that is paid for. Two packs may be one product.</summary>
     public string Product { get; private init; }
 
     /// <summary>What stands over it.</summary>

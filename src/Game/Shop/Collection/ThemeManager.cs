@@ -103,7 +103,7 @@ public sealed class ThemeManager : IPlaceChoice
         return piece;
     }
 
-    /// <summary>Gives so many pieces of a picture, for those who test the game.</summary>
+    /// <summary>Gives this many pieces of a picture, for those who test the game.</summary>
     public void Fill(CollectionItemData item, int pieces)
     {
         foreach (var piece in item.MissingPieces.Take(pieces).ToArray()) item.Add(piece);

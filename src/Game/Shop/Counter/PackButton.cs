@@ -7,7 +7,7 @@ namespace Trillium.Shop;
 /// <summary>Buys a pack, with all that belongs to it.</summary>
 public sealed class PackButton : BuyButton
 {
-    /// <param name="isInShop">Else it is the special offer's own window.</param>
+    /// <param name="isInShop">Otherwise it is the special offer's own window.</param>
     public PackButton(Pack pack, Family family, bool isInShop) : base(pack.Product, family)
     {
         Content = () => pack.Content;

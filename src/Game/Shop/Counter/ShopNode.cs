@@ -20,7 +20,7 @@ public sealed class ShopNode : Box
     bool showsAll;
     (bool, bool) timed;
 
-    /// <param name="below">So much at the lower edge lies under something else.</param>
+    /// <param name="below">This much at the lower edge lies under something else.</param>
     public ShopNode(float below) : base("shop")
     {
         Anchor = Anchor.Fill;

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Asks whether the game may take notes of how it is played. Who has just come has the terms to read, and is asked the next time.</summary>
+/// <summary>Asks whether the game may take notes of how it is played. New players have the terms to read, and are asked the next time.</summary>
 public sealed class LocalConsent : IConsent
 {
     internal static readonly Stored<string> Answer = new("Consent", "", Fate.Device);

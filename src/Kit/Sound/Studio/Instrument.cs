@@ -5,7 +5,7 @@ public abstract record Instrument
 {
     protected const int Rate = Recording.Rate;
 
-    /// <summary>Frequencies and loudnesses that change are set anew after so many samples: small enough to be heard as even.</summary>
+    /// <summary>Frequencies and loudnesses that change are set anew after this many samples: small enough to be heard as even.</summary>
     protected const int Stride = 64;
 
     /// <summary>The seconds a note takes to reach its full loudness.</summary>

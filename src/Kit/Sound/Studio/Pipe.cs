@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>A blown note. The breath behind it is never still, and with it the overtones open and close.</summary>
 sealed record Pipe(params double[] Overtones) : Instrument
 {
-    /// <summary>A held note begins to sway after a while, so many times a second.</summary>
+    /// <summary>A held note begins to sway after a while, this many times a second.</summary>
     const double SwaysAfter = 0.25, Swaying = 4.8;
 
     /// <summary>How much is heard of the breath itself.</summary>

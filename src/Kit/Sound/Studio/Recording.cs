@@ -10,7 +10,7 @@ sealed class Recording(double seconds, bool loop = false)
 {
     public const int Rate = Mixer.Rate;
 
-    /// <summary>So high the samples reach, whatever the loudness: a little below the loudest possible.</summary>
+    /// <summary>The samples reach this high, whatever the loudness: a little below the loudest possible.</summary>
     const float HighestPeak = 0.89f;
 
     /// <summary>Softer than this a tail is silence.</summary>
