@@ -24,7 +24,8 @@ public sealed class TodayGift : Puppet
                 Anchor = Anchor.Fill, Pivot = new Vector2(290, 488) / drawing,
                 Children =
                 [
-                    Part("shadow", 290, 260), Part("shine", 290, 320), Part("hollow", 290, 260), thing is { } own ? Standing(own) : Part("heap", 290, 330), Part("body", 290, 488),
+                    Part("shadow", 290, 260), Part("shine", 290, 320), Part("hollow", 290, 260),
+                    thing is { } own ? Standing(own) : Part("heap", 290, 330), Part("body", 290, 488),
                     Part("cover", 292, 118), thing is null ? Part("sparks", 290, 250) : new Box("sparks"),
                 ],
             },
