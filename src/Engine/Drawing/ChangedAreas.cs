@@ -9,7 +9,7 @@ sealed class ChangedAreas
     /// <summary>A cell is about as high as this share of the window.</summary>
     const int Rows = 120;
     /// <summary>This many pixels may be drawn needlessly to have one area fewer.</summary>
-    const int Slack = 200;
+    const int Slack = 2000;
 
     readonly List<Clip> areas = [];
     ulong[] cells = [], formerCells = [];

@@ -7,9 +7,9 @@ namespace Trillium.Engine;
 /// good, because a game at rest asks for no more.</summary>
 static class Housekeeping
 {
-    /// <summary>This many bytes must have been asked for since the last time to make it worthwhile.</summary>
+    /// <summary>This many bytes must have been asked for or given back since the last time to make it worthwhile.</summary>
     const long Worthwhile = 16 << 20;
-    static long formerly;
+    static long formerly, unused;
 
     /// <summary>Has all threads share their free memory. Left alone the C library keeps some for each, and never gives all of it back.</summary>
     public static void Begin()
@@ -18,15 +18,18 @@ static class Housekeeping
         InLibrary(() => mallopt(mostArenas, 1));
     }
 
+    /// <summary>Textures were given back, which lie in this program's memory where there is no graphics card.</summary>
+    public static void OnDropped(long bytes) => unused += bytes;
+
     /// <summary>Takes about as long as a frame at rest stays, so it is for moments in which nobody does anything.</summary>
     public static void Tidy()
     {
-        if (GC.GetTotalAllocatedBytes() - formerly < Worthwhile) return;
+        if (GC.GetTotalAllocatedBytes() - formerly + unused < Worthwhile) return;
         SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         // Most of what pictures are drawn with lies outside of the runtime, and is freed only now.
         GC.WaitForPendingFinalizers();
-        formerly = GC.GetTotalAllocatedBytes();
+        (formerly, unused) = (GC.GetTotalAllocatedBytes(), 0);
         InLibrary(() => malloc_trim(0));
     }
 

@@ -16,7 +16,8 @@ public static class SeasonScenery
         Life = () => [new FrontDoor("leaf-winter") { Position = new(480, 1003.4f) }, Smoke(692, 660)],
         Animal = new("penguin") { LeftEar = new(202, 196), RightEar = new(168, 34), Size = 0.42f, Wave = new(112, -112) },
         Stage = new(606, 1284),
-        Foreground = [new("front"), .. Sway("flower", 1.2f, (70, 1660), (1012, 1650))],
+        // The flowers keep still in the frost.
+        Foreground = [new("front"), new("flower-1"), new("flower-2")],
         Air = [Air.Snow with { PerSecond = 3.5f, Speed = (80, 115), Life = (20, 25) }],
     };
 

@@ -70,7 +70,11 @@ sealed unsafe class TextureAtlas : IDisposable
         }
     }
 
-    public void Dispose() => Rlgl.UnloadTexture(Texture);
+    public void Dispose()
+    {
+        Rlgl.UnloadTexture(Texture);
+        Housekeeping.OnDropped(Bytes);
+    }
 
     /// <summary>Raylib-cs has it without what it needs to know: two opposite corners of each place.</summary>
     [DllImport("raylib")]
