@@ -63,6 +63,8 @@ public sealed class AdUnitTests
         new Hand(game).Wait(3);
         AdsManager.I.ShowBannerOnEnter();
         Assert.Equal((isExpected, isExpected, isExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.Bottom > 0));
+        // Freedom from ads is only sold where there are some.
+        Assert.Equal(isExpected, !AdsManager.I.IsAdsRemoved());
         AdsManager.I.PurchaseRemoveAds();
         Assert.Equal((false, 0), (network.HasBanner, SafeArea.Bottom));
     }

@@ -47,6 +47,17 @@ public sealed class AchievementTests
     }
 
     [Fact]
+    public void A_stored_count_above_its_goal_holds_up_no_other_award()
+    {
+        new Stored<int>("Achievement_wins-10", 0, Fate.Progress).Value = 12;
+        game.Register<IGamesService>(new LocalGamesService());
+        game.Lasting.Add(new StateManager());
+        Play(new(), "w");
+        new Hand(game).Wait(1);
+        Assert.Equal(1, Achievement.Find("wins-50")!.Progress);
+    }
+
+    [Fact]
     public void A_service_that_lets_nobody_in_hears_of_the_streak_later()
     {
         game.Register<IGamesService>(service);

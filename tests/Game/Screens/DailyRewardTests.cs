@@ -63,6 +63,17 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal((1240, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.CurrentDateTime).Day));
     }
 
+    [Fact]
+    public void Yesterdays_button_shows_no_film_that_would_pay_nothing()
+    {
+        Tap("Claim");
+        var button = Find("Get more")!;
+        ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromHours(14.1));
+        fresh.Hand.Tap(button);
+        fresh.Hand.Wait(1);
+        Assert.Equal((0, true), (films.Shown, Find("Claim") is not null));
+    }
+
     /// <summary>Twice in a breath.</summary>
     void Tap(string word)
     {
@@ -78,6 +89,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         public bool AreWatched { get; set; } = true;
         public double Hours { get; set; }
+        public int Shown { get; private set; }
         public List<string> Told { get; } = [];
 
         public bool IsFirstSession => false;
@@ -85,6 +97,7 @@ public sealed class DailyRewardTests : IDisposable
         public bool IsVideoAvailable => true;
         public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() =>
         {
+            Shown++;
             ((HandClock)Game.Current.Time).Pass(TimeSpan.FromHours(Hours));
             answer(AreWatched);
         });
