@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Trillium.Engine;
+using Trillium.Kit;
 namespace Trillium.Tools;
 
 /// <summary>What the game takes from the processor while nobody plays it.</summary>
@@ -14,6 +15,7 @@ static class RestBench
         yield return Measure.AtMost("rest: % of a core at home", Child.Run("rest", "home")[0], 25);
         yield return Measure.AtMost("rest: % of a core at home in winter", Child.Run("rest", "winter")[0], 25);
         yield return Measure.AtMost("rest: % of a core in a level", Child.Run("rest", "level")[0], 25);
+        yield return Measure.AtMost("rest: % of a core in a paused level", Child.Run("rest", "pause")[0], 10);
         yield return Measure.AtMost("rest: % of a core where nothing moves", Math.Round(Child.Run("rest", "still")[0]), 0);
     }
 
@@ -27,10 +29,10 @@ static class RestBench
             return Child.Tell(ShareOfCore(loop.Beat));
         }
         using var session = new Session(Level, words[0] == "winter" ? new(2026, 12, 24) : null);
-        if (words[0] == "level") session.EnterLevel();
+        if (words[0] is "level" or "pause") session.EnterLevel();
         else session.GoHome();
-        var x = ShareOfCore(session.Beat);
-        return Child.Tell(x);
+        if (words[0] == "pause") StateManager.I.LoadPopup("Pause");
+        return Child.Tell(ShareOfCore(session.Beat));
     }
 
     /// <summary>In the quietest of some spans: the runtime compiles for a while, and other programs weigh on this one.</summary>

@@ -33,15 +33,17 @@ public sealed class Painter
     /// <summary>What was laid over the whole canvas in this frame: the veils behind popups.</summary>
     internal Color Dusk { get; private set; }
 
-    /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches.</summary>
-    public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal)
+    /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches. An opaque
+    /// one that covers the canvas spares the drawing of what lies below.</summary>
+    public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
         var place = Place * view;
-        if (Scene is null && picture.Size == Canvas.DesignSize && area.Around(Place).Covers(Canvas.DesignSize))
+        if (Scene is null && picture.Size == Canvas.DesignSize && CoversCanvas(area))
             (Scene, SceneLight) = (picture, Light);
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);
+        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !isRehearsal) batch.TakeBack();
         Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
         foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)]) Quad(texture.Atlas!, place, slice, color, color);
     }
@@ -83,7 +85,7 @@ public sealed class Painter
     public void Fill(Rect area, Color top, Color bottom, Blend blend = Blend.Normal)
     {
         if (cache is null || isRehearsal) return;
-        if (area.Around(Place).Covers(Canvas.DesignSize)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
+        if (CoversCanvas(area)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
         Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, blend), Premultiply(bottom, blend));
     }
 
@@ -128,6 +130,7 @@ public sealed class Painter
     {
         (this.cache, this.batch, this.view, this.clip) = (cache, batch, view, clip);
         plain = cache.Plain;
+        batch.Keep();
         clips.Clear();
         ForgetSurroundings();
         Place = Matrix3x2.Identity;
@@ -157,6 +160,8 @@ public sealed class Painter
         var all = new Rect(clip.X, clip.Y, clip.Width, clip.Height);
         Quad(plain, Matrix3x2.Identity, new(all, new(plain.White!.Value, Vector2.Zero)), shade, shade);
     }
+
+    bool CoversCanvas(Rect area) => clips.Count == 0 && area.Around(Place).Covers(Canvas.DesignSize);
 
     /// <summary>The texture to show an artwork at this scale; none outside of a frame and while the first is being made.</summary>
     CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place)

@@ -21,7 +21,7 @@ sealed unsafe class QuadBatch : IDisposable
     readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
     readonly int* locations = Rlgl.GetShaderLocsDefault();
-    int quads, indexCount;
+    int quads, kept, indexCount;
     Clip whole;
     bool isTorn, isLastForgotten;
 
@@ -71,6 +71,16 @@ sealed unsafe class QuadBatch : IDisposable
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
+    /// <summary>What was added so far stays, whatever comes to lie over the rest.</summary>
+    public void Keep() => kept = quads;
+
+    /// <summary>Takes back what was added since: something that covers it comes next.</summary>
+    public void TakeBack()
+    {
+        while (runs.Count > 0 && runs[^1].Start >= kept) runs.RemoveAt(runs.Count - 1);
+        quads = kept;
+    }
+
     /// <summary>Draws what was collected: all of it, or only where it differs from the last frame, if that is still there. Tells whether it
     /// differs.</summary>
     public bool End(bool isLastThere)
@@ -103,7 +113,7 @@ sealed unsafe class QuadBatch : IDisposable
     void Clear()
     {
         runs.Clear();
-        quads = 0;
+        quads = kept = 0;
     }
 
     int EndOf(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads;

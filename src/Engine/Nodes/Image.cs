@@ -14,5 +14,8 @@ public class Image : Box
 
     public Blend Blend { get; init; }
 
-    protected internal override void Draw(Painter painter) => painter.Picture(Picture, Area, Tint, Blend);
+    /// <summary>Whether nothing shines through it. While it covers the whole canvas, what lies below is not drawn at all.</summary>
+    public bool IsOpaque { get; init; }
+
+    protected internal override void Draw(Painter painter) => painter.Picture(Picture, Area, Tint, Blend, IsOpaque);
 }

@@ -27,7 +27,7 @@ sealed class PopUpShade : Node
 
     (Canvas, Image) Build()
     {
-        var place = new Image("scenes/garden") { Anchor = Anchor.Fill, Size = new(110, 190) };
+        var place = new Image("scenes/garden") { Anchor = Anchor.Fill, Size = new(110, 190), IsOpaque = true };
         return (Add(new Canvas("shade") { Alpha = 0, Children = [place, new Veil { Alpha = 0.8f }] }), place);
     }
 
