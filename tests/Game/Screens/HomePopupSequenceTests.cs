@@ -122,6 +122,11 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         due.AddRange([HomeMoment.Rating, HomeMoment.MissionPass]);
         Assert.Equal("MissionPass", Visit());
         Assert.Equal("Rating", Visit());
+
+        HomePopupSequence.I.HasNews = true;
+        Start();
+        due.AddRange([HomeMoment.DailyReward, HomeMoment.Tournament]);
+        Assert.Equal("Tournament DailyReward", Visit());
     }
 
     [Fact]
