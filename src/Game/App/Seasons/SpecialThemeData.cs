@@ -12,6 +12,7 @@ public sealed record SpecialThemeData(string Folder)
     {
         ["Christmas"] = new("seasons/winter")
         {
+            ThemeDefaultName = "Winter House",
             Home = SeasonScenery.WinterGarden,
             Levels = SeasonScenery.WinterWay,
             Music = Arrangements.Winter,
@@ -24,6 +25,7 @@ public sealed record SpecialThemeData(string Folder)
         },
         ["Easter"] = new("seasons/easter")
         {
+            ThemeDefaultName = "Easter House",
             Home = SeasonScenery.EasterGarden,
             Levels = SeasonScenery.EasterWay,
             Music = Arrangements.Easter,
@@ -39,6 +41,9 @@ public sealed record SpecialThemeData(string Folder)
             TutorialHighTile = "egg-sky",
         },
     };
+
+    /// <summary>What the garden is called in the collection meanwhile.</summary>
+    public required string ThemeDefaultName { get; init; }
 
     public required Place Home { get; init; }
 

@@ -35,7 +35,7 @@ public sealed class ThemeManager : IPlaceChoice
 
     public IReadOnlyList<CollectionItemData> Items { get; } =
     [
-        new("Flower House", SpecialThemeManager.I.Home ?? Scenery.Garden, 0, default),
+        new(SpecialThemeManager.I.CurrentTheme?.ThemeDefaultName ?? "Flower House", SpecialThemeManager.I.Home ?? Scenery.Garden, 0, default),
         new("Trillium Glade", Scenery.Glade, 8, Reward.Coins(300)),
         new("Lily Pond", Scenery.Pond, 200, new(BoosterType.Hint.Reward, 3)),
         new("Lavender Fields", Scenery.Lavender, 400, Reward.Coins(500)),
