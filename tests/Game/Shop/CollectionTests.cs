@@ -175,6 +175,24 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void The_dot_of_a_whole_picture_comes_back_when_it_was_only_looked_at()
+    {
+        var hand = new Hand(game);
+        GameData.SetLevel(20);
+        Finish(Items[1]);
+        StateManager.I.Begin("Home", enters: true);
+        var pages = StateHome.I.Pages;
+        List<bool> dots = [pages.TabOf(TabType.Collection).HasNews];
+        foreach (var tab in new[] { TabType.Collection, TabType.Home })
+        {
+            pages.Choose(tab);
+            hand.Wait(2);
+            dots.Add(pages.TabOf(TabType.Collection).HasNews);
+        }
+        Assert.Equal([true, false, true], dots);
+    }
+
+    [Fact]
     public void However_often_a_card_is_tapped_its_picture_pays_once()
     {
         GameData.SetLevel(500);

@@ -97,10 +97,14 @@ public sealed class HomePages : Box
 
     void Arrive(HomePage next)
     {
-        foreach (var page in pages)
+        for (var i = 0; i < pages.Length; i++)
         {
+            var page = pages[i];
             page.Active = page == next;
-            if (page != next && presented.Remove(page)) page.DidDismiss();
+            if (page == next || !presented.Remove(page)) continue;
+            page.DidDismiss();
+            // What was left there still waits.
+            bar.Tabs[i].HasNews = HasNews(i);
         }
         next.DidPresent();
         var former = stay;
