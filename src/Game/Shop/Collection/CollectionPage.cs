@@ -32,6 +32,8 @@ public sealed class CollectionPage : HomePage
         Show(ThemeManager.I.Claimable
             ?? themes.Where(theme => theme is { Status: ThemeStatus.Progress, TotalCollectedPieces: > 0 }).MaxBy(theme => theme.TotalCollectedPieces)
             ?? ThemeManager.I.Selected);
+        // Tells which places are liked, also while nobody chooses anew.
+        ThemeManager.Track("background_select", ThemeManager.I.Selected);
     }
 
     void Build()
@@ -60,7 +62,13 @@ public sealed class CollectionPage : HomePage
     }
 
     ThemeCard Card(CollectionItemData theme) => new(theme, theme == ThemeManager.I.Selected,
-        look: () => Show(theme, isAnimated: true), choose: () => Choose(theme), claim: () => Claim(theme));
+        look: () => PutOnEasel(theme), choose: () => Choose(theme), claim: () => Claim(theme));
+
+    void PutOnEasel(CollectionItemData theme)
+    {
+        Sounds.I.Play("Game Bonus_2_Points");
+        Show(theme, isAnimated: true);
+    }
 
     void Choose(CollectionItemData theme)
     {

@@ -6,6 +6,10 @@ namespace Trillium.Shop;
 /// <summary>Explains the collection.</summary>
 public sealed class StateCollectionInfo : PopUp
 {
+    const float FirstLine = 0.35f, LineGap = 0.125f;
+
+    readonly Row lines;
+
     public StateCollectionInfo() => Children =
     [
         Panel = new Panel("Collection", Look.Berry)
@@ -13,7 +17,7 @@ public sealed class StateCollectionInfo : PopUp
             Y = 900, Size = new(940, 1240), OnClose = Close,
             Children =
             [
-                new Row
+                lines = new()
                 {
                     Y = 620, Upright = true, Gap = 44,
                     Children =
@@ -28,6 +32,18 @@ public sealed class StateCollectionInfo : PopUp
             ],
         },
     ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        Sounds.I.Play("Game Bonus_2_Points");
+        base.OnEnter(isAnimated);
+        var delay = FirstLine;
+        foreach (var line in lines.Children.OfType<Row>())
+        {
+            line.Appear(delay);
+            delay += LineGap;
+        }
+    }
 
     static Row Line(Box picture, string text) => new()
     {
