@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
@@ -17,7 +16,7 @@ public sealed class CoinRow : Box
     public CoinRow(bool isForVideo, Action<Box, IReadOnlyList<Reward>> obtained) : base("coins")
     {
         (this.isForVideo, this.obtained) = (isForVideo, obtained);
-        reward = isForVideo ? Reward.Coins(FirebaseRemoteConfigMgr.ShopGetFreeCoin) : FreeCoins.Reward;
+        reward = isForVideo ? FreeCoins.ForVideo : FreeCoins.Reward;
         Size = new(1000, 138);
         Children =
         [

@@ -10,7 +10,10 @@ public static class FreeCoins
     const string Taken = "FreeCoin";
     const int Hours = 6;
 
-    public static Reward Reward => ProductValueList.Find("FreePack") is [var set, ..] ? set : Reward.Coins(100);
+    public static Reward Reward => Set("FreePack", 100);
+
+    /// <summary>What the shop gives for a video.</summary>
+    public static Reward ForVideo => Set("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
     /// <summary>Not before the time is known, unless they were never taken.</summary>
     public static bool AreReady => TimeFromEventHelper.GetDateTimeExecuteEvent(Taken) == DateTime.MinValue
@@ -26,4 +29,7 @@ public static class FreeCoins
         Reward.Grant("free coins");
         return true;
     }
+
+    /// <summary>The settings may put something else into it, as into every pack.</summary>
+    static Reward Set(string pack, int coins) => ProductValueList.Find(pack) is [var set, ..] ? set : Reward.Coins(coins);
 }
