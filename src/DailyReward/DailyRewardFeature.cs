@@ -25,7 +25,7 @@ public sealed class DailyRewardFeature : Feature
         IsRight = true,
         IsShown = () => IsShown,
         Text = () => TimeServerManager.I.Known is not { } now ? "Daily Reward"
-            : ClaimCycle.Look(now) is { Open: not Claim.Normal, Left: var left } ? $"{left:hh\\:mm\\:ss}" : "Claim",
+            : ClaimCycle.Look(now) is { Open: not Claim.Normal } today ? today.Countdown : "Claim",
         News = () => IsWaiting ? 1 : 0,
     };
 

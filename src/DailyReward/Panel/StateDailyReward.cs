@@ -75,7 +75,7 @@ public sealed class StateDailyReward : PopUp
         var today = ClaimCycle.Look(Now);
         if (isClaiming) return;
         if ((today.Day, today.Open) != (shown.Day, shown.Open)) Fill();
-        next.Text = $"Next reward in {today.Left:hh\\:mm\\:ss}";
+        next.Text = $"Next reward in {today.Countdown}";
         Dress();
     }
 
@@ -90,7 +90,7 @@ public sealed class StateDailyReward : PopUp
         card = days.Add(new TodayCard(shown.Day, config.Of(shown.Day), isFirst: past.Length == 0, isLast: ahead.Length == 0));
         card.Gift.Play(shown.Open == Claim.Normal ? "full" : "empty", loops: true);
         foreach (var line in ahead.Chunk(past.Length == 0 ? 3 : 6)) days.Add(Line(line, isPast: false));
-        next.Text = $"Next reward in {shown.Left:hh\\:mm\\:ss}";
+        next.Text = $"Next reward in {shown.Countdown}";
         Dress();
     }
 
