@@ -40,6 +40,13 @@ public sealed class DailyRewardFeature : Feature
 
     public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
 
+    /// <summary>Begins the calendar anew, for those who test the game.</summary>
+    public static void Clear()
+    {
+        ClaimCycle.Clear();
+        new Stored<DateTime>(Seen, default, Fate.Device).Delete();
+    }
+
     /// <summary>The settings were fetched, well or badly.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get("DailyReward"));
 

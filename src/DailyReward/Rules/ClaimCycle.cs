@@ -43,4 +43,12 @@ public static class ClaimCycle
         else (claimed.Value, count.Value, ahead.Value) = (pressedAt, today.Day, default);
         return today.Day;
     }
+
+    internal static void Clear()
+    {
+        claimed.Delete();
+        claimedExtra.Delete();
+        ahead.Delete();
+        count.Delete();
+    }
 }

@@ -1,8 +1,10 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -38,6 +40,8 @@ public static class ScreensRoom
         MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
         DeveloperPanel.I?.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps",
             [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
+        DeveloperPanel.I?.Add("Daily reward", () => $"day {ClaimCycle.Look(TimeServerManager.I.CurrentDateTime).Day}",
+            [("CLEAR", DailyRewardFeature.Clear)]);
     }
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
