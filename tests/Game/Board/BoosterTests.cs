@@ -101,7 +101,10 @@ public sealed class BoosterTests
         game.Hand.Wait(1);
         game.Hand.Tap(buy);
         game.Hand.Tap(buy);
-        game.Hand.Wait(1.5f);
+        // What was bought is counted up once it can be seen.
+        Assert.True(game.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing));
+        Assert.Equal("0", Shown(BoosterType.Hint));
+        game.Hand.Wait(0.5f);
         Assert.Equal((0, 3, "3", false), (Stock.Coins.Count, BoosterType.Hint.GetTotal(), Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
 

@@ -46,7 +46,7 @@ public sealed class PUUIBehavior : Control
                     },
                 ],
             },
-            plus = new("level/booster-plus") { Position = new(82, 26) },
+            plus = new("level/booster-plus") { Position = new(82, 26), Active = false },
             free = new("level/booster-free")
             {
                 Y = 178,
@@ -79,10 +79,11 @@ public sealed class PUUIBehavior : Control
         level.Active = IsLocked;
         Icon.Active = !IsLocked;
 
+        var hasRisen = total > amount.Value && (amount.Value > 0 || plus.Active);
         free.Active = glow.Active = !IsLocked && IsTaught == true;
         count.Active = !IsLocked && !free.Active && total > 0;
         plus.Active = !IsLocked && !free.Active && total == 0;
-        if (total > amount.Value && amount.Value > 0) Rise(total);
+        if (hasRisen) Rise(total);
         else amount.Value = total;
 
         Interactable = !IsLocked;
