@@ -43,6 +43,8 @@ public sealed class AdsManager : IAds
             callback(false);
             return;
         }
+        // A bird that sings has time to fly off before the ad comes.
+        Game.Current.Find<IAudioAds>()?.Remove();
         RestorePanel.I.Show(RestorePanel.AdLoading);
         Game.Current.Scope.AfterReal(Announcement, () =>
         {

@@ -37,8 +37,10 @@ public sealed class AudioAdTests
         Assert.True(hand.WaitUntil(() => !songs.IsPlaying, 3));
     }
 
-    [Fact]
-    public void It_waits_for_the_end_of_a_lesson_and_makes_way_for_a_video()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void It_waits_for_the_end_of_a_lesson_and_has_gone_before_an_ad_comes(bool isVideo)
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true }""", ["LevelStartShowInter"] = "1" });
@@ -58,8 +60,10 @@ public sealed class AudioAdTests
         Assert.True(fresh.Hand.WaitUntil(() => songs.IsPlaying));
 
         fresh.Hand.Wait(1);
-        AdsManager.I.ShowRewardVideo(_ => { }, "test");
-        fresh.Hand.Wait(1.2f);
+        if (isVideo) AdsManager.I.ShowRewardVideo(_ => { }, "test");
+        else AdsManager.I.ShowInterstitial(_ => { }, "test");
+        // A postcard is announced for a second.
+        fresh.Hand.Wait(0.95f);
         Assert.False(songs.IsPlaying);
     }
 

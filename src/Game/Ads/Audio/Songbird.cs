@@ -8,7 +8,7 @@ namespace Trillium.Ads;
 sealed class Songbird : Canvas
 {
     const float FlightTime = 0.9f, Beat = 0.45f;
-    static readonly Vector2 perch = new(-268, 74);
+    static readonly Vector2 perch = new(258, 74);
 
     static readonly Emitter notes = new("ads/note")
     {
