@@ -10,8 +10,9 @@ static class RaceLog
     public static void View(DateTime season, Standing own, bool isByHand) => Note("star_race_view",
         ("level", Level), ("rank", own.Place), ("score", own.Score), ("id", Id(season)), ("param_sources", isByHand ? "manual" : "auto"));
 
+    /// <param name="isByHand">Else a won level joined: it counts, though the player's level is the next one by now.</param>
     public static void Join(DateTime season, bool isByHand) =>
-        Note("star_race_join", ("level", Level), ("id", Id(season)), ("type", isByHand ? "manual" : "auto"));
+        Note("star_race_join", ("level", isByHand ? Level : Level - 1), ("id", Id(season)), ("type", isByHand ? "manual" : "auto"));
 
     public static void Finish(DateTime season, Standing own) =>
         Note("star_race_finish", ("rank", own.Place), ("score", own.Score), ("id", Id(season)), ("level", Level));

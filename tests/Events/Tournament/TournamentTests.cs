@@ -109,11 +109,16 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Nobody_joins_in_the_last_hour()
     {
-        clock.Date = new(2024, 5, 12, 23, 0, 1);
+        clock.Date = new(2024, 5, 12, 22, 59, 0);
         Start();
+        race.Open();
+        clock.Pass(new(hours: 0, minutes: 1, seconds: 1));
+        session.Hand.Wait(1);
         Assert.False(race.IsEnableInHomeUI);
-        race.Join(isByHand: true);
-        Assert.Equal(RaceStatus.Open, race.Status);
+        session.Tap("JOIN");
+        session.Hand.Wait(1);
+        Assert.Equal((RaceStatus.Open, 0), (race.Status, StateManager.I.ShowingPopups.Count));
+        Assert.NotNull(Overlay.I.Find<Hint>());
         clock.Pass(TimeSpan.FromHours(1));
         session.Hand.Wait(1.1f);
         Assert.Equal((2, true), (race.Season, race.IsEnableInHomeUI));

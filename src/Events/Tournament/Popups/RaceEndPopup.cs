@@ -84,14 +84,21 @@ public sealed class RaceEndPopup : TallPopup
 
     static Box Plate(Reward[] rewards) => new()
     {
-        Y = 1500, Size = new(668, 200),
+        Y = 1500, Size = new(Math.Clamp(190 * rewards.Length, 668, 1000), 200),
         Children =
         [
             new SoftShadow(), new Skin("kit/bubble"),
-            new Row
+            new Box
             {
-                Anchor = Anchor.Center, Y = -12, Gap = 44,
-                Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(140, 140) })],
+                Anchor = Anchor.Fill, Size = new(-60, 0),
+                Children =
+                [
+                    new Row
+                    {
+                        Anchor = Anchor.Center, Y = -12, Gap = 44, Shrinks = true,
+                        Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(140, 140) })],
+                    },
+                ],
             },
         ],
     };

@@ -64,6 +64,7 @@ public sealed class RaceJoinPopup : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
+        Sounds.I.Play("TournamentOpen");
         var delay = 0.2f;
         foreach (var runner in runners.OrderBy(runner => runner.X))
         {
@@ -87,7 +88,11 @@ public sealed class RaceJoinPopup : PopUp
         }
         race.Join(isByHand: true);
         if (race.Status == RaceStatus.Active) Run(FindOthers());
-        else Close();
+        else
+        {
+            Close();
+            Hint.Show("You are not allowed to join\nthe event during its final hour!");
+        }
     }
 
     IEnumerator<Wait> FindOthers()

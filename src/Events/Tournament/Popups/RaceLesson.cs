@@ -44,6 +44,7 @@ sealed class RaceLesson : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
+        Sounds.I.Play("Game Bonus_2_Points");
         var delay = 0.3f;
         foreach (var step in steps.Append(button))
         {

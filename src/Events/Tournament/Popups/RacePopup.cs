@@ -63,6 +63,7 @@ public sealed class RacePopup : TallPopup
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
+        Sounds.I.Play("TournamentOpen");
         runner.Play("run", loops: true);
         ShowStreak();
         Run(Arrive());
