@@ -60,6 +60,8 @@ public sealed class PointingHand : Box
                 yield return this.FlyTo(TipOn(thing), Way).With(Ease.InOutSine);
                 yield return glove.MoveYTo(0, Press).With(Ease.InQuad);
                 Pool.I.Take(tap, Parent!).Position = Position;
+                if (thing is TileBehavior { Face: var face })
+                    face.Sequence().Append(face.ScaleTo(0.9f, Press / 2)).Append(face.ScaleTo(1, Press));
                 yield return Wait.Seconds(Press);
             }
             yield return Wait.Seconds(Rest);
