@@ -43,11 +43,17 @@ public sealed partial class DockBehavior
     public SlotBehavior AddExtraSlot()
     {
         model.MaxSlot = MostSlots;
-        for (var i = 0; i < slots.Count; i++) slots[i].ChangePosition(GetSlotPosition(i), SlotSize, 0.03f * i);
-        foreach (var docked in Tiles) Send(docked, docked.Slot);
-        for (var i = 0; i < outBox.Length; i++) outBox[i]?.DockShuffleMove(GetOutBoxPosition(i), SlotSize, () => { });
+        for (var i = 0; i < slots.Count; i++) slots[i].ChangePosition(GetSlotPosition(i), SlotSize, i);
+        var zoom = SlotSize / TileBehavior.FullSize.X;
+        foreach (var docked in Tiles)
+        {
+            if (docked.State == DockedState.Resting) SlotBehavior.Swing(docked.Tile, GetSlotPosition(docked.Slot), zoom, docked.Slot);
+            else Send(docked, docked.Slot);
+        }
+        for (var i = 0; i < outBox.Length; i++)
+            if (outBox[i] is { } tile) SlotBehavior.Swing(tile, GetOutBoxPosition(i), zoom, i);
 
-        var added = Add(new SlotBehavior(GetSlotPosition(MostSlots - 1), SlotSize) { Active = false });
+        var added = Add(new SlotBehavior(GetSlotPosition(MostSlots - 1), SlotSize, "level/dock-place-extra") { Active = false });
         slots.Add(added);
         return added;
     }

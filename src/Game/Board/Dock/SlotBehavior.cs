@@ -11,7 +11,7 @@ public sealed class SlotBehavior : Image
 
     float rest;
 
-    public SlotBehavior(Vector2 position, float width) : base("level/dock-place")
+    public SlotBehavior(Vector2 position, float width, string picture = "level/dock-place") : base(picture)
     {
         Anchor = Anchor.TopLeft;
         Order = DrawOrder.Slot;
@@ -19,12 +19,20 @@ public sealed class SlotBehavior : Image
         Zoom = rest = width / DrawnWidth;
     }
 
-    /// <summary>Makes room for another place, with a swing.</summary>
-    public void ChangePosition(Vector2 position, float width, float delay)
+    /// <summary>Makes room for another place.</summary>
+    /// <param name="index">Its number in the row, along which the movement runs.</param>
+    public void ChangePosition(Vector2 position, float width, int index)
     {
         rest = width / DrawnWidth;
-        this.MoveTo(position, 0.3f).With(Ease.OutBack).After(delay);
-        this.ScaleTo(rest, 0.3f).After(delay);
+        Swing(this, position, rest, index);
+    }
+
+    /// <summary>The movement of a place that makes room, and of the tile that lies in it.</summary>
+    public static void Swing(Visual visual, Vector2 position, float zoom, int index)
+    {
+        visual.KillTweens();
+        visual.MoveTo(position, 0.3f).With(Ease.OutBack).After(0.03f * index);
+        visual.ScaleTo(zoom, 0.3f).After(0.03f * index);
     }
 
     /// <summary>Gives way to a tile that drops into it.</summary>
