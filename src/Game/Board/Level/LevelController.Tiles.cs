@@ -91,6 +91,8 @@ public sealed partial class LevelController
             tile.SubmitMoveTileReturn(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
             {
                 Particles.PlayParticle(returned, tile.Position);
+                if (!isRevive)
+                    foreach (var other in Board.Tiles) Gestures.Sink(other.Face);
                 TileReturned?.Invoke();
                 Land();
             });

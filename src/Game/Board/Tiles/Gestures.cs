@@ -13,6 +13,10 @@ static class Gestures
     /// <summary>A blow from outside.</summary>
     public static void Shiver(Visual visual) => Swing(visual, visual.MoveXTo);
 
+    /// <summary>Gives way for a moment to what has come down.</summary>
+    public static void Sink(Visual visual) =>
+        visual.Sequence().Append(visual.MoveYTo(8, 0.08f).With(Ease.OutQuad)).Append(visual.MoveYTo(0, 0.17f).With(Ease.OutBack));
+
     static void Swing(Visual visual, Func<float, float, Tween> move) =>
         visual.Sequence().Append(move(-5, Stroke)).Append(move(5, Stroke)).Append(move(-3, Stroke)).Append(move(0, Stroke));
 }
