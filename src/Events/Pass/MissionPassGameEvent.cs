@@ -44,7 +44,8 @@ public sealed class MissionPassGameEvent()
         var former = Standing;
         Progress = former.Walk(StepsForWin);
         gain.Add(Progress.Steps - former.Progress.Steps + Progress.BonusBankLevel - former.Progress.BonusBankLevel);
-        Report(former.Position.Index);
+        // The start is reached by everybody: it is noted with the first steps.
+        Report(former.Progress.Steps == 0 ? 0 : former.Position.Index);
         if (Standing.Position.IsComplete && !former.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
     }
 
@@ -84,11 +85,7 @@ public sealed class MissionPassGameEvent()
         else StateManager.I.Open(new MissionPassPopup(this));
     }
 
-    protected override void OnSeasonBegin()
-    {
-        gain.OnShown();
-        Report(0);
-    }
+    protected override void OnSeasonBegin() => gain.OnShown();
 
     /// <summary>Whoever has looked at the road gets all that was reached there.</summary>
     protected override void OnSeasonOver()
@@ -107,6 +104,6 @@ public sealed class MissionPassGameEvent()
     /// <summary>Notes the check points that are reached now, from this one on.</summary>
     void Report(int from)
     {
-        for (var i = from; i < Standing.Position.Index; i++) IGameEventManager.I.TrackEvent("Claim_Mission_Pass", ("index", i));
+        for (var i = from; i < Standing.Position.Index; i++) IGameEventManager.I.TrackEvent("Claim_Mission_Pass", ("index", $"{i}"));
     }
 }

@@ -169,8 +169,9 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void Each_check_point_and_the_end_of_the_road_are_noted_once()
+    public void Each_check_point_and_the_end_of_the_road_are_noted_once_and_nothing_of_who_has_not_set_out()
     {
+        Assert.Empty(session.Reports);
         Win(6);
         Assert.Equal([.. Enumerable.Range(0, 4).Select(i => $"Claim_Mission_Pass index {i}"), "Finish_Mission_Pass "], session.Reports);
     }
