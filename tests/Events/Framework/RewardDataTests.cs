@@ -29,7 +29,7 @@ public sealed class RewardDataTests
     public void What_is_left_of_a_season(string left, string expected) => Assert.Equal(expected, TimeLeftText.Write(TimeSpan.Parse(left)));
 
     [Theory]
-    [InlineData("00:04:05", "4:05")]
+    [InlineData("00:04:05", "04:05")]
     [InlineData("01:00:00", "1:00:00")]
     [InlineData("1.02:03:04", "26:03:04")]
     public void What_is_left_of_something_short(string left, string expected) =>

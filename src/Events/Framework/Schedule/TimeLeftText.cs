@@ -11,6 +11,6 @@ public static class TimeLeftText
         _ => left.ToString(@"hh\:mm\:ss"),
     };
 
-    /// <summary>For something short: "4:05", or "1:04:05" from an hour on.</summary>
-    public static string Countdown(TimeSpan left) => left.TotalHours < 1 ? $"{left:m\\:ss}" : $"{(int)left.TotalHours}:{left:mm\\:ss}";
+    /// <summary>For something short: "04:05", or "1:04:05" from an hour on.</summary>
+    public static string Countdown(TimeSpan left) => left.TotalHours < 1 ? $"{left:mm\\:ss}" : $"{(int)left.TotalHours}:{left:mm\\:ss}";
 }
