@@ -125,13 +125,15 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void When_the_week_changes_its_list_closes_and_its_button_shows_the_new_plan()
+    public void When_the_week_changes_its_popups_close_and_its_button_shows_the_new_plan()
     {
         var button = StateManager.I.CurrentState!.Add(week.Door.Icon());
         Play(5);
         week.Open();
         session.Hand.Wait(1);
-        Assert.Equal("WeeklyChallenge", StateManager.I.ShowingPopups.Single().Name);
+        new WeeklyOffer(week).Door.Open();
+        session.Hand.Wait(1);
+        Assert.Equal(["WeeklyChallenge", "WeeklyChallengeOffer"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         settings["week"] = Week("""{ "mission": 9, "reward": 1, "type": "C" }""");
         Features.I.Get<GameEventManager>().FetchConfig();
         Assert.Equal("0/4", CountOn(button));

@@ -25,12 +25,12 @@ sealed class Invitation(WeeklyChallengeGameEvent week)
         if (days.IsNewDay(NewsDate) && (isNew || !HasPlayed))
         {
             days.Mark(NewsDate);
-            return new NotificationPopup();
+            return new NotificationPopup(week);
         }
         var isFirst = days.Last(OfferDate) is null;
         if (!week.HasOffer || !Checkout.I.IsOpen || !days.IsNewDay(OfferDate) || !(isFirst || !HasPlayed || !hasOffered)) return null;
         days.Mark(OfferDate);
         hasOffered |= !isFirst;
-        return new OfferPopup();
+        return new OfferPopup(week);
     }
 }

@@ -6,8 +6,11 @@ namespace Trillium.Events;
 /// <summary>Tells once a day that ladybirds are about, and how they are found.</summary>
 public sealed class NotificationPopup : PopUp
 {
-    public NotificationPopup()
+    readonly WeeklyChallengeGameEvent week;
+
+    public NotificationPopup(WeeklyChallengeGameEvent week)
     {
+        this.week = week;
         Name = "WeeklyChallengeNotification";
         Children =
         [
@@ -46,6 +49,7 @@ public sealed class NotificationPopup : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("StartNotificationPopup");
+        week.CloseWithSeason(this);
     }
 
     static Image Part(string picture) => new(picture) { Anchor = Anchor.Fill, Size = default };

@@ -8,8 +8,11 @@ public sealed class OfferPopup : PopUp
 {
     static readonly RewardData[] content = [new("DCOt", 60), new("C", 100), new("M", 1)];
 
-    public OfferPopup()
+    readonly WeeklyChallengeGameEvent week;
+
+    public OfferPopup(WeeklyChallengeGameEvent week)
     {
+        this.week = week;
         Name = "WeeklyChallengeOffer";
         Children =
         [
@@ -36,6 +39,7 @@ public sealed class OfferPopup : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("StartOfferPopup");
+        week.CloseWithSeason(this);
     }
 
     void Thank(IReadOnlyList<Reward> pack)

@@ -15,8 +15,8 @@ static class WeeklyPictures
         gallery.Add("weekly-late", () => AtHome(found: 104, then: Open));
         gallery.Add("weekly-complete", () => AtHome(found: 139, then: Open));
         gallery.AddStrip("weekly-walk", 2.6f, () => AtHome(found: 24, then: Open, seconds: 0));
-        gallery.Add("weekly-notification", () => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup())));
-        gallery.Add("weekly-offer", () => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup())));
+        gallery.Add("weekly-notification", () => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week))));
+        gallery.Add("weekly-offer", () => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week))));
         gallery.Add("weekly-in-shop", () => AtHome(found: 22, level: 40, then: LookIntoShop));
         gallery.Add("weekly-button", () => AtHome(found: 22));
         gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
