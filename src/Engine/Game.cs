@@ -99,6 +99,19 @@ public sealed class Game
         foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard.Try("A listener to pauses", () => told(isAside));
     }
 
+    /// <summary>The window was closed. A guest leaves at once, so that the game still hears how that ended, and everything is saved.</summary>
+    public void Close()
+    {
+        if (guest is not null)
+        {
+            Resume();
+            // The guest goes at the end of the first frame, and what it has told is heard in the next.
+            Step(0);
+            Step(0);
+        }
+        Pause(true);
+    }
+
     /// <summary>Stands still behind a game of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
     /// What the guest shows has to be built by the guest: post it there.</summary>
     public Game Suspend()
@@ -204,10 +217,10 @@ public sealed class Game
 
     void Return()
     {
-        isGuestLeaving = false;
         guest!.Root.DestroyNow();
         guest.Scope.Cancel();
         guest = null;
+        isGuestLeaving = false;
         // Fingers that it held have gone up where it could not see them.
         Pointers.LetGo();
         Pause(false);

@@ -21,11 +21,11 @@ public sealed class WindowLoop(Game game, Window window)
     /// <summary>Tells, once each time, that the window is to come forward.</summary>
     public Func<bool>? IsCalled { get; set; }
 
-    /// <summary>Until the window is closed; then the game is told as when it is put aside, so that everything is saved.</summary>
+    /// <summary>Until the window is closed.</summary>
     public void Run()
     {
         while (!window.CloseAsked) Beat();
-        game.Pause(true);
+        game.Close();
     }
 
     /// <summary>Plays the next frame if it is time for it, else waits for that time or for the player.</summary>

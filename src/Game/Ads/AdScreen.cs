@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>An ad over the whole canvas. The game stands still behind it, so it lives in a play of its own.</summary>
+/// <summary>An ad over the whole canvas. The game stands still behind it, so it is shown by a game of its own.</summary>
+/// <param name="ended">Told once, as the ad goes, whether all of it was seen.</param>
 abstract class AdScreen(string name, Action<bool> ended) : Canvas(name)
 {
     protected const float FadeTime = 0.4f;
@@ -20,7 +21,12 @@ abstract class AdScreen(string name, Action<bool> ended) : Canvas(name)
         showing = Run(Show());
     }
 
-    protected override void OnDestroy() => Game.Paused -= OnPaused;
+    /// <summary>Comes also when the window is closed in the middle of the ad.</summary>
+    protected override void OnDestroy()
+    {
+        Game.Paused -= OnPaused;
+        ended(IsSeen);
+    }
 
     protected override void OnFrame()
     {
@@ -34,9 +40,8 @@ abstract class AdScreen(string name, Action<bool> ended) : Canvas(name)
     {
         if (!TakesInput) return;
         TakesInput = false;
-        var isSeen = IsSeen;
         showing?.Cancel();
-        Depart().Then(() => ended(isSeen));
+        Depart().Then(() => Destroy());
     }
 
     protected virtual Tween Depart() => this.FadeTo(0, FadeTime);

@@ -132,12 +132,23 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void What_changes_behind_a_guest_is_kept_when_the_window_closes()
+    public void What_changes_behind_a_guest_is_kept_when_the_game_is_put_aside()
     {
         game.Suspend();
         game.Step(0.1);
         level.Value = 5;
         game.Pause(true);
+        Start();
+        Assert.Equal(5, level.Value);
+    }
+
+    [Fact]
+    public void What_a_guest_has_told_still_counts_when_the_window_closes()
+    {
+        game.Suspend();
+        game.Step(0.1);
+        game.Post(() => level.Value = 5);
+        game.Close();
         Start();
         Assert.Equal(5, level.Value);
     }

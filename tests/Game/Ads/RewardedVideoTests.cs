@@ -103,6 +103,20 @@ public sealed class RewardedVideoTests
         Assert.True(answers is [false], $"{answers.Count} answers when {why}");
     }
 
+    [Theory]
+    [InlineData(Film.Length - 0.5f, false)]
+    [InlineData(Film.Length + 0.5f, true)]
+    [InlineData(Film.Length + 1.5f, true)]
+    public void Who_closes_the_window_while_being_thanked_has_earned_the_reward(float seconds, bool isWatched)
+    {
+        Load();
+        Ask();
+        hand.Wait(seconds);
+        Assert.Empty(answers);
+        game.Close();
+        Assert.Equal([isWatched], answers);
+    }
+
     [Fact]
     public void Asking_twice_shows_one_film_and_an_answer_may_ask_for_the_next()
     {
