@@ -1,5 +1,7 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -47,6 +49,15 @@ public sealed class NewPackControllerTests
         NewPackController.SetTotalPackUnlocked(46);
         NewPackController.OnWin();
         Assert.Equal(1, NewPackController.GetLevelProgressUnlockPack());
+    }
+
+    [Fact]
+    public void With_a_damaged_number_of_packs_there_are_still_tiles_to_play_with()
+    {
+        using var fresh = new FreshGame();
+        GameData.SetLevel(23);
+        NewPackController.SetTotalPackUnlocked(-1);
+        Assert.True(GameController.I.LoadLevel());
     }
 
     [Theory]

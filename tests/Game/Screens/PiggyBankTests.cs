@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
 using Trillium.Tools;
@@ -7,6 +8,14 @@ namespace Trillium.Tests;
 
 public sealed class PiggyBankTests
 {
+    [Fact]
+    public void However_much_a_level_brings_it_is_full_and_no_more()
+    {
+        _ = new Game();
+        for (var level = 0; level < 2; level++) PiggyBankController.IncreaseProgress(int.MaxValue);
+        Assert.True(PiggyBankController.IsFull());
+    }
+
     [Theory]
     [InlineData(PiggyBankController.BuyableFrom - 1, 0)]
     [InlineData(PiggyBankController.BuyableFrom, PiggyBankController.BuyableFrom)]

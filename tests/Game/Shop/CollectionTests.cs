@@ -222,6 +222,15 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal("garden", Places.I.Home.Name);
     }
 
+    [Fact]
+    public void A_damaged_count_of_the_day_keeps_no_chest_shut()
+    {
+        GameData.SetLevel(20);
+        ThemeManager.I.Draw();
+        new Stored<int>("DailyThemeAmount", 0, Fate.Device).Value = -1;
+        ThemeManager.I.Draw();
+    }
+
     [Theory]
     [InlineData(false, "glade")]
     [InlineData(true, "garden")]

@@ -22,7 +22,7 @@ public static class NewPackController
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
-    public static int GetTotalPackUnlocked() => packs.Value;
+    public static int GetTotalPackUnlocked() => Math.Max(0, packs.Value);
     public static void SetTotalPackUnlocked(int count) => packs.Value = count;
 
     /// <summary>Tiles of the pack after those, when only its first half is unlocked.</summary>
@@ -60,7 +60,7 @@ public static class NewPackController
             tilesOfNext.Value = TilesInPack / 2;
             return;
         }
-        packs.Value++;
+        packs.Value = GetTotalPackUnlocked() + 1;
         tilesOfNext.Value = 0;
         levelOfLastPack.Value = GameData.GetCurrentLevel();
     }

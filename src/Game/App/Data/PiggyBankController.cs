@@ -14,7 +14,7 @@ public static class PiggyBankController
     public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;
 
     public static int GetPiggybankProgress() => progress.Value;
-    public static void IncreaseProgress(int amount) => progress.Value = Math.Min(progress.Value + amount, Capacity);
+    public static void IncreaseProgress(int amount) => progress.Value += Math.Min(amount, Capacity - progress.Value);
     public static bool CanBuy() => GetPiggybankProgress() >= BuyableFrom;
     public static bool IsFull() => GetPiggybankProgress() == Capacity;
     public static void OnBought() => progress.Delete();

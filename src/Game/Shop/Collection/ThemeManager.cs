@@ -93,7 +93,7 @@ public sealed class ThemeManager : IPlaceChoice
             dailyAmount.Value = 0;
         }
         var share = 1 - missing.Length / (float)(open.Length * CollectionItemData.Pieces);
-        var chance = chances.First(each => share >= each.From).Chances[Math.Min(dailyAmount.Value, 2)];
+        var chance = chances.First(each => share >= each.From).Chances[Math.Clamp(dailyAmount.Value, 0, 2)];
         if (Game.Current.Random.Next(100) >= chance) return null;
 
         var piece = missing[Game.Current.Random.Next(missing.Length)];
