@@ -94,7 +94,6 @@ static class ScreensPictures
 
     static void Win() => MergeGameAdapter.I.OnWinLevel();
 
-    /// <summary>All that a day allows were watched.</summary>
     /// <summary>With the day's films watched and little in the piggy bank, the next coins come from other films.</summary>
     static void LoseWithoutFilms()
     {

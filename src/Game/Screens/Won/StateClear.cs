@@ -75,8 +75,5 @@ public sealed class StateClear : PopUp
 
     static void GoOn() => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext);
 
-    static void GoHome() => InterstitialGate.Then("WinHome", () =>
-    {
-        LevelRoad.I.GoHome();
-    });
+    static void GoHome() => InterstitialGate.Then("WinHome", LevelRoad.I.GoHome);
 }

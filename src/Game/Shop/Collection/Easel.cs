@@ -29,12 +29,13 @@ public sealed class Easel : Box
         stand.DestroyChildren();
         var picture = stand.Add(new Box
         {
-            Y = 578, Size = new(930, 850), Children =
-        [
-            new Box { Y = 405, Size = new(770, 650), Children = [new SoftShadow()] },
-            new PictureFrame(new(theme)) { X = 15, Y = 385 },
-            new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. Plate(theme)] },
-        ]
+            Y = 578, Size = new(930, 850),
+            Children =
+            [
+                new Box { Y = 405, Size = new(770, 650), Children = [new SoftShadow()] },
+                new PictureFrame(new(theme)) { X = 15, Y = 385 },
+                new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. Plate(theme)] },
+            ],
         });
         if (isAnimated) picture.Appear(seconds: TurnTime);
     }
