@@ -140,9 +140,11 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
-    public void It_closes_when_the_season_ends()
+    public void It_closes_with_its_shop_when_the_season_ends()
     {
-        Open(wins: 2);
+        AskForPass(Open(wins: 2));
+        session.Hand.Wait(1);
+        Assert.Equal(2, StateManager.I.ShowingPopups.Count);
         clock.Pass(TimeSpan.FromDays(31));
         session.Hand.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);

@@ -8,8 +8,11 @@ public sealed class MissionPassPanelShop : PopUp
 {
     const int MostInLine = 4;
 
+    readonly MissionPassGameEvent pass;
+
     public MissionPassPanelShop(MissionPassGameEvent pass)
     {
+        this.pass = pass;
         Name = "MissionPassShop";
         var standing = pass.Standing;
         var all = RewardData.Read(standing.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.Of))
@@ -47,5 +50,6 @@ public sealed class MissionPassPanelShop : PopUp
     {
         Sounds.I.Play("open_shop");
         base.OnEnter(isAnimated);
+        pass.CloseWithSeason(this);
     }
 }
