@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Kit;
 
@@ -30,7 +31,7 @@ public class TimedReward
 
     public TimeSpan Left => IsRunning ? Ends - Now : TimeSpan.Zero;
 
-    static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
+    static DateTime Now => TimeServerManager.I.CurrentDateTime;
 
     Stored<DateTime> StoredEnd => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Progress);
 

@@ -100,6 +100,8 @@ public sealed class WeeklyChallengeTests : IDisposable
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
         Play(1);
         Assert.Equal((2, 2), (week.Position.Current, week.Gains.Single().OfLastLevel));
+        // Setting the device's clock back brings no more of them.
+        clock.Date -= TimeSpan.FromHours(5);
         clock.Pass(TimeSpan.FromMinutes(30));
         Play(1);
         Assert.Equal((3, 1), (week.Position.Current, week.Gains.Single().OfLastLevel));
