@@ -55,11 +55,12 @@ public sealed class ClaimCycleTests
     }
 
     [Fact]
-    public void A_visit_with_a_clock_that_is_behind_keeps_the_streak()
+    public void Visits_with_a_clock_that_is_behind_keep_the_streak()
     {
         ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00"));
         ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-06 10:00"));
         ClaimCycle.ForgetFuture(Date("2025-03-02 10:00"));
+        ClaimCycle.ForgetFuture(Date("2025-02-27 10:00"));
         ClaimCycle.ForgetFuture(Date("2025-03-07 10:00"));
         Assert.Equal(3, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-07 10:00")));
     }

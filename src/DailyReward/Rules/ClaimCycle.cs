@@ -18,7 +18,11 @@ public static class ClaimCycle
     /// <summary>What was claimed while the clock was set ahead counts as claimed today, or the calendar would stay shut until that day.</summary>
     public static void ForgetFuture(DateTime now)
     {
-        if (claimed.Value.Date > now.Date) (ahead.Value, claimed.Value) = (claimed.Value, now);
+        if (claimed.Value.Date > now.Date)
+        {
+            if (claimed.Value > ahead.Value) ahead.Value = claimed.Value;
+            claimed.Value = now;
+        }
         if (claimedExtra.Value.Date > now.Date) claimedExtra.Value = now;
     }
 
