@@ -25,7 +25,7 @@ sealed class DropList : Control, IKeyTaker
 
     void IKeyTaker.Take(FrameInput signals)
     {
-        if (signals.Keys.Remove(Key.Back)) Close();
+        if (signals.Keys.Remove(Key.Back)) Destroy();
         if (signals.Typed.Length == 0) return;
         var now = Game.Clock.Real;
         word = now - lastTyped > WordPause ? signals.Typed : word + signals.Typed;
@@ -57,18 +57,17 @@ sealed class DropList : Control, IKeyTaker
     protected override void OnFrame()
     {
         foreach (var touch in Game.Pointers.Touches)
-            if (touch.Phase == FingerPhase.Began && !CanvasArea.Contains(touch.Position)) Close();
+            if (touch.Phase == FingerPhase.Began && !CanvasArea.Contains(touch.Position)) Destroy();
+    }
+
+    protected override void OnDisable()
+    {
+        if (Game.Focus == this) Game.Focus = null;
     }
 
     void Choose(int index)
     {
         owner.Choose(index);
-        Close();
-    }
-
-    void Close()
-    {
-        if (Game.Focus == this) Game.Focus = null;
         Destroy();
     }
 }

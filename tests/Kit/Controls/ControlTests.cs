@@ -141,6 +141,11 @@ public sealed class ControlTests
         Assert.Null(canvas.Find<ScrollView>());
         Assert.Null(game.Focus);
         Assert.Single(choices);
+
+        hand.Tap(countries);
+        canvas.Destroy();
+        hand.Wait();
+        Assert.Null(game.Focus);
     }
 
     [Fact]
