@@ -41,7 +41,7 @@ public sealed class Rewards
         foreach (var (code, amount) in table)
         {
             if (amount <= 0) Log.Warn($"{amount} of \"{code}\" is no reward");
-            else if (Find(code ?? "") is { } kind) amounts[kind] = amounts.GetValueOrDefault(kind) + amount;
+            else if (Find(code ?? "") is { } kind) amounts[kind] = (int)Math.Min(int.MaxValue, (long)amounts.GetValueOrDefault(kind) + amount);
         }
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }

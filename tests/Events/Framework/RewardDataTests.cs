@@ -16,6 +16,7 @@ public sealed class RewardDataTests
         var read = RewardData.Read([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0), new("C", -5)]);
         Assert.Equal([("DCOt", "15m"), ("C", "+50")], read.Select(reward => (reward.Kind.Code, reward.Amount)));
         Assert.Equal(5, warnings.Count);
+        Assert.Equal(int.MaxValue, RewardData.Read([new("C", int.MaxValue), new("C", 1)]).Single().Quantity);
     }
 
     [Theory]

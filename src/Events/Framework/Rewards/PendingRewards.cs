@@ -40,11 +40,8 @@ public static class PendingRewards
         {
             packs.Value =
             [
-                .. packs.Value.GroupBy(pack => (pack.Reason, pack.Skin)).Select(alike => alike.First() with
-                {
-                    Rewards = [.. alike.SelectMany(pack => pack.Rewards).GroupBy(reward => reward.Type, reward => reward.Amount)
-                        .Select(amounts => new RewardData(amounts.Key, amounts.Sum()))],
-                }),
+                .. packs.Value.GroupBy(pack => (pack.Reason, pack.Skin))
+                    .Select(alike => alike.First() with { Rewards = [.. alike.SelectMany(pack => pack.Rewards)] }),
             ];
         }
         return StateManager.I.Open(new GameEventClaimAllReward(packs.Value[0]));
