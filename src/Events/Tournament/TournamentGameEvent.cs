@@ -73,8 +73,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (!result.IsWon) Progress = Progress.AfterLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
         if (invitedTo.Value == SeasonStart) Join(isByHand: false);
-        if (Status != RaceStatus.Active) return;
-        var points = Config!.PointsAfter(Progress.WinStreak);
+        if (Status != RaceStatus.Active || Config is not { } config) return;
+        var points = config.PointsAfter(Progress.WinStreak);
         Progress = Progress.AfterWin(points, TimeServerManager.I.CurrentDateTime);
         gain.Add(points);
     }

@@ -96,6 +96,10 @@ public sealed class RaceTests
     }
 
     [Fact]
+    public void An_opponent_is_soon_worked_out_however_long_the_race() =>
+        Assert.InRange(new ParticipantData("", "", 0, 1).Play(Bot(1, 1), hours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
+
+    [Fact]
     public void Difficulty_makes_all_of_them_faster_or_slower()
     {
         int First(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>

@@ -6,13 +6,16 @@ public sealed record ParticipantData(string Name, string Country, int Bot, int S
 {
     const int LongestSitting = 6;
 
+    /// <summary>More levels than anybody plays in a race.</summary>
+    const int Most = 10_000;
+
     /// <summary>What they win in a race of this many hours: some levels at a sitting, then nothing for a while.</summary>
     /// <param name="winRate">How many of their levels they win, between 0 and 1.</param>
     /// <returns>When, in hours from its beginning, and how many points. Not in order.</returns>
     public IEnumerable<(double Hour, int Points)> Play(BotConfigureForRemote bot, double hours, double levelsPerHour, double winRate)
     {
         var random = new Random(Seed);
-        var left = (int)Math.Round(levelsPerHour * hours * Between(0.9, 1.1));
+        var left = (int)Math.Min(Most, Math.Round(levelsPerHour * hours * Between(0.9, 1.1)));
         while (left > 0)
         {
             var hour = hours * bot.MomentOf(random.NextDouble());
