@@ -17,7 +17,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     public bool IsLocked => IGameEventManager.I.GetCurrentLevel() < LevelRequired;
 
-    /// <summary>Whether its popup can open by itself.</summary>
+    /// <summary>Whether the player can take part now: it runs, their level is high enough, and there is a network.</summary>
     public bool IsWithinReach => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
 
     public override HomeDoor Door => new(BuildIcon, info.Name, Open)

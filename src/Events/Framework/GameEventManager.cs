@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Hands the live events their settings and lets their seasons begin and end, never while a level is played: what that brings belongs
-/// to the season in which it began. One event that fails keeps no other from its turn.</summary>
+/// <summary>Hands the live events their settings and lets their seasons begin and end, but not while a level is played: what the level brings
+/// belongs to the season in which it began. One event that fails keeps no other from its turn.</summary>
 public sealed class GameEventManager : Feature
 {
     readonly HashSet<GameEvent> failed = [];

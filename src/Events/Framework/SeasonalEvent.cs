@@ -5,8 +5,8 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>A live event with seasons. The frame begins a season when one is configured and tells when it is over; the event says what the
-/// player does in it. What is stored in one step is kept or lost together: an event that calls <see cref="PendingRewards.Add"/> and notes that
-/// in its <see cref="Progress"/> at once gives every reward, and gives it once, whenever the game is closed.</summary>
+/// player does in it. What is stored in one step is kept or lost together. So hand a reward to <see cref="PendingRewards.Add"/> and note it in
+/// the <see cref="Progress"/> in the same step: then it is given once, whenever the game is closed.</summary>
 /// <typeparam name="TConfig">Its settings beside the schedule.</typeparam>
 /// <typeparam name="TProgress">What the player has in a season: an immutable record that is new in each.</typeparam>
 /// <param name="info">What it is called.</param>
@@ -55,8 +55,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>A season has begun, with a new <see cref="Progress"/>; it may begin again while the player is not taking part.</summary>
     protected virtual void OnSeasonBegin() { }
 
-    /// <summary>The season is over. Comes every second until <see cref="LeaveSeason"/>: at once for an event that gives away what is still
-    /// owed and has done, later for one that first shows the player how it ended.</summary>
+    /// <summary>The season is over. Comes every second until the event calls <see cref="LeaveSeason"/>: at once when it only has to pay what
+    /// is still owed, later when it first shows the player how the season ended.</summary>
     protected virtual void OnSeasonOver() => LeaveSeason();
 
     /// <summary>The next one may begin; this one never does again.</summary>

@@ -58,7 +58,7 @@ public class DefaultEventConfig
         return start >= EndDate ? null : start;
     }
 
-    /// <summary>Its first moment after the season, or the last second of a season that is counted in months.</summary>
+    /// <summary>The first moment after the season; for one that is counted in months, its last second.</summary>
     public DateTime? GetSeasonEndDate(int season)
     {
         if (GetSeasonStartDate(season) is not { } start) return null;

@@ -13,7 +13,6 @@ public sealed class MissionPassPopup : TallPopup
     const float FirstLook = 0.5f, StretchTime = 0.6f, LongestJourney = 3;
 
     readonly MissionPassGameEvent pass;
-    readonly Throttle days = new(() => TimeServerManager.I.CurrentDateTime, () => TimeServerManager.I.Initialized);
     readonly ListView<int> list;
     readonly PlayerPin player;
     readonly PushButton next;
@@ -115,12 +114,12 @@ public sealed class MissionPassPopup : TallPopup
 
     /// <summary>Once a day, for whoever has come some way without the pass.</summary>
     bool IsOfferDue => pass.Standing is { IsActivePass: false, Position.Index: > 3, Progress.OpenCount: > 1 }
-        && Checkout.I.IsOpen && days.IsNewDay(OfferDate);
+        && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(OfferDate);
 
     /// <summary>Lasts until the player has decided. Whoever takes the pass sees its gifts light up.</summary>
     IEnumerator<Wait> Offer()
     {
-        days.Mark(OfferDate);
+        TimeServerManager.Throttle.Mark(OfferDate);
         yield return StateManager.I.Open(new MissionPassPanelShop(pass)).Closed;
         if (!pass.Standing.IsActivePass) yield break;
         Sounds.I.Play("sound_active_pass");

@@ -10,7 +10,6 @@ sealed class Invitation(WeeklyChallengeGameEvent week)
 {
     const string NewsDate = "auto_show_notification", OfferDate = "auto_show_weekly_offer";
 
-    readonly Throttle days = new(() => TimeServerManager.I.CurrentDateTime, () => TimeServerManager.I.Initialized);
     bool hasOffered;
 
     /// <summary>A level was played since the game was opened.</summary>
@@ -21,6 +20,7 @@ sealed class Invitation(WeeklyChallengeGameEvent week)
     PopUp? Next()
     {
         if (!week.IsWithinReach || week.Position.IsComplete) return null;
+        var days = TimeServerManager.Throttle;
         var isNew = days.Last(NewsDate) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
         if (days.IsNewDay(NewsDate) && (isNew || !HasPlayed))
         {

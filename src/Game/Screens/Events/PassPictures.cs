@@ -46,7 +46,7 @@ static class PassPictures
     }
 
     /// <summary>The shop does not open by itself.</summary>
-    static void WasOffered() => new Throttle(() => TimeServerManager.I.CurrentDateTime).Mark(MissionPassPopup.OfferDate);
+    static void WasOffered() => TimeServerManager.Throttle.Mark(MissionPassPopup.OfferDate);
 
     /// <param name="won">The levels that led along the road before the player last looked at it.</param>
     /// <param name="claims">How many gifts were claimed by then.</param>
