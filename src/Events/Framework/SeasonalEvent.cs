@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Events;
 
@@ -80,10 +81,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     internal sealed override void Update(DateTime now)
     {
-        // Some clock was wrong, that of its beginning or this one. So it goes only when another has really begun.
+        // The clock was wrong when it began, or is wrong now: it goes only when it is settled that another one runs.
         if (IsAhead(now))
         {
-            if (Next(now) is { } present) Begin(present);
+            if (TimeServerManager.I.IsSettled && Next(now) is { } present) Begin(present);
             return;
         }
         if (Config is { } running && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();

@@ -13,7 +13,7 @@ public sealed class TimeServerManager
     readonly Game game = Game.Current;
     readonly ITimeServer[] servers;
     Answer? answer;
-    bool isAlone;
+    bool isAlone, isUnanswered;
     bool wasConnected;
 
     /// <summary>What was answered, and what the device's two clocks said at that moment.</summary>
@@ -50,6 +50,10 @@ public sealed class TimeServerManager
     }
 
     public bool Initialized => Known is not null;
+
+    /// <summary>Whether no better time is to be had: somebody outside has told it, or nobody there answers. A device without a network may still
+    /// learn that its clock is wrong.</summary>
+    public bool IsSettled => answer is not null || isUnanswered;
 
     /// <summary>The device's own time until a better one is known.</summary>
     public DateTime CurrentDateTime => Known ?? Device;
@@ -92,7 +96,7 @@ public sealed class TimeServerManager
             }
             else
             {
-                isAlone = true;
+                (isAlone, isUnanswered) = (true, CheckInternetConnection());
                 yield return Wait.RealSeconds(Rest);
             }
         }

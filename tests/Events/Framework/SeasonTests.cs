@@ -285,6 +285,23 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void A_start_without_a_network_by_a_clock_in_an_earlier_season_loses_nothing()
+    {
+        clock.Date = new(2024, 5, 22);
+        Join(Start());
+        Storage.I.Save();
+        clock.Date = new(2024, 5, 2);
+        var session = Start(knowsTime: false);
+        session.IsReachable = false;
+        session.TellNothing();
+        session.Hand.Wait(2);
+        Storage.I.Save();
+        clock.Date = new(2024, 5, 22);
+        session = Start();
+        Assert.Equal((4, true), (session.Event.Season, session.Event.Progress.IsJoined));
+    }
+
+    [Fact]
     public void Who_has_not_joined_follows_what_is_configured_now()
     {
         Start();

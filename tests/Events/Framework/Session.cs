@@ -49,6 +49,9 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     /// <summary>The server that was asked at the start answers.</summary>
     public void TellTime() => told!(Game.Time.GetUtcNow());
 
+    /// <summary>It does not know: the device's clock has to do.</summary>
+    public void TellNothing() => told!(null);
+
     public void Win()
     {
         Features.I.OnLevelStart(Level);
