@@ -14,6 +14,7 @@ public sealed class PurchaseTests : IDisposable
     const string PiggyBank = "Piggy Bank";
 
     readonly TemporaryFolder folder = new();
+    readonly List<Game> games = [];
     Game game = null!;
     Hand hand = null!;
 
@@ -132,7 +133,8 @@ public sealed class PurchaseTests : IDisposable
 
     public void Dispose()
     {
-        game.Pause(true);
+        // Also one that died may still have notes to write, which would bring the folder back.
+        foreach (var each in games) each.Pause(true);
         folder.Dispose();
     }
 
@@ -162,7 +164,7 @@ public sealed class PurchaseTests : IDisposable
 
     void Start()
     {
-        game = new() { Random = new(1) };
+        games.Add(game = new() { Random = new(1) });
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         hand.Wait(0.5f);
