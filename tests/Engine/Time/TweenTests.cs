@@ -128,6 +128,20 @@ public sealed class TweenTests
     }
 
     [Fact]
+    public void An_end_is_told_whatever_its_times_add_up_to()
+    {
+        for (var seconds = 0.05f; seconds < 1; seconds += 0.05f)
+        {
+            box.MoveXTo(1, seconds).After(0.05f).Then(() => calls.Add("completed"));
+            box.CompleteTweens();
+            box.Sequence().Wait(0.05f).Append(box.MoveXTo(0, seconds).Then(() => calls.Add("last")));
+            Wait(1.2);
+            Assert.Equal(["completed", "last"], calls);
+            calls.Clear();
+        }
+    }
+
+    [Fact]
     public void It_ends_exactly_where_it_was_sent()
     {
         var random = new Random(3);

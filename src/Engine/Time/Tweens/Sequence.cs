@@ -3,11 +3,11 @@ namespace Trillium.Engine;
 /// <summary>Tweens and calls set on one time line. A part reads its start values when its own moment comes.</summary>
 public sealed class Sequence() : Tween(0)
 {
-    readonly record struct Part(float Start, Tween Tween);
+    readonly record struct Part(double Start, Tween Tween);
 
     readonly List<Part> parts = [];
-    float lastStart;
-    float position;
+    double lastStart;
+    double position;
 
     /// <summary>After all that is there.</summary>
     public Sequence Append(Tween tween) => Insert(Length, tween);
@@ -15,7 +15,7 @@ public sealed class Sequence() : Tween(0)
     /// <summary>Beside the part added last, starting with it.</summary>
     public Sequence Join(Tween tween) => Insert(lastStart, tween);
 
-    public Sequence Insert(float at, Tween tween)
+    public Sequence Insert(double at, Tween tween)
     {
         tween.InSequence = true;
         parts.Add(new(at, tween));

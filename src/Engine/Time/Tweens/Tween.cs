@@ -15,8 +15,9 @@ public abstract class Tween(float length)
     bool done;
     Action? onBegin, onStep, onEnd;
 
-    /// <summary>The length of one round, without the delay.</summary>
-    public float Length { get; protected set; } = length;
+    /// <summary>The length of one round, without the delay. It is a double, in which sums of lengths are exact: where rounding misses an end,
+    /// nobody is told of it.</summary>
+    public double Length { get; protected set; } = length;
     /// <summary>What it changes; ends silently when this is a node that was destroyed.</summary>
     public object? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
@@ -29,7 +30,7 @@ public abstract class Tween(float length)
     internal Scope? Owner { get; set; }
     internal bool InSequence { get; set; }
     /// <summary>How long it takes with all its rounds; of an endless one only the first counts.</summary>
-    internal float Whole => delay + Length * Math.Max(1, rounds);
+    internal double Whole => delay + Length * Math.Max(1, rounds);
     bool IsOver => done || !IsActive;
 
     public Tween After(float seconds) { delay = seconds; return this; }
@@ -96,7 +97,7 @@ public abstract class Tween(float length)
         if (IsOver) return;
         round = Math.Min(round, now);
 
-        var isLast = rounds >= 0 && passed >= (double)Length * rounds;
+        var isLast = rounds >= 0 && passed >= Length * rounds;
         if (Length > 0 || isLast) Show(isLast ? 1 : (float)(passed / Length - round));
         if (IsOver) return;
         done = isLast;

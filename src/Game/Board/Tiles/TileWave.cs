@@ -54,7 +54,7 @@ public sealed class TileWave : Tween
 
     protected override void Apply(float eased, float share)
     {
-        var now = share * Length;
+        var now = (float)(share * Length);
         for (var i = 0; i < tiles.Count; i++)
             if (tiles[i].IsOnBoard) tiles[i].SetScale(width * size(Math.Clamp((now - starts[i]) / secondsEach, 0, 1)));
     }
