@@ -185,7 +185,9 @@ public sealed class TweenTests
         box.Punch(0.5f, 0.3f);
         Wait(0.15);
         Assert.NotEqual(2, box.Zoom);
-        Wait(0.3);
+        // The next one comes before it is over.
+        box.Punch(0.5f, 0.3f);
+        Wait(0.45);
         Assert.Equal(2, box.Zoom);
     }
 }

@@ -48,8 +48,12 @@ public static class Moves
         visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Mix.Colors).With(Ease.Linear);
 
     /// <summary>Swells by an amount and swings back to its size in ever smaller strokes, about <paramref name="vibrato"/> a second.</summary>
-    public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int vibrato = 10) =>
-        visual.Scope.Add(new Punch(visual, amount, seconds, vibrato));
+    public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int vibrato = 10)
+    {
+        // While the last one still swings, the size it stands at is not its own.
+        visual.Game.Tweens.Find<Punch>(visual)?.Complete();
+        return visual.Scope.Add(new Punch(visual, amount, seconds, vibrato));
+    }
 
     public static Tween Punch(this Visual visual, float amount, float seconds, int vibrato = 10) =>
         visual.Punch(new Vector2(amount), seconds, vibrato);

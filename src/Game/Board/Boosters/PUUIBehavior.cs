@@ -106,7 +106,6 @@ public sealed class PUUIBehavior : Control
     void Rise(int total)
     {
         amount.CountTo(total);
-        count.CompleteTweens();
         count.Punch(0.4f, 0.5f);
     }
 }

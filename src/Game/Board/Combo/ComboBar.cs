@@ -81,7 +81,6 @@ public sealed class ComboBar : Box
         chain.Match();
         stars.IncreaseStar(chain.ComboIndex - 1, at, after);
         Show();
-        flower.CompleteTweens();
         flower.Punch(0.3f, 0.4f);
     }
 

@@ -70,7 +70,6 @@ public sealed class StarCounter : Image
         Pool.I.GiveBack(star);
         Sounds.I.Play("starLand", step: landed % 6);
         Show(landed + 1);
-        this.CompleteTweens();
         this.Punch(0.2f, 0.15f, vibrato: 20);
         Sparkles.ThrowFew(this);
     }

@@ -100,7 +100,6 @@ public sealed class StatePiggyBankAnimation : PopUp
     {
         Sounds.I.Play(sound);
         bank.Play(act);
-        sign.CompleteTweens();
         sign.Punch(0.06f, 0.15f, 1);
     }
 
