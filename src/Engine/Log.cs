@@ -28,7 +28,14 @@ public static class Log
         }
         if (level < Lowest) return;
         var line = level == LogLevel.Info ? text : $"{level}: {text}";
-        Console.Error.WriteLine(line);
+        try
+        {
+            Console.Error.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // The terminal was closed, and the game plays on.
+        }
         File?.Write(line);
     }
 

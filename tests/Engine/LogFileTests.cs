@@ -21,4 +21,18 @@ public sealed class LogFileTests : IDisposable
 
     [Fact]
     public void A_log_that_cannot_be_written_stops_nobody() => new LogFile(folder.File("missing/log.txt")).Write("line");
+
+    sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? line) => throw new IOException("it was closed");
+    }
+
+    [Fact]
+    public void Nor_does_a_terminal_that_was_closed()
+    {
+        var terminal = Console.Error;
+        Console.SetError(new ClosedTerminal());
+        Log.Error("line");
+        Console.SetError(terminal);
+    }
 }
