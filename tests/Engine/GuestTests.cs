@@ -41,6 +41,23 @@ public sealed class GuestTests
         Assert.InRange(button.X, x, x + 5);
     }
 
+    sealed class Told(List<string> calls) : Node
+    {
+        protected override void OnDisable() => calls.Add("disable");
+        protected override void OnDestroy() => calls.Add("destroy");
+    }
+
+    [Fact]
+    public void What_the_guest_showed_is_disabled_and_destroyed_like_everything_else()
+    {
+        var guest = game.Suspend();
+        guest.Post(() => guest.Root.Add(new Told(calls)));
+        hand.Wait();
+        game.Resume();
+        hand.Wait();
+        Assert.Equal(["left True", "disable", "destroy", "back True"], calls);
+    }
+
     [Fact]
     public void A_finger_that_was_down_when_the_guest_came_does_not_keep_the_next_one_from_clicking()
     {

@@ -67,11 +67,8 @@ public class Node(string name = "")
 
         var place = keepPlace ? child as Visual : null;
         var before = place?.Place ?? default;
-        if (child.Parent is { } old)
-        {
-            old.children.Remove(child);
-            if (!IsActive) child.Deactivate();
-        }
+        if (!IsActive) child.Deactivate();
+        child.Parent?.children.Remove(child);
         child.Parent = this;
         children.Insert(Math.Min(index, children.Count), child);
         child.PlaceChanged();
@@ -192,6 +189,8 @@ public class Node(string name = "")
     {
         if (!IsAlive) return;
         Leave();
+        // A root has no parent to leave.
+        Deactivate();
         End();
     }
 

@@ -101,6 +101,15 @@ public sealed class LifeTests
         }
     }
 
+    [Fact]
+    public void Whoever_comes_to_the_front_while_it_is_taken_elsewhere_stands_there_alone()
+    {
+        var restless = new Restless("restless", static node => node.BringToFront());
+        var former = game.Root.Add(new Node { Children = [restless, Make("other")] });
+        var spare = new Node { Children = [restless] };
+        Assert.Equal((1, 1), (former.Children.Count, spare.Children.Count));
+    }
+
     sealed class Builder(Action build) : Node
     {
         protected override void OnStart() => build();
