@@ -28,8 +28,9 @@ public sealed class SystemWeb : IWeb
         {
             return await client.GetStringAsync(uri);
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException)
+        catch (Exception)
         {
+            // An answer may also name a character set that does not exist.
             return null;
         }
     }
