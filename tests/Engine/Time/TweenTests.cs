@@ -128,6 +128,16 @@ public sealed class TweenTests
     }
 
     [Fact]
+    public void What_begins_when_one_is_completed_goes_on_by_itself()
+    {
+        box.MoveXTo(1, 0.2f).Then(() => box.MoveXTo(2, 0.2f));
+        box.CompleteTweens();
+        Assert.Equal(1, box.X);
+        Wait(0.2);
+        Assert.Equal(2, box.X);
+    }
+
+    [Fact]
     public void An_end_is_told_whatever_its_times_add_up_to()
     {
         for (var seconds = 0.05f; seconds < 1; seconds += 0.05f)

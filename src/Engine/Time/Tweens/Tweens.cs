@@ -12,10 +12,11 @@ public sealed class Tweens
             if (Fits(running[i], target)) running[i].Kill();
     }
 
-    /// <summary>Brings them to their end now, calls included.</summary>
+    /// <summary>Brings them to their end now, calls included. What these start goes on by itself.</summary>
     public void Complete(object target)
     {
-        for (var i = 0; i < running.Count; i++)
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
             if (Fits(running[i], target)) Guard(running[i], tween => tween.Complete());
     }
 
