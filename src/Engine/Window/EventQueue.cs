@@ -13,7 +13,7 @@ sealed unsafe class EventQueue
     /// <summary>Higher ones are the turns of the wheel.</summary>
     const uint LastButton = 3;
 
-    readonly nint display = FindDisplay();
+    readonly nint display = OperatingSystem.IsLinux() ? glXGetCurrentDisplay() : 0;
     readonly Stack<XEvent> waiting = new();
 
     /// <summary>Sleeps until something is done in the window, or for this long.</summary>
@@ -48,18 +48,6 @@ sealed unsafe class EventQueue
         if (*hasChanged) return isChange || next->Type == MotionNotify ? 1 : 0;
         *hasChanged = isChange;
         return 0;
-    }
-
-    static nint FindDisplay()
-    {
-        try
-        {
-            return OperatingSystem.IsLinux() ? glXGetCurrentDisplay() : 0;
-        }
-        catch (DllNotFoundException)
-        {
-            return 0;
-        }
     }
 
     [DllImport("libGL.so.1")]
