@@ -9,7 +9,7 @@ public sealed class Game
 
     readonly ConcurrentQueue<Action> answers = new();
     readonly Dictionary<Type, object> services = [];
-    readonly CanvasRenderer scenery = new();
+    readonly CanvasRenderer renderer = new();
     readonly List<Node> starts = [];
     readonly List<Node> dying = [];
     readonly List<Node> stepping = [];
@@ -25,7 +25,7 @@ public sealed class Game
     public Game()
     {
         current = this;
-        Pointers = new(scenery);
+        Pointers = new(renderer);
         Scope = new("Game");
         Root = new("Root");
         Lasting = new("Lasting");
@@ -263,7 +263,7 @@ public sealed class Game
     void Draw(Painter painter)
     {
         if (isTreeChanged) ListNodes();
-        scenery.Draw(painter);
+        renderer.Draw(painter);
         if (guest is null) return;
         // Around the canvas one sees what lies behind the guest's play, not behind the game.
         painter.ForgetSurroundings();
@@ -283,7 +283,7 @@ public sealed class Game
         stepping.Clear();
         arranging.Clear();
         ListNodes(Root);
-        scenery.Gather(Root);
+        renderer.Gather(Root);
     }
 
     void ListNodes(Node node)

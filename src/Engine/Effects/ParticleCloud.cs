@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>The flying pictures of one <see cref="Emitter"/>, the oldest first.</summary>
-sealed class ParticleCloud(Emitter spray)
+sealed class ParticleCloud(Emitter emitter)
 {
     const float SwayRate = 2;
     /// <summary>What is no faster may take its steps in every second frame.</summary>
     const float Slow = 200;
 
-    readonly Picture[] pictures = Array.ConvertAll(spray.Pictures, Picture.Find);
-    readonly Mote[] motes = new Mote[spray.Capacity];
+    readonly Picture[] pictures = Array.ConvertAll(emitter.Pictures, Picture.Find);
+    readonly Mote[] motes = new Mote[emitter.Capacity];
     /// <summary>The size in which its pictures are drawn, before each gets its own.</summary>
-    readonly float largest = spray.Size.Most * MathF.Max(spray.GrowFrom, spray.GrowTo);
+    readonly float largest = emitter.Size.Most * MathF.Max(emitter.GrowFrom, emitter.GrowTo);
     /// <summary>For what is always in the air. Neighbours take turns, so that less of the window is drawn anew in each frame.</summary>
-    readonly bool takesTurns = spray.Burst == 0 && float.IsPositiveInfinity(spray.Seconds) && spray.Speed.Most < Slow;
+    readonly bool takesTurns = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Most < Slow;
     int count, thrown, frame;
     float due;
     float age;
@@ -34,7 +34,7 @@ sealed class ParticleCloud(Emitter spray)
     {
         count = 0;
         age = 0;
-        due = spray.Burst;
+        due = emitter.Burst;
     }
 
     public void Stop() => (age, due) = (float.PositiveInfinity, 0);
@@ -51,14 +51,14 @@ sealed class ParticleCloud(Emitter spray)
             Step(ref mote, mote.Pause);
             if (mote.Age >= mote.Life) Array.Copy(motes, i + 1, motes, i, --count - i);
         }
-        if (age < spray.Seconds)
+        if (age < emitter.Seconds)
         {
             age += seconds;
-            due += spray.PerSecond * seconds;
+            due += emitter.PerSecond * seconds;
         }
         for (; due >= 1; due--)
             if (count < motes.Length) motes[count++] = Throw(place, random) with { IsOdd = ++thrown % 2 == 1 };
-        return count > 0 || (age < spray.Seconds && spray.PerSecond > 0);
+        return count > 0 || (age < emitter.Seconds && emitter.PerSecond > 0);
     }
 
     public void Draw(Painter painter)
@@ -68,11 +68,11 @@ sealed class ParticleCloud(Emitter spray)
             ref readonly var mote = ref motes[i];
             var share = mote.Age / mote.Life;
             var size = mote.Picture.SizeFor(largest);
-            var zoom = mote.Size * float.Lerp(spray.GrowFrom, spray.GrowTo, share) / largest;
-            var fade = MathF.Min(Ramp(share, spray.FadeIn), Ramp(1 - share, spray.FadeOut));
+            var zoom = mote.Size * float.Lerp(emitter.GrowFrom, emitter.GrowTo, share) / largest;
+            var fade = MathF.Min(Ramp(share, emitter.FadeIn), Ramp(1 - share, emitter.FadeOut));
             var turn = Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180);
             painter.Place = Matrix3x2.CreateScale(zoom) * turn * Matrix3x2.CreateTranslation(mote.Position);
-            painter.Picture(mote.Picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, spray.Blend);
+            painter.Picture(mote.Picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, emitter.Blend);
         }
     }
 
@@ -80,7 +80,7 @@ sealed class ParticleCloud(Emitter spray)
     {
         mote.Pause = 0;
         mote.Age += seconds;
-        mote.Speed = mote.Speed * MathF.Exp(-spray.Drag * seconds) + spray.Pull * seconds;
+        mote.Speed = mote.Speed * MathF.Exp(-emitter.Drag * seconds) + emitter.Pull * seconds;
         mote.Position += mote.Speed * seconds;
         mote.Position.X += mote.Sway * MathF.Sin(mote.Age * SwayRate) * seconds;
         mote.Rotation += mote.Spin * seconds;
@@ -90,21 +90,21 @@ sealed class ParticleCloud(Emitter spray)
 
     Mote Throw(in Matrix3x2 place, Random random)
     {
-        var angle = spray.Angle.Draw(random);
+        var angle = emitter.Angle.Draw(random);
         var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
         var way = Vector2.TransformNormal(new(cos, sin), place);
-        var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * spray.Field;
+        var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * emitter.Field;
         return new()
         {
             Picture = pictures[random.Next(pictures.Length)],
-            Tint = spray.Tints[random.Next(spray.Tints.Length)],
-            Position = Vector2.Transform(start, place) + way * spray.Distance.Draw(random),
-            Speed = way * spray.Speed.Draw(random),
-            Size = spray.Size.Draw(random) * way.Length(),
-            Rotation = spray.Rotation.Draw(random) + (spray.Points ? angle : 0),
-            Spin = spray.Spin.Draw(random),
-            Sway = spray.Sway.Draw(random),
-            Life = spray.Life.Draw(random),
+            Tint = emitter.Tints[random.Next(emitter.Tints.Length)],
+            Position = Vector2.Transform(start, place) + way * emitter.Distance.Draw(random),
+            Speed = way * emitter.Speed.Draw(random),
+            Size = emitter.Size.Draw(random) * way.Length(),
+            Rotation = emitter.Rotation.Draw(random) + (emitter.Points ? angle : 0),
+            Spin = emitter.Spin.Draw(random),
+            Sway = emitter.Sway.Draw(random),
+            Life = emitter.Life.Draw(random),
         };
     }
 }

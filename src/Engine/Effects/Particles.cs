@@ -4,13 +4,13 @@ namespace Trillium.Engine;
 
 /// <summary>Small pictures thrown from its place; they stay behind when it moves on. It begins when it comes to life and leaves when the
 /// last has gone: back to its pool, or for good. No frame of it asks for memory.</summary>
-public sealed class Particles(params IEnumerable<Emitter> sprays) : Visual
+public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
 {
     const float LeadStep = 0.1f;
 
-    readonly ParticleCloud[] clouds = [.. sprays.Select(spray => new ParticleCloud(spray))];
+    readonly ParticleCloud[] clouds = [.. emitters.Select(emitter => new ParticleCloud(emitter))];
     /// <summary>Whether it is thrown at once, unlike what is always in the air.</summary>
-    readonly bool isBurst = sprays.Any(spray => spray.Burst > 0 || float.IsFinite(spray.Seconds));
+    readonly bool isBurst = emitters.Any(emitter => emitter.Burst > 0 || float.IsFinite(emitter.Seconds));
     Vector2 aside;
 
     /// <summary>Seconds until it begins.</summary>

@@ -5,10 +5,10 @@ namespace Trillium.Engine;
 /// <summary>Brings fingers to the controls below them and remembers who holds which.</summary>
 public sealed class Pointers
 {
-    readonly CanvasRenderer scenery;
+    readonly CanvasRenderer renderer;
     readonly List<Touch> touches = [];
 
-    internal Pointers(CanvasRenderer scenery) => this.scenery = scenery;
+    internal Pointers(CanvasRenderer renderer) => this.renderer = renderer;
 
     /// <summary>What the mouse is over while its button is up.</summary>
     public Control? Hovered { get; private set; }
@@ -47,8 +47,8 @@ public sealed class Pointers
     /// <summary>The uppermost thing at a point that catches pointers.</summary>
     public Visual? At(Vector2 point)
     {
-        for (var i = scenery.Layers.Count - 1; i >= 0; i--)
-            if (scenery.Layers[i].IsListening && At(scenery.Layers[i], point, isLayer: true) is { } hit) return hit;
+        for (var i = renderer.Layers.Count - 1; i >= 0; i--)
+            if (renderer.Layers[i].IsListening && At(renderer.Layers[i], point, isLayer: true) is { } hit) return hit;
         return null;
     }
 

@@ -13,8 +13,8 @@ public sealed class Window : IDisposable
     readonly TextureCache cache;
     readonly QuadBatch batch;
     readonly BackBuffer backBuffer;
-    readonly InputReader listener = new();
-    readonly Letterbox surround = new();
+    readonly InputReader input = new();
+    readonly Letterbox letterbox = new();
     readonly WindowIcon icon = new("icon");
     readonly EventQueue events;
     readonly TimeSpan shortestFrame;
@@ -90,7 +90,7 @@ public sealed class Window : IDisposable
     public bool Poll(FrameInput signals)
     {
         Matrix3x2.Invert(view, out var toCanvas);
-        return listener.Fill(signals, toCanvas);
+        return input.Fill(signals, toCanvas);
     }
 
     /// <summary>Starts a frame in which the painter draws on this window.</summary>
@@ -109,13 +109,13 @@ public sealed class Window : IDisposable
         backBuffer.Begin(width, height, wasResized);
         wasResized = false;
         batch.Begin(width, height);
-        surround.Follow(painter.Scene, painter.SceneLight, painter.Dusk, passed);
+        letterbox.Follow(painter.Scene, painter.SceneLight, painter.Dusk, passed);
         painter.Begin(cache, batch, view, whole);
         painter.Ground(Letterbox.Ground);
         if (atlas != whole)
         {
             Matrix3x2.Invert(view, out var toCanvas);
-            surround.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
+            letterbox.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
         }
         painter.Begin(cache, batch, view, atlas);
     }

@@ -22,10 +22,10 @@ public sealed class TextLayout
     {
         (Text, var passages) = marked ? Markup.Read(text) : (text, [new(0, text.Length, null, 1)]);
         Style = style;
-        var typesetter = new TextShaper(Text, passages, style, width);
-        typesetter.Run();
-        letters = typesetter.Letters;
-        var words = CollectionsMarshal.AsSpan(typesetter.Words);
+        var shaper = new TextShaper(Text, passages, style, width);
+        shaper.Run();
+        letters = shaper.Letters;
+        var words = CollectionsMarshal.AsSpan(shaper.Words);
         BreakLines(words, align == TextAlign.Center ? LineBreaks.Balance(words, width) : width);
         Align(align);
     }

@@ -15,8 +15,8 @@ sealed class TextureCache : IDisposable
     /// <summary>Going from one atlas to another takes time; beyond this many changes a frame it pays to bring together what is seen.</summary>
     const int MostSwitches = 40;
     const int LongestSide = 4096;
-    /// <summary>When an atlas was seen that holds nothing any more.</summary>
-    const int Nobody = -1;
+    /// <summary>Stands for the frame in which an atlas was last seen that holds nothing any more.</summary>
+    const int Empty = -1;
 
     readonly RasterWorkers workers = new();
     readonly Dictionary<Artwork, ArtworkTextures> textures = [];
@@ -137,12 +137,12 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[..outdated]) Drop(atlas);
         if (switches > MostSwitches) Gather();
 
-        var lastSeen = atlases.ToDictionary(atlas => atlas, _ => Nobody);
+        var lastSeen = atlases.ToDictionary(atlas => atlas, _ => Empty);
         foreach (var texture in textures.Values.SelectMany(each => each.All))
             if (texture.Atlas is { } atlas) lastSeen[atlas] = Math.Max(lastSeen[atlas], texture.LastFrame);
         var limit = MostCanvases * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
         foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
-            if (lastSeen[atlas] == Nobody || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
+            if (lastSeen[atlas] == Empty || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
     }
 
     /// <summary>Brings what is seen together on one atlas, if it lies on several but would find room on one.</summary>

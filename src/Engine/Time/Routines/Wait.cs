@@ -21,7 +21,7 @@ public readonly struct Wait
     public static Wait FrameEnd => new(Kind.FrameEnd);
     public static Wait Seconds(float seconds) => new(Kind.Game, seconds);
     public static Wait RealSeconds(float seconds) => new(Kind.Real, seconds);
-    /// <summary>Until the condition holds; it is asked now and then once a frame.</summary>
+    /// <summary>Until the condition holds; it is asked at once, and again in each frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kind.Until, 0, condition);
     /// <summary>Until these steps are done. They belong to the waiting routine and are cancelled with it.</summary>
     public static Wait For(IEnumerator<Wait> steps) => new(Kind.Nested, 0, steps);
