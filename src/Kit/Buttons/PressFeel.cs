@@ -11,10 +11,14 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
 {
     static readonly Color shade = "#99A8A0";
     const float ShadeTime = 0.1f;
-    const float Shrunk = 0.94f, Lifted = 1.03f;
+    const float Shrunk = 0.94f;
+
+    /// <summary>How far the face lifts, as a share of how far it sinks.</summary>
+    const float Lifted = 0.3f;
 
     Control control = null!;
-    Vector2 restingPosition, restingScale;
+    Vector2 restingScale;
+    float restingY, lift;
     bool isDown;
 
     /// <summary>A press while the control cannot be clicked.</summary>
@@ -23,18 +27,19 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
     protected override void OnCreate()
     {
         control = Above<Control>()!;
+        restingY = face?.Y ?? 0;
         control.Pressed += _ => Press();
         control.Released += _ => Rise();
         control.Left += () =>
         {
             Rise();
-            face?.ScaleTo(1, ShadeTime);
+            Lift(0);
         };
         control.Entered += () =>
         {
             if (!control.Interactable) return;
             if (control.IsPressed) Sink();
-            else face?.ScaleTo(Lifted, ShadeTime);
+            else Lift(Lifted);
         };
     }
 
@@ -61,8 +66,8 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
         control.LightTo(shade, ShadeTime);
         if (face is not null)
         {
-            restingPosition = face.Position;
-            face.Y += depth * face.Picture.ScaleIn(face.Area);
+            face.KillTweens();
+            face.Y = HeightOf(face, 1);
         }
         else
         {
@@ -77,7 +82,16 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
         if (!isDown) return;
         isDown = false;
         control.LightTo(Color.White, ShadeTime);
-        if (face is not null) face.Position = restingPosition;
+        if (face is not null) face.Y = HeightOf(face, -lift);
         else control.Scale = restingScale;
     }
+
+    void Lift(float share)
+    {
+        lift = share;
+        face?.MoveYTo(HeightOf(face, -lift), ShadeTime);
+    }
+
+    /// <param name="sunk">1 is all the way down.</param>
+    float HeightOf(Image face, float sunk) => restingY + sunk * depth * face.Picture.ScaleIn(face.Area);
 }

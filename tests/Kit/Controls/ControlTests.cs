@@ -25,17 +25,21 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void A_key_sinks_under_the_finger_and_comes_back_however_often_it_is_pressed()
+    public void A_key_lifts_below_the_mouse_sinks_under_the_finger_and_comes_back_however_often_it_is_pressed()
     {
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Size = new(240, 88) });
         var face = button.Find<Skin>("kit/button-honey#face")!;
         var resting = face.CanvasPosition;
+        hand.Send(button.CanvasPosition, FingerPhase.Hovering);
+        hand.Wait(0.05f);
+        Assert.True(face.CanvasPosition.Y < resting.Y);
         for (var i = 0; i < 5; i++)
         {
             hand.Send(button.CanvasPosition, FingerPhase.Began);
             Assert.InRange(face.CanvasPosition.Y - resting.Y, 5, 20);
             hand.Send(button.CanvasPosition, FingerPhase.Ended);
         }
+        hand.Send(default, FingerPhase.Hovering);
         hand.Wait(0.2f);
         Assert.Equal(resting, face.CanvasPosition);
         Assert.Equal(Color.White, button.Light);
