@@ -14,6 +14,7 @@ public sealed class Bubble : LayoutBox
     readonly Image tail;
     readonly bool isBelow;
     Vector2 home;
+    long firstFrame;
 
     Bubble(Visual about, Box content, bool isBelow) : base("bubble")
     {
@@ -56,13 +57,15 @@ public sealed class Bubble : LayoutBox
 
     protected override void OnStart()
     {
-        home = about.CanvasArea.Center;
+        (home, firstFrame) = (about.CanvasArea.Center, Game.Clock.Frame);
         Alpha = 0;
         this.FadeTo(1, 0.15f);
     }
 
     protected override void OnFrame()
     {
-        if (Game.Pointers.WasPressed || !about.IsActive || Vector2.Distance(about.CanvasArea.Center, home) > Stray) Destroy();
+        // In its first frame, that is the press that has opened it.
+        var isPressed = Game.Pointers.WasPressed && Game.Clock.Frame > firstFrame;
+        if (isPressed || !about.IsActive || Vector2.Distance(about.CanvasArea.Center, home) > Stray) Destroy();
     }
 }

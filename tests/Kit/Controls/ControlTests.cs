@@ -102,6 +102,16 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void A_bubble_outlives_the_press_that_has_opened_it()
+    {
+        var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false });
+        button.Feel.Refused += () => Bubble.Show(button, "Not yet.");
+        hand.Tap(button);
+        hand.Wait(0.5f);
+        Assert.NotNull(canvas.Find<Bubble>());
+    }
+
+    [Fact]
     public void At_most_ten_icons_fly_and_all_are_gone_when_the_last_has_arrived()
     {
         var purse = Add(new Image("kit/coin") { Y = 100 });
