@@ -59,9 +59,8 @@ public sealed class TutorialCanvasController : Canvas
     public void Hide()
     {
         Hand.Hide();
-        Next.Active = false;
         sheet.KillTweens();
-        sheet.FadeTo(0, FadeTime);
+        sheet.FadeTo(0, FadeTime).Then(() => Next.Active = false);
         sheet.ScaleTo(Small, GrowTime);
     }
 }
