@@ -121,13 +121,13 @@ public sealed class Splash : Canvas
     }
 
     /// <summary>Shows a notice until it is answered. No other word is seen meanwhile.</summary>
-    IEnumerator<Wait> Ask(Func<Action, Node> build)
+    IEnumerator<Wait> Ask(Func<Action, Visual> build)
     {
         var isAnswered = false;
         var notice = Add(build(() => isAnswered = true));
         words.FadeTo(0, LeaveTime);
         yield return Wait.Until(() => isAnswered);
-        notice.Destroy();
+        notice.FadeTo(0, LeaveTime).Then(() => notice.Destroy());
         words.FadeTo(1, LeaveTime);
     }
 }
