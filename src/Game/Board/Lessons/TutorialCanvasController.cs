@@ -32,7 +32,7 @@ public sealed class TutorialCanvasController : Canvas
                             },
                         ],
                     },
-                    Next = new("CONTINUE", Look.Leaf) { Anchor = Anchor.Center, Y = 235, Size = new(440, 161), Active = false },
+                    Next = new("CONTINUE", Look.Leaf) { Anchor = Anchor.Center, Y = 220, Size = new(440, 161), Active = false },
                 ],
             },
             Hand = new(),
