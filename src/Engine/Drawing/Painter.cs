@@ -14,7 +14,7 @@ public sealed class Painter
     TextureAtlas plain = null!;
     Matrix3x2 view;
     Clip clip;
-    bool isRehearsal, isComplete;
+    bool isComplete;
 
     /// <summary>Where the coming things stand on the canvas, how much of them shows and what light falls on them.</summary>
     public Matrix3x2 Place = Matrix3x2.Identity;
@@ -23,6 +23,9 @@ public sealed class Painter
 
     /// <summary>Whether the coming things are too small and too short-lived to be drawn anew for their size.</summary>
     public bool IsFleeting;
+
+    /// <summary>Whether what comes is not drawn, and only the textures that it lacks are made.</summary>
+    internal bool IsRehearsal { get; private set; }
 
     /// <summary>The first picture of this frame that was made for the whole canvas and fills it.</summary>
     internal Picture? Scene { get; private set; }
@@ -43,7 +46,7 @@ public sealed class Painter
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);
-        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !isRehearsal) batch.TakeBack();
+        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsRehearsal) batch.TakeBack();
         Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
         foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)]) Quad(texture.Atlas!, place, slice, color, color);
     }
@@ -84,7 +87,7 @@ public sealed class Painter
     /// <summary>Fills an area with a colour that turns into another towards its foot.</summary>
     public void Fill(Rect area, Color top, Color bottom, Blend blend = Blend.Normal)
     {
-        if (cache is null || isRehearsal) return;
+        if (cache is null || IsRehearsal) return;
         if (CoversCanvas(area)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
         Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, blend), Premultiply(bottom, blend));
     }
@@ -143,13 +146,12 @@ public sealed class Painter
 
     internal void End() => cache = null;
 
-    /// <summary>What comes is not drawn; but the textures that it lacks are made.</summary>
-    internal void BeginRehearsal() => (isRehearsal, isComplete) = (true, true);
+    internal void BeginRehearsal() => (IsRehearsal, isComplete) = (true, true);
 
     /// <summary>Tells whether nothing was lacking.</summary>
     internal bool EndRehearsal()
     {
-        isRehearsal = false;
+        IsRehearsal = false;
         return isComplete;
     }
 
@@ -199,7 +201,7 @@ public sealed class Painter
 
     void Fan(TextureAtlas atlas, in Matrix3x2 place, in Polygon shape, uint color)
     {
-        for (var i = 1; i + 1 < shape.Count && !isRehearsal; i += 2)
+        for (var i = 1; i + 1 < shape.Count && !IsRehearsal; i += 2)
         {
             var corners = batch.Add(atlas.Texture, clip);
             corners[3] = Corner(place, shape[Math.Min(i + 2, shape.Count - 1)], color);
@@ -221,7 +223,7 @@ public sealed class Painter
 
     void Quad(TextureAtlas atlas, Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Rect source, uint top, uint bottom)
     {
-        if (isRehearsal || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
+        if (IsRehearsal || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.White is not null) plain = atlas;
         var corners = batch.Add(atlas.Texture, clip);
         corners[3] = new(d, new(source.X, source.Bottom), bottom);

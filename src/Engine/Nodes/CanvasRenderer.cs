@@ -41,15 +41,17 @@ sealed class CanvasRenderer
             var (alpha, light) = (1f, Color.White);
             for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
-            if (canvas.Alpha > 0 && !canvas.WasSeen)
-            {
-                painter.BeginRehearsal();
-                Draw(canvas, alpha, light, painter);
-                if (!painter.EndRehearsal()) continue;
-                canvas.WasSeen = true;
-            }
-            Draw(canvas, alpha, light, painter);
+            if (canvas.Alpha > 0 && IsWhole(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
         }
+    }
+
+    /// <summary>Whether it may be seen. For one that must not appear in pieces, what it lacks is made first.</summary>
+    bool IsWhole(Canvas canvas, float alpha, Color light, Painter painter)
+    {
+        if (canvas.WasSeen || painter.IsRehearsal) return true;
+        painter.BeginRehearsal();
+        Draw(canvas, alpha, light, painter);
+        return canvas.WasSeen = painter.EndRehearsal();
     }
 
     void Draw(Canvas canvas, float alpha, Color light, Painter painter)
@@ -59,15 +61,15 @@ sealed class CanvasRenderer
     }
 
     /// <summary>Draws a node and its tree; in a sorted canvas without those below it that have an order of their own.</summary>
-    static void Draw(Node node, float alpha, Color light, Painter painter, bool isFirst = false, bool isSorted = false)
+    void Draw(Node node, float alpha, Color light, Painter painter, bool isFirst = false, bool isSorted = false)
     {
         if (!node.IsActive) return;
         var clips = false;
         if (node is Visual visual)
         {
             if (!isFirst && (visual is Canvas { Layer: not null } or Canvas { Visible: false } || (isSorted && visual.Order is not null))) return;
+            if (alpha * visual.Alpha <= 0 || (!isFirst && visual is Canvas canvas && !IsWhole(canvas, alpha, light, painter))) return;
             alpha *= visual.Alpha;
-            if (alpha <= 0) return;
             light *= visual.Light;
             painter.Alpha = alpha;
             painter.Light = light;

@@ -9,13 +9,24 @@ public sealed class CollectionPage : HomePage
     const float Top = 1012;
     const int CardsInLine = 3;
 
-    readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default };
+    readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default, Picture = Places.I.Home.Calm };
     readonly Row cards = new("cards") { Upright = true, Gap = 22 };
-    readonly Box content = new("content") { Anchor = Anchor.Fill };
+    readonly Canvas content = new("content") { Anchor = Anchor.Fill, Size = default, AppearsWhole = true, Active = false };
     Easel? easel;
     ScrollView? scroll;
 
-    public CollectionPage() : base("Collection") => Children = [content];
+    public CollectionPage() : base("Collection") =>
+        Children =
+        [
+            backdrop,
+            new Image("collection/dusk") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            content,
+            new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
+            new RoundButton("icons/info", Look.Sky)
+            {
+                Position = new(376, 232), Size = new(84, 92), OnClick = () => StateManager.I.LoadPopup("CollectionInfo"),
+            },
+        ];
 
     /// <summary>From here on there are pieces.</summary>
     public override int? NewsFromLevel => ThemeManager.I.Items[1].LevelUnlock;
@@ -23,7 +34,7 @@ public sealed class CollectionPage : HomePage
     /// <summary>A finished picture pays something.</summary>
     public override bool HasNews => ThemeManager.I.Claimable is not null;
 
-    /// <summary>Nothing is drawn before it is looked at for the first time.</summary>
+    /// <summary>The pictures are not drawn before they are looked at for the first time.</summary>
     public override void WillPresent()
     {
         if (easel is null) Build();
@@ -38,18 +49,9 @@ public sealed class CollectionPage : HomePage
 
     void Build()
     {
-        foreach (var part in new Box[]
-        {
-            backdrop,
-            new Image("collection/dusk") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
-            scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 26, After = 250 },
-            easel = new() { Choose = Choose, Claim = Claim },
-            new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
-            new RoundButton("icons/info", Look.Sky)
-            {
-                Position = new(376, 232), Size = new(84, 92), OnClick = () => StateManager.I.LoadPopup("CollectionInfo"),
-            },
-        }) content.Add(part);
+        content.Add(scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 26, After = 250 });
+        content.Add(easel = new() { Choose = Choose, Claim = Claim });
+        content.Active = true;
     }
 
     void Show(CollectionItemData onEasel, bool isAnimated = false)
