@@ -8,6 +8,7 @@ namespace Trillium.Engine;
 sealed unsafe class TextureAtlas : IDisposable
 {
     public const int BytesAPixel = 4;
+    const int WhiteSide = 4;
 
     public TextureAtlas(int width, int height) : this(Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height)
     {
@@ -33,16 +34,18 @@ sealed unsafe class TextureAtlas : IDisposable
     /// <summary>The single white pixel that raylib has, for plain areas before there is any texture.</summary>
     public static TextureAtlas Dot() => new(Rlgl.GetTextureIdDefault(), 1, 1) { White = new(0.5f) };
 
+    /// <summary>Whether a picture finds room on an empty shared atlas of this size, below the white point.</summary>
+    public static bool HasRoom(int side, Raster raster) => raster.Width <= side && raster.Height <= side - WhiteSide;
+
     public static TextureAtlas Shared(int width, int height)
     {
-        const int whiteSide = 4;
         var packer = new AtlasPacker(width, height);
-        var slot = packer.Place(whiteSide, whiteSide)!.Value;
-        var middle = new Vector2(slot.X + whiteSide / 2f, slot.Y + whiteSide / 2f);
+        var slot = packer.Place(WhiteSide, WhiteSide)!.Value;
+        var middle = new Vector2(slot.X + WhiteSide / 2f, slot.Y + WhiteSide / 2f);
         var atlas = new TextureAtlas(width, height) { Packer = packer, White = middle / new Vector2(width, height) };
-        var white = stackalloc uint[whiteSide * whiteSide];
-        new Span<uint>(white, whiteSide * whiteSide).Fill(uint.MaxValue);
-        atlas.Write(slot.X, slot.Y, whiteSide, whiteSide, (nint)white);
+        var white = stackalloc uint[WhiteSide * WhiteSide];
+        new Span<uint>(white, WhiteSide * WhiteSide).Fill(uint.MaxValue);
+        atlas.Write(slot.X, slot.Y, WhiteSide, WhiteSide, (nint)white);
         return atlas;
     }
 

@@ -199,7 +199,7 @@ sealed class TextureCache : IDisposable
         if (!workers.TryTake(out var work)) return null;
         var (texture, raster) = work;
         var side = AtlasSide;
-        if (raster.Width * raster.Height > side * side / 4 || raster.Width > side || raster.Height > side)
+        if (raster.Width * raster.Height > side * side / 4 || !TextureAtlas.HasRoom(side, raster))
         {
             var own = new TextureAtlas(raster.Width, raster.Height);
             atlases.Add(own);
