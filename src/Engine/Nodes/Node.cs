@@ -151,7 +151,7 @@ public class Node(string name = "")
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// <summary>Whether it does something in each frame. The first one tells: whoever does nothing has <see cref="OnFrame"/> as it stands here.</summary>
+    /// <summary>Whether it has something to do in each frame. <see cref="OnFrame"/> as it stands here says no.</summary>
     internal bool HasFrames { get; private set; } = true;
 
     internal List<Node> ChildList => children;
