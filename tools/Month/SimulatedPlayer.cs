@@ -251,8 +251,9 @@ sealed class SimulatedPlayer
 
         public override void OnLevelEnd(LevelResult result)
         {
-            if (Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active || !result.IsWon) player.Streak = 0;
-            else player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
+            var isStreakOver = result.Outcome is LevelOutcome.Lost or LevelOutcome.Left;
+            if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
+            else if (result.IsWon) player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
             var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");

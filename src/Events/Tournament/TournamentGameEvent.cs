@@ -70,7 +70,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     public override void OnLevelEnd(LevelResult result)
     {
-        if (!result.IsWon) Progress = Progress.AfterLoss();
+        if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.AfterLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
         if (invitedTo.Value == SeasonStart) Join(isByHand: false);
         if (Status != RaceStatus.Active || Config is not { } config) return;

@@ -57,6 +57,8 @@ public sealed partial class MergeGameAdapter
     /// <summary>The player does not want to go on with a lost level.</summary>
     public void GiveUp() => EndLevel(LevelOutcome.Lost);
 
+    void LeaveLevel() => EndLevel(isPlayed ? LevelOutcome.Left : LevelOutcome.Unplayed);
+
     /// <summary>Tells the features once for each level how it ended; a lost one may still go on until it is given up.</summary>
     void EndLevel(LevelOutcome outcome)
     {

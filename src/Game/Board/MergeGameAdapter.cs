@@ -15,6 +15,9 @@ public sealed partial class MergeGameAdapter : Node
     /// <summary>The level that was begun and has not ended, as the player sees it.</summary>
     int? openLevel;
 
+    /// <summary>Whether a tile of it was taken.</summary>
+    bool isPlayed;
+
     public MergeGameAdapter(LevelDatabase database)
     {
         game = Add(new GameController(database, ShowPausePanel));
@@ -22,6 +25,7 @@ public sealed partial class MergeGameAdapter : Node
         {
             level.Won += OnWinLevel;
             level.Lost += OnFailedLevel;
+            level.TileTaken += _ => isPlayed = true;
         };
     }
 
@@ -55,7 +59,7 @@ public sealed partial class MergeGameAdapter : Node
         LevelStarted?.Invoke(ShownLevel, startPlacement);
         LevelEnded?.Invoke(ShownLevel, false, endPlacement);
         CustomLevel.OnLose();
-        EndLevel(LevelOutcome.Left);
+        LeaveLevel();
         game.Level?.Sweep();
         Load(0.6f);
     }
@@ -65,7 +69,7 @@ public sealed partial class MergeGameAdapter : Node
         loading?.Cancel();
         IsInGamePlay = false;
         Pause();
-        EndLevel(LevelOutcome.Left);
+        LeaveLevel();
         game.Level?.Stop();
         // Its textures may have made room for those of the levels; they are there again when the petals part.
         Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
@@ -128,7 +132,7 @@ public sealed partial class MergeGameAdapter : Node
             Hint.Show($"Level {ShownLevel} cannot be opened.");
             yield break;
         }
-        openLevel = ShownLevel;
+        (openLevel, isPlayed) = (ShownLevel, false);
         Features.I.OnLevelStart(ShownLevel);
         var level = game.Level!;
         level.Loaded += () =>

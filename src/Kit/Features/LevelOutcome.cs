@@ -7,4 +7,6 @@ public enum LevelOutcome
     Lost,
     /// <summary>Left or begun anew before it was decided.</summary>
     Left,
+    /// <summary>Left or begun anew before a tile was taken: nothing was risked.</summary>
+    Unplayed,
 }

@@ -54,7 +54,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Wins_in_a_row_bring_more_and_a_loss_begins_anew()
     {
-        const LevelOutcome won = LevelOutcome.Won, lost = LevelOutcome.Lost, left = LevelOutcome.Left;
+        const LevelOutcome won = LevelOutcome.Won, lost = LevelOutcome.Lost, left = LevelOutcome.Left, unplayed = LevelOutcome.Unplayed;
         Play(won);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, race.Progress.Score));
         race.Join(isByHand: true);
@@ -65,7 +65,7 @@ public sealed class TournamentTests : IDisposable
         Assert.NotNull(race.Loss);
         Play(lost);
         Assert.Null(race.Loss);
-        Play(won, won, left, won, won);
+        Play(won, won, left, won, unplayed, won);
         Restart();
         Assert.Equal((22, 2), (race.Progress.Score, race.Progress.WinStreak));
         session.IsReachable = false;

@@ -86,9 +86,10 @@ public sealed class LevelRoundTests
         hand.Wait(3);
         board.RestartGame("restart", "fail");
         hand.Wait(3);
+        Level.SubmitElements(Level.GetTilesHint()!);
         board.OnBackToHome();
         board.OnBackToHome();
-        Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Left", "2 begun", "2 Left"], told);
+        Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Unplayed", "2 begun", "2 Left"], told);
     }
 
     [Fact]
