@@ -102,13 +102,10 @@ public sealed class Game
     /// <summary>The window was closed. A guest leaves at once, so that the game still hears how that ended, and everything is saved.</summary>
     public void Close()
     {
-        if (guest is not null)
-        {
-            Resume();
-            // The guest goes at the end of the first frame, and what it has told is heard in the next.
-            Step(0);
-            Step(0);
-        }
+        Resume();
+        // The guest goes at the end of the first frame, and what it has told is heard in the next.
+        Step(0);
+        Step(0);
         Pause(true);
     }
 

@@ -118,6 +118,19 @@ public sealed class RewardedVideoTests
     }
 
     [Fact]
+    public void So_has_who_closes_it_right_behind_the_film()
+    {
+        Load();
+        Ask();
+        var isBack = false;
+        game.Paused += isAside => isBack = !isAside;
+        Assert.True(hand.WaitUntil(() => isBack, Whole));
+        Assert.Empty(answers);
+        game.Close();
+        Assert.Equal([true], answers);
+    }
+
+    [Fact]
     public void Asking_twice_shows_one_film_and_an_answer_may_ask_for_the_next()
     {
         Load();
