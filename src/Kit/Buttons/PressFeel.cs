@@ -63,7 +63,6 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
     {
         if (isDown) return;
         isDown = true;
-        control.LightTo(shade, ShadeTime);
         if (face is not null)
         {
             face.KillTweens();
@@ -71,9 +70,12 @@ public sealed class PressFeel(Image? face = null, float depth = 0) : Node
         }
         else
         {
+            // One that still appears has not reached its size yet.
+            control.CompleteTweens();
             restingScale = control.Scale;
             control.Scale *= Shrunk;
         }
+        control.LightTo(shade, ShadeTime);
     }
 
     /// <summary>Undoes what the press did, also when the control was disabled meanwhile.</summary>

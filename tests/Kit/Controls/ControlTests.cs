@@ -46,6 +46,18 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void A_press_on_what_still_appears_does_not_change_its_size()
+    {
+        var control = Add(new Control { Y = 900, Size = new(100, 100), Children = [new PressFeel()] });
+        control.Appear();
+        hand.Wait(0.2f);
+        hand.Send(control.CanvasPosition, FingerPhase.Began);
+        hand.Wait(0.5f);
+        hand.Send(control.CanvasPosition, FingerPhase.Ended);
+        Assert.Equal(Vector2.One, control.Scale);
+    }
+
+    [Fact]
     public void A_key_out_of_reach_refuses_once_and_stays_up()
     {
         var (refused, clicked) = (0, 0);
