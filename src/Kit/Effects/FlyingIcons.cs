@@ -38,7 +38,6 @@ public static class FlyingIcons
             Pool.I.GiveBack(icon);
             if (!to.IsAlive) return;
             Sparkles.ThrowFew(to);
-            to.CompleteTweens();
             to.Punch(new Vector2(0, 0.3f), 0.1f);
         });
     }

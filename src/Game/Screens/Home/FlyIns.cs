@@ -54,7 +54,6 @@ public static class FlyIns
         {
             VibrateManager.Haptic(IHaptics.Light);
             Sparkles.ThrowFew(place);
-            place.CompleteTweens();
             place.Punch(0.12f, 0.12f);
             if (!isFirst) return;
             Sounds.I.Play("Sparkle Pop");
