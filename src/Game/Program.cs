@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
@@ -61,8 +60,6 @@ static class Program
             }
             Log.File = new(folder.File("log.txt"));
             AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game crashed: {crash.ExceptionObject}");
-            // Else the game would end with the terminal that it was started from.
-            using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal => signal.Cancel = true);
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = Open(options, window, mixer);
