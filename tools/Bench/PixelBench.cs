@@ -85,7 +85,16 @@ static unsafe class PixelBench
             return box;
         }
         var game = new Game();
-        game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = ground }] });
+        game.Root.Add(new Canvas
+        {
+            Children =
+            [
+                new Fill { Anchor = Anchor.Fill },
+                // Below the row the white shines through it, for it has not faded in yet.
+                new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true, Tint = ground, Alpha = 0.5f },
+                new Fill { Size = new(Canvas.DesignSize.X, side), Pivot = new(0.5f, 0), Tint = ground },
+            ],
+        });
         game.Root.Add(new Canvas
         {
             Children =
@@ -110,7 +119,7 @@ static unsafe class PixelBench
         (float X, float Y, Engine.Color Seen)[] points =
         [
             (0.5f, 0.5f, red), (1.5f, 0.5f, ground), (2.5f, 0.5f, blue), (3.5f, 0.5f, grey), (4.5f, 0.5f, grey), (5.5f, 0.5f, grey), (6.5f, 0.5f, blue),
-            (7.3f, 0.3f, ground),
+            (7.3f, 0.3f, ground), (0.5f, 2.5f, grey),
         ];
         bool IsSeen(float x, float y, Engine.Color color)
         {
@@ -141,6 +150,8 @@ static unsafe class PixelBench
     {
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var parts = Rlgl.ReadScreenPixels(width, height);
+        // Nothing may stay from the frame before.
+        Raylib.ClearBackground(Raylib_cs.Color.Magenta);
         window.DrawAgain();
         var whole = Rlgl.ReadScreenPixels(width, height);
         var isSame = new Span<uint>(parts, width * height).SequenceEqual(new(whole, width * height));

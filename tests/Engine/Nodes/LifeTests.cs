@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Trillium.Engine;
 
 namespace Trillium.Tests;
@@ -162,5 +163,34 @@ public sealed class LifeTests
         game.Step(0.1, painter: new());
         Assert.Equal(["Untidy", "Broken", "Undrawable"], lines.Select(line => line.Split(' ')[0]));
         Assert.Equal(2, calls.Count(call => call == "frame other"));
+    }
+
+    /// <summary>Else the game would grow, and slow down, with every hour that it is played.</summary>
+    [Fact]
+    public void Nobody_holds_on_to_what_has_gone()
+    {
+        var gone = Live();
+        game.Step(0.1);
+        GC.Collect();
+        Assert.False(gone.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Live()
+        {
+            var control = new Control();
+            game.Root.Add(new Canvas { Children = [control] });
+            control.MoveXTo(9, 0.1f);
+            control.Run(Steps(control));
+            for (var i = 0; i < 3; i++) game.Step(0.1);
+            control.Above<Canvas>()!.Destroy();
+            game.Step(0.1);
+            return new(control);
+        }
+
+        static IEnumerator<Wait> Steps(Control control)
+        {
+            yield return Wait.Frame;
+            control.Y = 9;
+        }
     }
 }

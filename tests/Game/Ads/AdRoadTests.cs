@@ -69,7 +69,11 @@ public sealed class AdRoadTests
         if (!succeeds) network.Show = [AdEvent.DisplayFailed];
         GameData.SetLevel(level - 1);
         InterstitialTimer.I.Restart();
+        hand.Wait(5);
+        // After a video, too, there is peace for a while.
+        ShowVideo();
         hand.Wait(seconds);
+        network.Shows.Clear();
         var steps = 0;
         for (var i = 0; i < 2; i++)
         {

@@ -3,6 +3,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Tests;
@@ -201,6 +202,20 @@ public sealed class LevelRoundTests
             hand.Wait(0.2f);
             Assert.False(StateManager.I.IsPopUpShowing);
         }
+    }
+
+    [Fact]
+    public void Who_keeps_losing_finds_fewer_kinds_until_the_next_win()
+    {
+        game.Register<IRemoteConfiguration>(new Settings { ["LoseStreak"] = """{"level": {"from1": {"streak": [2, 3]}}}""" });
+        Play();
+        List<int> changes = [];
+        foreach (var end in new[] { board.OnFailedLevel, board.OnFailedLevel, board.OnWinLevel, board.OnFailedLevel })
+        {
+            end();
+            changes.Add(CustomLevel.StreakTileCount);
+        }
+        Assert.Equal([0, -3, 0, 0], changes);
     }
 
     [Theory]

@@ -149,12 +149,12 @@ public sealed class PlayTests
     [Fact]
     public void A_tile_that_is_in_the_dock_already_is_not_sent_there_again()
     {
-        var level = new TestLevel("a a a b b b");
+        var level = new TestLevel("a a a a a a b b b");
         level.Tap("a");
         level.Level.SubmitElements(level.Level.GetTilesHint()!);
         Assert.Equal("aaa", level.Dock);
         level.Hand.Wait(1);
-        level.Tap("bbb");
+        level.Tap("aaabbb");
         level.Hand.Wait(2);
         Assert.Equal("won", level.End);
     }

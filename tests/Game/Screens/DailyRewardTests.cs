@@ -64,6 +64,15 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
+    public void Claimed_by_a_clock_that_was_days_ahead_it_opens_again_tomorrow()
+    {
+        var today = Ports.TimeServerManager.I.CurrentDateTime;
+        ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
+        Features.I.OnHome(visit: 1);
+        Assert.Equal(Claim.Normal, ClaimCycle.Look(today.AddDays(1)).Open);
+    }
+
+    [Fact]
     public void Yesterdays_button_shows_no_film_that_would_pay_nothing()
     {
         Tap("Claim");

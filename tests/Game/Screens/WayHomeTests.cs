@@ -5,6 +5,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
+using Trillium.Shop;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -72,7 +73,7 @@ public sealed class WayHomeTests : IDisposable
     }
 
     [Fact]
-    public void Who_gives_up_has_lost_the_level_once()
+    public void Who_gives_up_hears_first_what_is_lost_and_loses_the_level_once()
     {
         List<LevelOutcome> told = [];
         Features.I.Add(new Witness(told));
@@ -81,6 +82,9 @@ public sealed class WayHomeTests : IDisposable
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         MergeGameAdapter.I.OnFailedLevel();
         fresh.Hand.Wait(1);
+        Tap("GIVE UP");
+        Assert.Empty(told);
+        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == Witness.Warning);
         Tap("GIVE UP");
         Assert.Equal([LevelOutcome.Lost], told);
         Tap("HOME");
@@ -106,6 +110,52 @@ public sealed class WayHomeTests : IDisposable
         var doors = StateHome.I.FindAll<SideButton>().Where(door => door.IsActive).ToList();
         Assert.InRange(doors.Count, 5, 12);
         Assert.All(doors, door => Assert.Equal(door, fresh.Game.Pointers.At(door.CanvasArea.Center + new Vector2(0, 75))));
+    }
+
+    [Theory]
+    [InlineData(false, "NEXT")]
+    [InlineData(true, "HOME")]
+    public void After_a_win_new_tiles_are_shown_once_and_a_full_chest_leads_home(bool isFull, string way)
+    {
+        if (isFull) GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
+        NewPackController.LevelsOfNewTiles = 6;
+        StateManager.I.Begin("Game", enters: true);
+        LevelRoad.I.DecideWhereToGo();
+        fresh.Hand.Wait(3);
+        Assert.True(StateManager.I.IsShowingPopUp("NewPack"));
+        StateManager.I.ExitPopUpAll();
+        fresh.Hand.Wait(1);
+        LevelRoad.I.DecideWhereToGo();
+        fresh.Hand.Wait(1);
+        Assert.Equal(way, Assert.Single(StateManager.I.ShowingPopups).FindAll<PushButton>().Single(button => button.IsActive).Text);
+    }
+
+    [Fact]
+    public void What_was_offered_leaves_the_player_alone_for_the_rest_of_the_day()
+    {
+        GameData.EnterSession();
+        GameData.EnterSession();
+        FirebaseRemoteConfigMgr.Fetch();
+        GameData.SetRemoveAds();
+        PiggyBankController.IncreaseProgress(PiggyBankController.BuyableFrom);
+        SpecialOfferController.Init();
+        fresh.Hand.Wait(1);
+        for (var day = 0; day < 2; day++)
+        {
+            Assert.Equal(["StatePiggyBank", "StateSpecialOffer", "DailyReward"], Opened());
+            Assert.Empty(Opened());
+            ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
+        }
+
+        List<string> Opened()
+        {
+            HomeMoment[] offers = [HomeMoment.DailyReward, HomeMoment.SpecialOffer, HomeMoment.PiggyBank];
+            foreach (var step in Features.I.All.SelectMany(feature => feature.Steps).Where(step => offers.Contains(step.Moment)).ToArray()) step.Open();
+            List<string> opened = [.. StateManager.I.ShowingPopups.Select(popUp => popUp.Name)];
+            StateManager.I.ExitPopUpAll();
+            fresh.Hand.Wait(1);
+            return opened;
+        }
     }
 
     [Fact]
@@ -144,6 +194,8 @@ public sealed class WayHomeTests : IDisposable
 
     sealed class Witness(List<LevelOutcome> told) : Feature
     {
+        public const string Warning = "Your hat";
+        public override Box Loss => new Label(Warning, Look.Text);
         public override void OnLevelEnd(LevelResult result) => told.Add(result.Outcome);
     }
 }
