@@ -86,11 +86,11 @@ public sealed class Window : IDisposable
         Raylib.SetWindowFocused();
     }
 
-    /// <summary>Fills in what was pressed, typed and turned since the last time; tells whether there was anything.</summary>
+    /// <summary>Fills in what was pressed, typed and turned since the last time; tells whether there was anything, or a new size to draw for.</summary>
     public bool Poll(FrameInput signals)
     {
         Matrix3x2.Invert(view, out var toCanvas);
-        return input.Fill(signals, toCanvas);
+        return input.Fill(signals, toCanvas) | wasResized;
     }
 
     /// <summary>Starts a frame in which the painter draws on this window.</summary>
