@@ -1,4 +1,6 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Raylib_cs;
 
 namespace Trillium.Engine;
 
@@ -20,6 +22,26 @@ sealed class Screen : IDisposable
         if (glXQueryExtension(display, out _, out _)) return screen;
         screen.Dispose();
         throw new IOException("the screen does not know OpenGL");
+    }
+
+    /// <summary>Opens raylib's window.</summary>
+    public static unsafe void Open(int width, int height, string title)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&EndWithoutOpenGL);
+        Raylib.InitWindow(width, height, title);
+        Raylib.SetTraceLogCallback(null);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
+    }
+
+    /// <summary>Where a window's OpenGL is too old, raylib says so and then crashes: the game ends in between.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static unsafe void EndWithoutOpenGL(int level, sbyte* text, sbyte* arguments)
+    {
+        const string versionUnavailable = "Error: 65543";
+        if (!Logging.GetLogMessage((nint)text, (nint)arguments).Contains(versionUnavailable)) return;
+        Console.Error.WriteLine("Trillium cannot be played: the screen does not know OpenGL 3.3");
+        Environment.Exit(1);
     }
 
     public void Dispose()

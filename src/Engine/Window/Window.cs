@@ -34,9 +34,8 @@ public sealed class Window : IDisposable
         using var screen = Screen.Find();
         // The first letter takes long; while the window opens, another thread has time for it.
         Task.Run(() => new TextLayout(title, new()).Letters[0].Body!.Draw(1).Dispose());
-        Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        Raylib.InitWindow(width, height, title);
+        Screen.Open(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         FitScreen(width, height);
         shortestFrame = TimeSpan.FromSeconds(1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
