@@ -7,16 +7,29 @@ namespace Trillium.Tools;
 static class RestBench
 {
     const int Level = 30;
-    const int Spans = 8;
+    const int Spans = 8, Frames = 75;
     const double Seconds = 2.5;
+
+    /// <summary>Screens, where they are, and what part of a core they may take at most.</summary>
+    static readonly (string Screen, string Place, double Most)[] screens =
+    [
+        ("home", "at home", 25),
+        ("winter", "at home in winter", 25),
+        ("level", "in a level", 25),
+        ("pause", "in a paused level", 10),
+        ("still", "where nothing moves", 0.5),
+    ];
 
     public static IEnumerable<Measure> Run()
     {
-        yield return Measure.AtMost("rest: % of a core at home", Child.Run("rest", "home")[0], 25);
-        yield return Measure.AtMost("rest: % of a core at home in winter", Child.Run("rest", "winter")[0], 25);
-        yield return Measure.AtMost("rest: % of a core in a level", Child.Run("rest", "level")[0], 25);
-        yield return Measure.AtMost("rest: % of a core in a paused level", Child.Run("rest", "pause")[0], 10);
-        yield return Measure.AtMost("rest: % of a core where nothing moves", Math.Round(Child.Run("rest", "still")[0]), 0);
+        var longest = 0.0;
+        foreach (var (screen, place, most) in screens)
+        {
+            var figures = Child.Run("rest", screen);
+            longest = Math.Max(longest, figures[1]);
+            yield return Measure.AtMost($"rest: % of a core {place}", figures[0], most);
+        }
+        yield return Measure.AtMost("rest: ms of the main thread for a frame", longest, 0.5);
     }
 
     /// <summary>Measures one screen.</summary>
@@ -25,21 +38,30 @@ static class RestBench
         if (words[0] == "still")
         {
             using var window = new Window("Trillium");
-            var loop = new WindowLoop(IdleBench.Still(), window);
-            return Child.Tell(ShareOfCore(loop.Beat));
+            return Tell(new WindowLoop(IdleBench.Still(), window));
         }
         using var session = new Session(Level, words[0] == "winter" ? new(2026, 12, 24) : null);
         if (words[0] is "level" or "pause") session.EnterLevel();
         else session.GoHome();
         if (words[0] == "pause") StateManager.I.LoadPopup("Pause");
-        return Child.Tell(ShareOfCore(session.Beat));
+        return Tell(session.Loop);
     }
 
+    static int Tell(WindowLoop loop) => Child.Tell(ShareOfCore(loop), MainThreadOfFrame(loop));
+
     /// <summary>In the quietest of some spans: the runtime compiles for a while, and other programs weigh on this one.</summary>
-    static double ShareOfCore(Action beat) => Enumerable.Range(0, Spans).Min(_ =>
+    static double ShareOfCore(WindowLoop loop) => Enumerable.Range(0, Spans).Min(_ =>
     {
-        var (watch, before) = (Stopwatch.StartNew(), Environment.CpuUsage.TotalTime);
-        while (watch.Elapsed.TotalSeconds < Seconds) beat();
-        return (Environment.CpuUsage.TotalTime - before) / watch.Elapsed * 100;
+        var (watch, before) = (Stopwatch.StartNew(), ProcessorTime.OfProcess);
+        while (watch.Elapsed.TotalSeconds < Seconds) loop.Beat();
+        return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
+    });
+
+    /// <summary>Milliseconds for which it works on one of the frames at rest.</summary>
+    static double MainThreadOfFrame(WindowLoop loop) => Enumerable.Range(0, Spans).Min(_ =>
+    {
+        var before = ProcessorTime.OfThread;
+        for (var frame = 0; frame < Frames; frame++) loop.Step(1 / 30.0);
+        return (ProcessorTime.OfThread - before).TotalMilliseconds / Frames;
     });
 }

@@ -14,13 +14,14 @@ sealed class Session : IDisposable
     readonly TemporaryFolder folder = new();
     readonly Window window = new("Trillium");
     readonly Mixer mixer = new(new RaylibSpeaker());
-    readonly WindowLoop loop;
+
+    public WindowLoop Loop { get; }
 
     /// <param name="day">Today; a day without a season unless told.</param>
     public Session(int level, DateTime? day = null)
     {
         Log.Lowest = LogLevel.Error;
-        loop = Program.Open(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
+        Loop = Program.Open(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
         // Whoever came this far has been asked and taught.
@@ -41,8 +42,6 @@ sealed class Session : IDisposable
         PlayUntil(() => GameController.I.Level is { IsBusy: false });
     }
 
-    public void Beat() => loop.Beat();
-
     public void Play(double seconds)
     {
         var watch = Stopwatch.StartNew();
@@ -51,7 +50,7 @@ sealed class Session : IDisposable
 
     public void PlayUntil(Func<bool> isThere)
     {
-        while (!isThere()) loop.Beat();
+        while (!isThere()) Loop.Beat();
     }
 
     public void Dispose()

@@ -16,6 +16,9 @@ sealed class Screen : IDisposable
     public static Screen Find()
     {
         if (!OperatingSystem.IsLinux()) return new(0);
+        // Mesa then draws on a thread of its own, beside the game's, and need not tell the player so.
+        SetUnlessSet("mesa_glthread", "true");
+        SetUnlessSet("MESA_DEBUG", "silent");
         var display = XOpenDisplay(0);
         if (display == 0) throw new IOException("there is no screen to open a window on");
         var screen = new Screen(display);
@@ -48,6 +51,12 @@ sealed class Screen : IDisposable
     {
         if (display != 0) XCloseDisplay(display);
     }
+
+    static void SetUnlessSet(string name, string value) => setenv(name, value, 0);
+
+    /// <summary>What the runtime sets itself is not seen by native libraries.</summary>
+    [DllImport("libc")]
+    static extern int setenv(string name, string value, int overwrites);
 
     [DllImport("libX11.so.6")]
     static extern nint XOpenDisplay(nint name);
