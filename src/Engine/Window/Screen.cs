@@ -16,9 +16,9 @@ sealed class Screen : IDisposable
     public static Screen Find()
     {
         if (!OperatingSystem.IsLinux()) return new(0);
-        // Mesa then draws on a thread of its own, beside the game's, and need not tell the player so.
-        SetUnlessSet("mesa_glthread", "true");
-        SetUnlessSet("MESA_DEBUG", "silent");
+        // Mesa then draws on a thread of its own, beside the game's, and need not tell the player so. What they have set themselves stays.
+        setenv("mesa_glthread", "true", 0);
+        setenv("MESA_DEBUG", "silent", 0);
         var display = XOpenDisplay(0);
         if (display == 0) throw new IOException("there is no screen to open a window on");
         var screen = new Screen(display);
@@ -37,6 +37,11 @@ sealed class Screen : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
     }
 
+    public void Dispose()
+    {
+        if (display != 0) XCloseDisplay(display);
+    }
+
     /// <summary>Where a window's OpenGL is too old, raylib says so and then crashes: the game ends in between.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static unsafe void EndWithoutOpenGL(int level, sbyte* text, sbyte* arguments)
@@ -47,14 +52,7 @@ sealed class Screen : IDisposable
         Environment.Exit(1);
     }
 
-    public void Dispose()
-    {
-        if (display != 0) XCloseDisplay(display);
-    }
-
-    static void SetUnlessSet(string name, string value) => setenv(name, value, 0);
-
-    /// <summary>What the runtime sets itself is not seen by native libraries.</summary>
+    /// <summary><c>Environment.SetEnvironmentVariable</c> does not reach native libraries.</summary>
     [DllImport("libc")]
     static extern int setenv(string name, string value, int overwrites);
 
