@@ -8,7 +8,7 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
     public Spot[] Ground => Layers[0];
 
     /// <summary>A letter or a pattern bears more than a picture, which must still be recognised.</summary>
-    public bool IsAbstract => Family is "letters" or "patterns";
+    public bool IsAbstract => Family is "letters" or "patterns" or "ornaments";
 
     /// <summary>Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and one of a detail as
     /// (), two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on the

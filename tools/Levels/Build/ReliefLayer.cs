@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>A rule for one layer: of all tiles that find full support after the step, those that the pattern wants.</summary>
+/// <summary>A rule for one layer: of all tiles that find full support after the step, or bridge a gap, those that the pattern wants.</summary>
 sealed record ReliefLayer(Step Step, Func<FigureShape, Spot, bool> Wanted)
 {
     public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Wanted(shape, spot));
@@ -8,7 +8,13 @@ sealed record ReliefLayer(Step Step, Func<FigureShape, Spot, bool> Wanted)
     IEnumerable<Spot> Supported(Spot[] below)
     {
         if (Step == Step.Straight) return below;
+        if (Step == Step.Across) return Bridges(below);
         var support = below.SelectMany(spot => spot.Quarters).ToHashSet();
+        if (Step == Step.Either)
+        {
+            return below.SelectMany(spot => (Spot[])[spot.Moved(1, 0), spot.Moved(-1, 0), spot.Moved(0, 1), spot.Moved(0, -1)])
+                .Distinct().Where(spot => spot.Quarters.All(support.Contains));
+        }
         var (x, y) = Step switch { Step.Half => (1, 1), Step.Aside => (1, 0), _ => (0, 1) };
         return
             from spot in below.SelectMany(spot => (Spot[])[spot.Moved(x, y), spot.Moved(-x, y), spot.Moved(x, -y), spot.Moved(-x, -y)]).Distinct()
@@ -17,4 +23,11 @@ sealed record ReliefLayer(Step Step, Func<FigureShape, Spot, bool> Wanted)
             from spot in row.GroupBy(spot => spot.X % 2).MaxBy(lattice => lattice.Count())!
             select spot;
     }
+
+    /// <summary>A pair of tiles over each gap. Half of each lies on the bank.</summary>
+    static IEnumerable<Spot> Bridges(Spot[] below) =>
+        from bank in below
+        where below.Contains(bank.Moved(4, 0)) && !below.Any(bank.Moved(2, 0).Overlaps)
+        from spot in (Spot[])[bank.Moved(1, 0), bank.Moved(3, 0)]
+        select spot;
 }

@@ -15,7 +15,21 @@ static class Reliefs
         new("outlined", Straight((shape, spot) => shape.Inside(spot) == 0 && IsPlain(shape, spot)), Straight()),
         new("slab", Half(IsPlain), Straight(), Half(), Half()),
 
+        // These leave it whole, too, and rise in stairs, towers and walls.
+        new("ridged", Aside(IsPlain, Within(0.6)), Aside(Within(0.45)), Aside(Within(0.3)), Aside(Within(0.2))) { NeedsMirror = true },
+        new("banked", Up(IsPlain, Above(0.2)), Up(Above(0.4)), Up(Above(0.55)), Up(Above(0.6))),
+        new("twin towers", Straight(IsPlain, (shape, spot) => shape.Aside(spot) is > 0.2 and < 0.8), Half(), Up(), Up()) { NeedsMirror = true },
+        new("walled", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0), Straight((shape, spot) => shape.IsCorner(spot)), Straight()),
+        new("keep", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0 || IsCore(shape, spot)), Straight(IsCore), Straight()),
+        new("echoed", Half(IsPlain), Straight((shape, spot) => shape.Echoes(spot, 1.6)), Half()),
+        new("parquet", Straight(IsPlain), Either((shape, spot) => shape.IsParquet(spot)), Straight()),
+        new("winding", Half(IsPlain), Straight(Past(0.33)), Straight(Past(0.67))),
+
         // These cut it to pieces, and suit patterns and letters.
+        new("ringed", Half(), Straight((shape, spot) => (int)shape.FromMiddle(spot) % 2 == 1), Straight()) { CutsUp = true },
+        new("beds", Half(), Straight(IsBed), Half()) { CutsUp = true },
+        new("sawtooth", Half(), Straight(Teeth(0)), Straight(Teeth(1))) { CutsUp = true },
+        new("bridged", Straight(), Across((_, spot) => spot.Y / 2 % 2 == 0), Straight()) { CutsUp = true },
         new("belts", Half((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { CutsUp = true },
         new("pillars", Half((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up(), Up()) { CutsUp = true, NeedsMirror = true },
         new("towers", Straight(IsDark), Straight()) { CutsUp = true },
@@ -29,10 +43,25 @@ static class Reliefs
 
     static bool IsPlain(FigureShape shape, Spot spot) => !shape.TouchesDetail(spot);
 
-    static ReliefLayer Half(Func<FigureShape, Spot, bool>? wanted = null) => new(Step.Half, wanted ?? Everything);
-    static ReliefLayer Straight(Func<FigureShape, Spot, bool>? wanted = null) => new(Step.Straight, wanted ?? Everything);
-    static ReliefLayer Aside(Func<FigureShape, Spot, bool>? wanted = null) => new(Step.Aside, wanted ?? Everything);
-    static ReliefLayer Up(Func<FigureShape, Spot, bool>? wanted = null) => new(Step.Up, wanted ?? Everything);
+    static bool IsCore(FigureShape shape, Spot spot) => shape.FromMiddle(spot) < 1.5;
 
-    static bool Everything(FigureShape shape, Spot spot) => true;
+    /// <summary>Squares of two by two tiles with paths between them.</summary>
+    static bool IsBed(FigureShape shape, Spot spot) => shape.FromAxis(spot) / 2 % 3 > 0 && (spot.Y - shape.Bottom) / 2 % 3 < 2;
+
+    /// <summary>What is higher than this of slanting rows that rise in two steps and fall in one.</summary>
+    static Func<FigureShape, Spot, bool> Teeth(int height) => (shape, spot) => (shape.FromAxis(spot) / 2 + spot.Y / 2) % 3 > height;
+
+    static Func<FigureShape, Spot, bool> Within(double limit) => (shape, spot) => shape.Aside(spot) < limit;
+    static Func<FigureShape, Spot, bool> Above(double limit) => (shape, spot) => shape.Up(spot) > limit;
+    static Func<FigureShape, Spot, bool> Past(double limit) => (shape, spot) => shape.Turn(spot) > limit;
+
+    static ReliefLayer Half(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Half, Together(wanted));
+    static ReliefLayer Straight(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Straight, Together(wanted));
+    static ReliefLayer Aside(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Aside, Together(wanted));
+    static ReliefLayer Up(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Up, Together(wanted));
+    static ReliefLayer Either(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Either, Together(wanted));
+    static ReliefLayer Across(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Across, Together(wanted));
+
+    static Func<FigureShape, Spot, bool> Together(Func<FigureShape, Spot, bool>[] wanted) =>
+        (shape, spot) => wanted.All(each => each(shape, spot));
 }

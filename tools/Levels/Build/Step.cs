@@ -1,4 +1,5 @@
 namespace Trillium.Tools;
 
-/// <summary>How a layer lies on the one below: half a tile both ways, straight on it, or half a tile one way only.</summary>
-enum Step { Half, Straight, Aside, Up }
+/// <summary>How a layer lies on the one below: half a tile both ways, straight on it, half a tile one way only, here this way and there the
+/// other, or as bridges over gaps that are a tile wide.</summary>
+enum Step { Half, Straight, Aside, Up, Either, Across }
