@@ -1,8 +1,13 @@
 namespace Trillium.Ports;
 
-/// <summary>The back end behind which accounts and everything shared between players lie.</summary>
+/// <summary>What players share. Every request is answered exactly once, on the main thread, in a later frame, also when the line is cut.</summary>
 public interface ICloud
 {
     /// <summary>Answers whether it can be used; asked again, it tries again.</summary>
     void Connect(Action<bool> connected);
+
+    IAccounts Accounts { get; }
+    IDocuments Documents { get; }
+    IFunctions Functions { get; }
+    ICloudFiles Files { get; }
 }

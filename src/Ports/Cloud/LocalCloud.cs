@@ -1,7 +1,7 @@
 namespace Trillium.Ports;
 
 /// <summary>The back end of this machine is always there.</summary>
-public sealed class LocalCloud : ICloud
+public sealed class LocalCloud : UnreachableCloud
 {
-    public void Connect(Action<bool> connected) => Port.Answer(connected, true);
+    public override void Connect(Action<bool> connected) => Port.Answer(connected, true);
 }

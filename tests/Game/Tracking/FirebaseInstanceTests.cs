@@ -10,12 +10,12 @@ public sealed class FirebaseInstanceTests
     readonly Cloud cloud = new();
     readonly List<string> called = [];
 
-    sealed class Cloud : ICloud
+    sealed class Cloud : UnreachableCloud
     {
         public bool IsAvailable;
         public int Tries;
 
-        public void Connect(Action<bool> connected)
+        public override void Connect(Action<bool> connected)
         {
             Tries++;
             Game.Current.Post(() => connected(IsAvailable));

@@ -1,0 +1,12 @@
+namespace Trillium.Cloud;
+
+/// <summary>What came of a request: a value, or the reason why there is none.</summary>
+public readonly record struct Answer<T>(T? Value, string? Error)
+{
+    [System.Diagnostics.CodeAnalysis.MemberNotNullWhen(true, nameof(Value))]
+    [System.Diagnostics.CodeAnalysis.MemberNotNullWhen(false, nameof(Error))]
+    public bool Succeeded => Error is null;
+
+    public static implicit operator Answer<T>(T value) => new(value, null);
+    public static Answer<T> Failed(string error) => new(default, error);
+}

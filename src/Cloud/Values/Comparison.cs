@@ -1,0 +1,3 @@
+namespace Trillium.Cloud;
+
+public enum Comparison { Equal, NotEqual, Greater, GreaterOrEqual, Less, LessOrEqual }

@@ -1,0 +1,5 @@
+namespace Trillium.Cloud;
+
+/// <summary>What a sign-in provider gave to prove who somebody is.</summary>
+/// <param name="Nonce">For providers that answer a question asked before.</param>
+public sealed record Credential(string ProviderId, string Token, string? Nonce = null);

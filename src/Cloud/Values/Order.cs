@@ -1,0 +1,3 @@
+namespace Trillium.Cloud;
+
+public sealed record Order(string Field, bool IsDescending);
