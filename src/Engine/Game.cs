@@ -39,7 +39,7 @@ public sealed class Game
     public Clock Clock { get; } = new();
     public Tweens Tweens { get; } = new();
     /// <summary>The device's own date and monotonic time; tests set one of their own.</summary>
-    public TimeProvider Time { get; set; } = TimeProvider.System;
+    public TimeProvider Time { get; set; } = new DeviceClock();
     public Random Random { get; set; } = new();
     public Pointers Pointers { get; }
     public FrameInput FrameInput { get; private set; } = new();

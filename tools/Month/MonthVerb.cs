@@ -32,7 +32,7 @@ static class MonthVerb
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  "
                 + $"{boosters,3} boosters  {player.Ledger.Owed("ladybirds"),3} ladybirds  {player.Ledger.Owed("pieces"),2} pieces  "
-                + player.Ledger.Sources([Stock.Coins.Name], former));
+                + player.Ledger.Sources([Stock.Coins.Name], former) + player.Trouble);
             var pictures = ThemeManager.I.Items.Count(theme => theme.IsCollect);
             if (pictures > collected) Console.WriteLine($"        picture {pictures - 1} is complete");
             collected = pictures;

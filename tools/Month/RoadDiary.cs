@@ -27,6 +27,7 @@ sealed class RoadDiary(SimulatedPlayer player)
     public void TurnPage()
     {
         if (month == Pass.Season) return;
+        player.RequireTrueSeason(Pass.Config, Pass.Season);
         month = Pass.Season;
         player.Note(Steps, -player.Ledger.Owed(Steps), "new month");
         player.Note(Bank, -player.Ledger.Owed(Bank), "new month");

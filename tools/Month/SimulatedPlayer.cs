@@ -23,8 +23,8 @@ sealed class SimulatedPlayer
     readonly string folder;
     readonly Window? window;
     readonly Painter painter = new();
-    /// <summary>A month from the beginning of December leads over Christmas.</summary>
-    readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc) };
+    /// <summary>A month from the beginning of December leads over Christmas, and here over ten days of summer time.</summary>
+    readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = SummerFrom(12, 10, days: 10) };
     bool isPatient = true;
     DateTime filmStart;
 
@@ -33,6 +33,7 @@ sealed class SimulatedPlayer
     public SimulatedPlayer(string folder, int seed = 7, Window? window = null)
     {
         (this.folder, this.window) = (folder, window);
+        World = new(clock);
         Random = new(seed);
         Road = new(this);
         Start();
@@ -49,6 +50,7 @@ sealed class SimulatedPlayer
     public double Seconds { get; private set; }
 
     public Random Random { get; }
+    public World World { get; }
     public Game Game { get; private set; } = null!;
     public Hand Hand { get; private set; } = null!;
     public Ledger Ledger { get; }
@@ -58,6 +60,9 @@ sealed class SimulatedPlayer
 
     /// <summary>Every second week the player goes for the ladybirds.</summary>
     public bool LikesLadybirds => Week % 2 == 0;
+
+    /// <summary>What was wrong around the game today.</summary>
+    public string Trouble { get; private set; } = "";
 
     /// <summary>What the player knows of the mission pass.</summary>
     public RoadDiary Road { get; }
@@ -78,14 +83,18 @@ sealed class SimulatedPlayer
     /// <summary>Some visits, each of some levels, with hours between them; then the night.</summary>
     public void LiveADay()
     {
-        var evening = clock.Date.Date.AddHours(22);
+        var evening = World.Date.Date.AddHours(22);
+        World.IsReachable = Random.Next(4) > 0;
+        World.Error = Random.Next(4) > 0 ? default : TimeSpan.FromDays(OneOf(-400, -8, 8, 40));
+        Trouble = $"{(World.IsReachable ? "" : "  no network")}{(World.Error == default ? "" : $"  clock {World.Error.Days:+0;-0} days")}";
         for (var visits = Random.Next(2, 5); visits > 0; visits--)
         {
             Visit(Random.Next(1, 6));
             clock.Pass(TimeSpan.FromMinutes(Random.Next(30, 240)));
         }
+        (World.IsReachable, World.Error) = (true, default);
         Start();
-        if (clock.Date < evening) clock.Pass(evening - clock.Date);
+        if (World.Date < evening) clock.Pass(evening - World.Date);
     }
 
     public void PlayTo(int level) => Visit(level - GameData.GetCurrentLevel());
@@ -100,11 +109,11 @@ sealed class SimulatedPlayer
         Draw(0, new());
     }
 
-    public void Sleep() => clock.Pass(clock.Date.Date.AddDays(1).AddHours(8) - clock.Date);
+    public void Sleep() => clock.Pass(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
 
     public T OneOf<T>(params T[] choices) => choices[Random.Next(choices.Length)];
 
-    public void Note(string what, int change, string source) => Ledger.Note(clock.Date, what, change, source);
+    public void Note(string what, int change, string source) => Ledger.Note(World.Date, what, change, source);
 
     /// <summary>Into something that has only so much room.</summary>
     public void Fill(string what, int amount, int room, string source) => Note(what, Math.Min(amount, room - Ledger.Owed(what)), source);
@@ -125,7 +134,7 @@ sealed class SimulatedPlayer
             button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == word)) return false;
         if (Random.Next(5) == 0) LeaveFilm(screen, word);
         if (Random.Next(2) == 0) return false;
-        filmStart = clock.Date;
+        filmStart = World.Date;
         return true;
     }
 
@@ -176,11 +185,15 @@ sealed class SimulatedPlayer
 
     bool IsOpen() => Top.Name == "Game" || (Top.IsListening && !StateManager.I.IsShielded);
 
+    /// <summary>A season may only have ended because it was over.</summary>
+    public void RequireTrueSeason(DefaultEventConfig? config, int season) => Require(
+        config is null || config.GetSeason(TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone)) == season, "a wrong clock has changed the season");
+
     /// <summary>The power fails, and comes back.</summary>
     public void Die()
     {
         // A film that breaks off brings nothing.
-        var moment = clock.Date - filmStart < filmTime ? filmStart : clock.Date - unsaved;
+        var moment = World.Date - filmStart < filmTime ? filmStart : World.Date - unsaved;
         Storage.I.Finish();
         Game.Scope.Cancel();
         Open();
@@ -208,6 +221,7 @@ sealed class SimulatedPlayer
             else Draw(seconds, signals);
         });
         Program.RegisterAll(Game, new StartOptions { DataFolder = folder });
+        World.Surround(Game);
         Game.Get<LocalAdNetwork>().Viewer = () => isPatient;
         Game.Lasting.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Note(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
@@ -229,6 +243,16 @@ sealed class SimulatedPlayer
         Drawn?.Invoke();
     }
 
+    /// <summary>A summer of some days, after which the clock goes back.</summary>
+    static TimeZoneInfo SummerFrom(int month, int day, int days)
+    {
+        static TimeZoneInfo.TransitionTime At(int month, int day) =>
+            TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 3, 0, 0), month, day);
+        var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
+            DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), At(month, day), At(month, day + days));
+        return TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(1), null, null, null, [summer]);
+    }
+
     static void Require(bool isSo, string otherwise)
     {
         if (!isSo) throw new InvalidOperationException(otherwise);
@@ -245,6 +269,7 @@ sealed class SimulatedPlayer
         {
             player.Road.TurnPage();
             if (player.Week == Week.Season) return;
+            player.RequireTrueSeason(Week.Config, Week.Season);
             player.Week = Week.Season;
             player.Note("ladybirds", -player.Ledger.Owed("ladybirds"), "new week");
         }
@@ -253,7 +278,7 @@ sealed class SimulatedPlayer
         {
             var isStreakOver = result.Outcome is LevelOutcome.Lost or LevelOutcome.Left;
             if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
-            else if (result.IsWon) player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
+            else if (result.IsWon && player.World.IsReachable) player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
             var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");

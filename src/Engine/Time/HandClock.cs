@@ -6,12 +6,16 @@ public sealed class HandClock : TimeProvider
 {
     TimeSpan running;
 
+    /// <summary>In universal time.</summary>
     public DateTime Date { get; set; } = new(2025, 3, 5, 10, 0, 0, DateTimeKind.Utc);
 
-    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    /// <summary>Where the device thinks it is.</summary>
+    public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
+
+    public override TimeZoneInfo LocalTimeZone => Zone;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    public override DateTimeOffset GetUtcNow() => Date;
+    public override DateTimeOffset GetUtcNow() => new(Date.Ticks, TimeSpan.Zero);
     public override long GetTimestamp() => running.Ticks;
 
     public void Pass(TimeSpan time)

@@ -1,10 +1,12 @@
 namespace Trillium.Engine;
 
-/// <summary>Remembers when things were last done and tells whether they may be done again. Each has a key, under which its date is stored.</summary>
+/// <summary>Remembers when things were last done and tells whether they may be done again. Each has a key, under which its date is stored.
+/// All dates are universal; a day is one of the player's calendar.</summary>
+/// <param name="clock">Tells the universal time.</param>
 /// <param name="isTrusted">Whether the clock can be relied on by now; it always can unless this is given.</param>
 public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
 {
-    public DateTime Now => clock();
+    DateTime Now => clock();
 
     /// <summary>It is done now.</summary>
     public void Mark(string key) => Date(key).Value = Now;
@@ -14,15 +16,16 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
     public DateTime? Last(string key)
     {
         var date = Date(key);
-        if (date.Value > Now && isTrusted?.Invoke() != false) date.Value = Now.AddTicks(-1);
-        return date.Value == default ? null : date.Value;
+        if (date.Value == default) return null;
+        if (date.Value.ToUniversalTime() > Now && isTrusted?.Invoke() != false) date.Value = Now.AddTicks(-1);
+        return date.Value.ToUniversalTime();
     }
 
     /// <summary>Zero for what was never done.</summary>
     public TimeSpan Since(string key) => Last(key) is { } last ? Now - last : TimeSpan.Zero;
 
     /// <summary>What is left of the day on which it was last done, up to its last second.</summary>
-    public TimeSpan LeftOfDay(string key) => Last(key) is { } last ? last.Date.AddDays(1).AddSeconds(-1) - Now : TimeSpan.Zero;
+    public TimeSpan LeftOfDay(string key) => Last(key) is { } last ? Local(last).Date.AddDays(1).AddSeconds(-1) - Local(Now) : TimeSpan.Zero;
 
     /// <summary>Whether it was never done, or this many hours ago.</summary>
     public bool IsOver(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
@@ -31,10 +34,12 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
     public bool IsNewDay(string key, Action? onSkip = null)
     {
         if (Last(key) is not { } last) return true;
-        var days = (Now.Date - last.Date).Days;
+        var days = (Local(Now).Date - Local(last).Date).Days;
         if (days > 1) onSkip?.Invoke();
         return days > 0;
     }
+
+    static DateTime Local(DateTime date) => TimeZoneInfo.ConvertTimeFromUtc(date, Game.Current.Time.LocalTimeZone);
 
     static Stored<DateTime> Date(string key) => new(key, default, Fate.Device);
 }

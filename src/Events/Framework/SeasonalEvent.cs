@@ -36,7 +36,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>What is left of the season; zero once it is over, and null where that is not known or there is none.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(Season) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
-    public override bool IsEnableInHomeUI => Config is not null && (Now is not { } now || !IsAhead(now));
+    /// <summary>Not where the season seems to be over or still to come and nobody has told the date: it waits for that.</summary>
+    public override bool IsEnableInHomeUI => Config is { } running
+        && (Now is not { } now || !(IsAhead(now) || (!TimeServerManager.I.IsTold && running.IsSeasonOver(Season, now))));
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Write(left) : Info.Name;
 
@@ -55,6 +57,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     /// <summary>A season has begun, with a new <see cref="Progress"/>; it may begin again while the player is not taking part.</summary>
     protected virtual void OnSeasonBegin() { }
+
+    /// <summary>The season had begun by a wrong clock, and another one runs. What the player has goes along.</summary>
+    protected virtual void OnSeasonMoved() { }
 
     /// <summary>The season is over. Comes every second until the event calls <see cref="LeaveSeason"/>: at once when it only has to pay what
     /// is still owed, later when it first shows the player how the season ended.</summary>
@@ -81,12 +86,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     internal sealed override void Update(DateTime now)
     {
-        // The clock was wrong when it began, or is wrong now: it goes only when it is settled that another one runs.
-        if (IsAhead(now))
-        {
-            if (TimeServerManager.I.IsSettled && Next(now) is { } present) Begin(present);
-            return;
-        }
+        // A clock that is wrong must not end what the player is in.
+        if (Config is not null && !TimeServerManager.I.IsTold) return;
+        if (Config is not null && (season.Value.IsGuessed || IsAhead(now)) && Next(now) is { } present) Move(present);
         if (Config is { } running && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
         if (Config is null && Next(now) is { } next) Begin(next);
     }
@@ -111,9 +113,20 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>When the last season began that the player has left, of those with these settings.</summary>
     Stored<DateTime> LastLeft(string key) => new($"{Info.Id}.left.{key}", default, fate);
 
+    void Move(Season<TConfig> present)
+    {
+        if (present.Start == season.Value.Start)
+        {
+            season.Value = season.Value with { IsGuessed = false };
+            return;
+        }
+        season.Value = present;
+        OnSeasonMoved();
+    }
+
     void Begin(Season<TConfig> next)
     {
-        season.Value = next;
+        season.Value = next with { IsGuessed = !TimeServerManager.I.IsTold };
         progress.Delete();
         OnSeasonBegin();
     }

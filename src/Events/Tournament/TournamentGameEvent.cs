@@ -10,6 +10,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Nobody joins any more: one won level would be worth the first place.</summary>
     static readonly TimeSpan lastHour = TimeSpan.FromHours(1);
 
+    internal const string TooLate = "You are not allowed to join\nthe event during its final hour!";
+
     /// <summary>It outlives the races.</summary>
     static readonly Stored<int> difficulty = new("current_dda_level", 0, Fate.Progress);
 
@@ -30,13 +32,13 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public override int LevelRequired => Config?.LevelUnlock ?? 1;
 
     public override IEnumerable<LevelGain> Gains => [gain];
-    public override News News => new(wasAnnounced, () => IsWithinReach);
+    public override News News => new(wasAnnounced, () => IsWithinReach && !IsTooLate);
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Tournament, OpenIfDue)];
 
     /// <summary>The last day is run at the gallop.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
 
-    public override bool IsEnableInHomeUI => base.IsEnableInHomeUI && Now is not null && (Status != RaceStatus.Open || TimeLeft >= lastHour);
+    public override bool IsEnableInHomeUI => base.IsEnableInHomeUI && Now is not null;
 
     /// <summary>All places now, or at the end of a race that is over; nobody before the player has joined.</summary>
     public Standing[] Standings
@@ -45,7 +47,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         {
             if (Config is null || Status == RaceStatus.Open) return [];
             if (cached.JoinedAt != Progress.JoinedAt) cached = (Progress.JoinedAt, new(Config, Season, Progress));
-            return cached.Race!.At(Progress.EndedAt ?? TimeServerManager.I.CurrentDateTime, Progress, SocialAdapter.I.GetCurrentUser());
+            return cached.Race!.At(Progress.EndedAt?.ToUniversalTime() ?? TimeServerManager.I.UtcNow, Progress, SocialAdapter.I.GetCurrentUser());
         }
     }
 
@@ -61,10 +63,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         : null;
 
     protected override bool IsTakingPart => Status != RaceStatus.Open;
-    protected override int Waiting => Status == RaceStatus.Active ? 0 : 1;
+    protected override int Waiting => Status == RaceStatus.Active || IsTooLate ? 0 : 1;
 
     protected override string ButtonText =>
         !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
+
+    bool IsTooLate => Status == RaceStatus.Open && TimeLeft < lastHour;
 
     DateTime? SeasonStart => Config?.GetSeasonStartDate(Season);
 
@@ -75,19 +79,15 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (invitedTo.Value == SeasonStart) Join(isByHand: false);
         if (Status != RaceStatus.Active || Config is not { } config) return;
         var points = config.PointsAfter(Progress.WinStreak);
-        Progress = Progress.AfterWin(points, TimeServerManager.I.CurrentDateTime);
+        Progress = Progress.AfterWin(points, TimeServerManager.I.UtcNow);
         gain.Add(points);
     }
 
     /// <summary>Lets the player take part; nothing happens when they do already.</summary>
     public void Join(bool isByHand)
     {
-        if (Status != RaceStatus.Open || !IsWithinReach || Now is not { } now) return;
-        Progress = new()
-        {
-            JoinedAt = now, ScoredAt = now, Difficulty = difficulty.Value,
-            Opponents = Race.Gather(Config!, Season, now, SocialAdapter.GetFakeUsers(Config!.Runners - 1), Game.Current.Random),
-        };
+        if (Status != RaceStatus.Open || !IsWithinReach || IsTooLate) return;
+        Progress = AtStart(new() { Difficulty = difficulty.Value });
         RaceLog.Join(SeasonStart!.Value, isByHand);
     }
 
@@ -108,14 +108,35 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     protected override Box BuildIcon() => new RaceIcon(this);
 
-    protected override void Show() => Open(isByHand: true);
+    protected override void Show()
+    {
+        if (IsTooLate) Hint.Show(TooLate);
+        else Open(isByHand: true);
+    }
 
     protected override void OnSeasonBegin() => gain.OnShown();
+
+    /// <summary>The stars stay; the others start now.</summary>
+    protected override void OnSeasonMoved()
+    {
+        if (Status == RaceStatus.Active) Progress = AtStart(Progress);
+    }
 
     protected override void OnSeasonOver()
     {
         if (Status == RaceStatus.Open) LeaveSeason();
-        else if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = Now };
+        else if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = TimeServerManager.I.UtcNow };
+    }
+
+    /// <summary>What the player has, among opponents who start now.</summary>
+    RaceProgress AtStart(RaceProgress progress)
+    {
+        var (now, hours) = (TimeServerManager.I.UtcNow, TimeLeft!.Value.TotalHours);
+        return progress with
+        {
+            JoinedAt = now, ScoredAt = now, Hours = hours,
+            Opponents = Race.Gather(Config!, Season, hours, SocialAdapter.GetFakeUsers(Config!.Runners - 1), Game.Current.Random),
+        };
     }
 
     /// <summary>The invitation, the list or the podium.</summary>
@@ -133,7 +154,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     IEnumerator<Wait>? OpenIfDue()
     {
-        if (!IsWithinReach || Now is not { } now) return null;
+        if (!IsWithinReach || IsTooLate || Now is not { } now) return null;
         if (Status == RaceStatus.Active)
         {
             if (!Progress.IsShowDue(now)) return null;

@@ -24,21 +24,29 @@ public class TimedReward
         return string.Concat(parts.Where(part => part.Count > 0).Select(part => $"{part.Count}{part.Unit}"));
     }
 
-    public bool IsRunning => Ends > Now;
+    public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>The present moment or an earlier one while it is not running.</summary>
-    public DateTime Ends => StoredEnd.Value;
+    /// <summary>Never more than was given: where it was given by a clock set ahead, it runs from the moment at which the true time is known.</summary>
+    public TimeSpan Left
+    {
+        get
+        {
+            var (begin, end, now) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime(), Now);
+            if (begin <= now) return end > now ? end - now : TimeSpan.Zero;
+            if (TimeServerManager.I.IsTold) (Begin.Value, End.Value) = (now, now + (end - begin));
+            return end - begin;
+        }
+    }
 
-    public TimeSpan Left => IsRunning ? Ends - Now : TimeSpan.Zero;
+    static DateTime Now => TimeServerManager.I.UtcNow;
 
-    static DateTime Now => TimeServerManager.I.CurrentDateTime;
-
-    Stored<DateTime> StoredEnd => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Progress);
+    Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, Fate.Progress);
+    Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Progress);
 
     /// <summary>Adds to the time that is left.</summary>
     public void Extend(TimeSpan span, string reason)
     {
-        StoredEnd.Value = (IsRunning ? Ends : Now) + span;
+        (Begin.Value, End.Value) = (Now, Now + Left + span);
         Bookings.I.Book(new(Key, (int)span.TotalMinutes, reason));
     }
 }

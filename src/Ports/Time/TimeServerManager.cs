@@ -13,7 +13,7 @@ public sealed class TimeServerManager
     readonly Game game = Game.Current;
     readonly ITimeServer[] servers;
     Answer? answer;
-    bool isAlone, isUnanswered;
+    bool isAlone;
     bool wasConnected;
 
     /// <summary>What was answered, and what the device's two clocks said at that moment.</summary>
@@ -31,7 +31,7 @@ public sealed class TimeServerManager
     public static TimeServerManager I => Game.Current.Get(() => new TimeServerManager());
 
     /// <summary>For what may be done once a day or every few hours.</summary>
-    public static Throttle Throttle { get; } = new(() => I.CurrentDateTime, () => I.Initialized);
+    public static Throttle Throttle { get; } = new(() => I.UtcNow, () => I.Initialized);
 
     /// <summary>The network was lost or came back.</summary>
     public event Action? ConnectivityChanged;
@@ -39,24 +39,23 @@ public sealed class TimeServerManager
     /// <summary>How far testers have moved the date.</summary>
     public TimeSpan TestOffset { get; set; }
 
+    /// <summary>Somebody outside has told the time. What a wrong date would destroy has to wait for that: the device's clock may be set to any
+    /// day.</summary>
+    public bool IsTold => answer is not null || TestOffset != default;
+
+    /// <summary>Somebody has told the time, or nobody is there who could.</summary>
+    public bool Initialized => answer is not null || isAlone;
+
+    /// <summary>For what lasts or is stored. It is the device's own time until a better one is known, as is the local one.</summary>
+    public DateTime UtcNow =>
+        ((answer is { } told ? told.Date + game.Time.GetElapsedTime(told.Timestamp) : game.Time.GetUtcNow()) + TestOffset).UtcDateTime;
+
+    /// <summary>What the player's calendar and clock show.</summary>
+    public DateTime CurrentDateTime =>
+        DateTime.SpecifyKind(TimeZoneInfo.ConvertTimeFromUtc(UtcNow, game.Time.LocalTimeZone), DateTimeKind.Local);
+
     /// <summary>The local date and time; null while it is not known yet.</summary>
-    public DateTime? Known
-    {
-        get
-        {
-            if (answer is { } known) return Local(known.Date + game.Time.GetElapsedTime(known.Timestamp));
-            return isAlone ? Device : null;
-        }
-    }
-
-    public bool Initialized => Known is not null;
-
-    /// <summary>Whether no better time is to be had: somebody outside has told it, or nobody there answers. A device without a network may still
-    /// learn that its clock is wrong.</summary>
-    public bool IsSettled => answer is not null || isUnanswered;
-
-    /// <summary>The device's own time until a better one is known.</summary>
-    public DateTime CurrentDateTime => Known ?? Device;
+    public DateTime? Known => Initialized ? CurrentDateTime : null;
 
     /// <summary>For what must not happen before the time is known: <paramref name="otherwise"/> stands in until then.</summary>
     public DateTime GetCurrentDateTime(DateTime otherwise) => Known ?? otherwise;
@@ -76,8 +75,6 @@ public sealed class TimeServerManager
         }
     }
 
-    DateTime Device => Local(game.Time.GetUtcNow());
-
     IEnumerator<Wait> Ask()
     {
         while (true)
@@ -96,13 +93,13 @@ public sealed class TimeServerManager
             }
             else
             {
-                (isAlone, isUnanswered) = (true, CheckInternetConnection());
+                isAlone = true;
                 yield return Wait.RealSeconds(Rest);
             }
         }
     }
 
-    /// <summary>The time since the start stands still while some machines sleep, the date does not: then it is time to ask again.</summary>
+    /// <summary>The device's clock was set, or one of the two went wrong: then it is time to ask again.</summary>
     bool HasDrifted() => answer is { } known
         && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > Drift;
 
@@ -113,7 +110,4 @@ public sealed class TimeServerManager
         wasConnected = isConnected;
         ConnectivityChanged?.Invoke();
     }
-
-    DateTime Local(DateTimeOffset date) =>
-        DateTime.SpecifyKind(TimeZoneInfo.ConvertTime(date + TestOffset, game.Time.LocalTimeZone).DateTime, DateTimeKind.Local);
 }

@@ -1,3 +1,5 @@
+using System.Net.Security;
+using System.Security.Cryptography.X509Certificates;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
@@ -5,7 +7,13 @@ namespace Trillium.Ports;
 /// <summary>Any public web site: each of its answers carries the date.</summary>
 public sealed class WebTimeServer(string address) : ITimeServer
 {
-    static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(4) };
+    static readonly HttpClient client = new(new HttpClientHandler
+    {
+        ServerCertificateCustomValidationCallback = (_, _, chain, errors) => IsGenuine(errors, chain),
+    })
+    {
+        Timeout = TimeSpan.FromSeconds(4),
+    };
 
     public void Ask(Action<DateTimeOffset?> answer)
     {
@@ -16,6 +24,12 @@ public sealed class WebTimeServer(string address) : ITimeServer
             game.Post(() => answer(date));
         });
     }
+
+    /// <summary>Whether the certificate is the site's own, whatever its dates: where the device's clock is wrong, all certificates seem to be
+    /// out of date, and that is just when the date is needed.</summary>
+    internal static bool IsGenuine(SslPolicyErrors errors, X509Chain? chain) => errors == SslPolicyErrors.None
+        || (errors == SslPolicyErrors.RemoteCertificateChainErrors && chain is { ChainStatus.Length: > 0 }
+            && Array.TrueForAll(chain.ChainStatus, fault => fault.Status == X509ChainStatusFlags.NotTimeValid));
 
     async Task<DateTimeOffset?> Fetch()
     {

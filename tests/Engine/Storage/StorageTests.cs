@@ -122,13 +122,13 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void What_changes_in_one_step_is_kept_or_lost_together()
     {
-        new Throttle(() => DateTime.Now).Mark("present taken");
+        new Throttle(() => DateTime.UtcNow).Mark("present taken");
         Assert.Null(file.Read(content => content));
         level.Value = 100;
         new Hand(game).Wait(0.2f);
         Storage.I.Save();
         Start();
-        Assert.Equal((true, 100), (new Throttle(() => DateTime.Now).Last("present taken") is not null, level.Value));
+        Assert.Equal((true, 100), (new Throttle(() => DateTime.UtcNow).Last("present taken") is not null, level.Value));
     }
 
     [Fact]

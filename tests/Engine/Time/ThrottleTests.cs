@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class ThrottleTests
 {
-    readonly Game game = new();
+    readonly Game game = new() { Time = new HandClock() };
 
     [Theory]
     [InlineData("2025-03-05 00:00", "2025-03-05 23:59", false, false)]
@@ -71,5 +71,5 @@ public sealed class ThrottleTests
         Assert.True(throttle.IsNewDay("thing") && throttle.IsOver("thing", 6));
     }
 
-    static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+    static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
 }

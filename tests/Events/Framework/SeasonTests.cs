@@ -32,6 +32,15 @@ public sealed class SeasonTests : IDisposable
 
     Session Start(bool knowsTime = true) => new(folder.File("store"), clock, settings, knowsTime);
 
+    /// <summary>A network, but nobody who tells the date.</summary>
+    Session StartAlone()
+    {
+        var session = Start(knowsTime: false);
+        session.TellNothing();
+        session.Hand.Wait(2);
+        return session;
+    }
+
     static void Join(Session session)
     {
         session.Event.Open();
@@ -252,22 +261,40 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(7)]
-    public void A_season_that_began_by_a_clock_set_ahead_is_forgotten_when_the_true_date_is_known(int daysLived)
+    [InlineData(371)]
+    [InlineData(-7)]
+    public void What_the_player_has_in_a_season_that_began_by_a_wrong_clock_goes_along_into_the_true_one(int daysWrong)
     {
-        var today = clock.Date;
-        clock.Date = today.AddYears(1);
+        clock.Date = new(2024, 5, 15);
+        clock.Pass(TimeSpan.FromDays(daysWrong));
+        var session = StartAlone();
+        Join(session);
+        session.Win();
+        Storage.I.Save();
+        clock.Date = new(2024, 5, 15);
+        session = Start();
+        Assert.Equal((3, 1), (session.Event.Season, session.Event.Progress.Levels));
+        Assert.Equal(TimeSpan.FromDays(6), session.Event.TimeLeft);
+        clock.Pass(TimeSpan.FromDays(7));
+        session.Hand.Wait(1.1f);
+        Assert.Equal((4, 0), (session.Event.Season, session.Event.Progress.Levels));
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-40)]
+    public void A_wrong_date_that_nobody_has_told_ends_nothing(int daysWrong)
+    {
+        clock.Date = new(2024, 7, 3);
         Join(Start());
         Storage.I.Save();
-        clock.Pass(TimeSpan.FromDays(daysLived));
-        Start();
+        clock.Date = new DateTime(2024, 7, 3).AddDays(daysWrong);
+        var session = StartAlone();
+        Assert.False(session.Event.IsEnableInHomeUI);
         Storage.I.Save();
-        clock.Date = today;
-        var session = Start();
-        session.Hand.Wait(1.1f);
-        Assert.Equal((1, false), (session.Event.Season, session.Event.Progress.IsJoined));
-        Assert.True(session.Event.TimeLeft <= TimeSpan.FromDays(6));
+        clock.Date = new(2024, 7, 3);
+        session = Start();
+        Assert.Equal((true, true), (session.Event.IsEnableInHomeUI, session.Event.Progress.IsJoined));
     }
 
     [Fact]
@@ -282,23 +309,6 @@ public sealed class SeasonTests : IDisposable
         clock.Date = today;
         var session = Start();
         Assert.Equal((true, true), (session.Event.IsEnableInHomeUI, session.Event.Progress.IsJoined));
-    }
-
-    [Fact]
-    public void A_start_without_a_network_by_a_clock_in_an_earlier_season_loses_nothing()
-    {
-        clock.Date = new(2024, 5, 22);
-        Join(Start());
-        Storage.I.Save();
-        clock.Date = new(2024, 5, 2);
-        var session = Start(knowsTime: false);
-        session.IsReachable = false;
-        session.TellNothing();
-        session.Hand.Wait(2);
-        Storage.I.Save();
-        clock.Date = new(2024, 5, 22);
-        session = Start();
-        Assert.Equal((4, true), (session.Event.Season, session.Event.Progress.IsJoined));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 /// <summary>How opponents run, and how the places are told.</summary>
 public sealed class RaceTests
 {
-    static readonly DateTime monday = new(2024, 5, 6);
+    static readonly DateTime monday = new(2024, 5, 6, 0, 0, 0, DateTimeKind.Utc);
     static readonly GameEventUser player = new("You", "NZ");
 
     public RaceTests() => _ = new Game();
@@ -30,8 +30,8 @@ public sealed class RaceTests
 
     static RaceProgress Join(TournamentEventConfig config, DateTime now, int seed, int difficulty = 0) => new()
     {
-        JoinedAt = now, ScoredAt = now, Difficulty = difficulty,
-        Opponents = Race.Gather(config, 1, now, [.. Enumerable.Range(0, 29).Select(i => new GameEventUser($"{i}", "NZ"))], new(seed)),
+        JoinedAt = now, ScoredAt = now, Hours = (monday.AddDays(7) - now).TotalHours, Difficulty = difficulty,
+        Opponents = Race.Gather(config, 1, (monday.AddDays(7) - now).TotalHours, [.. Enumerable.Range(0, 29).Select(i => new GameEventUser($"{i}", "NZ"))], new(seed)),
     };
 
     [Theory]

@@ -114,14 +114,31 @@ public sealed class TournamentTests : IDisposable
         race.Open();
         clock.Pass(new(hours: 0, minutes: 1, seconds: 1));
         session.Hand.Wait(1);
-        Assert.False(race.IsEnableInHomeUI);
         session.Tap("JOIN");
-        session.Hand.Wait(1);
+        session.Hand.Wait(3);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, StateManager.I.ShowingPopups.Count));
-        Assert.NotNull(Overlay.I.Find<Hint>());
+        // Its button stays, and says why.
+        Assert.Equal((true, ""), (race.IsEnableInHomeUI, session.LookIn()));
+        race.Open();
+        session.Hand.Wait(0.5f);
+        Assert.Equal((0, true), (StateManager.I.ShowingPopups.Count, Overlay.I.Find<Hint>() is not null));
         clock.Pass(TimeSpan.FromHours(1));
         session.Hand.Wait(1.1f);
         Assert.Equal((2, true), (race.Season, race.IsEnableInHomeUI));
+    }
+
+    [Fact]
+    public void Opponents_run_on_alike_wherever_the_player_travels()
+    {
+        race.Join(isByHand: true);
+        clock.Pass(TimeSpan.FromDays(3));
+        var former = race.Standings;
+        foreach (var hours in new[] { -11, 13 })
+        {
+            clock.Zone = TimeZoneInfo.CreateCustomTimeZone("far", TimeSpan.FromHours(hours), null, null);
+            Restart();
+            Assert.Equal(former, race.Standings);
+        }
     }
 
     [Fact]

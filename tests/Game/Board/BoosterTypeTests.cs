@@ -1,5 +1,6 @@
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -23,12 +24,28 @@ public sealed class BoosterTypeTests
     public void Minutes_of_a_timed_booster_add_up()
     {
         foreach (var _ in new[] { 1, 2 }) TimedBooster.ExtraTime.Reward.Grant(30, "test");
-        Assert.Equal(clock.Date.AddHours(1), TimedBooster.ExtraTime.Ends);
+        Assert.Equal(TimeSpan.FromHours(1), TimedBooster.ExtraTime.Left);
         Assert.False(TimedBooster.Thunder.IsRunning);
         clock.Pass(TimeSpan.FromHours(2));
         Assert.False(TimedBooster.ExtraTime.IsRunning);
         TimedBooster.ExtraTime.Reward.Grant(5, "test");
-        Assert.Equal(clock.Date.AddMinutes(5), TimedBooster.ExtraTime.Ends);
+        Assert.Equal(TimeSpan.FromMinutes(5), TimedBooster.ExtraTime.Left);
+    }
+
+    [Fact]
+    public void Minutes_keep_their_length_when_summer_time_ends_and_when_the_clock_was_wrong()
+    {
+        clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(2), null, null);
+        TimedBooster.ExtraTime.Reward.Grant(30, "test");
+        clock.Zone = TimeZoneInfo.Utc;
+        Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
+        // Sixty days too late, as turns out only now.
+        clock.Date = clock.Date.AddDays(-60);
+        Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
+        TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(1);
+        Assert.True(TimedBooster.ExtraTime.IsRunning);
+        clock.Pass(TimeSpan.FromMinutes(29));
+        Assert.Equal(TimeSpan.FromMinutes(1), TimedBooster.ExtraTime.Left);
     }
 
     [Fact]

@@ -8,14 +8,16 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class LiveEventTests : IDisposable, INetwork
+public sealed class LiveEventTests : IDisposable
 {
     readonly FreshGame fresh = new();
     readonly HandClock clock = new() { Date = new(2024, 5, 1) };
+    readonly World world;
 
     public LiveEventTests()
     {
-        fresh.Game.Time = clock;
+        world = new(clock);
+        world.Surround(fresh.Game);
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
             ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",
@@ -24,14 +26,11 @@ public sealed class LiveEventTests : IDisposable, INetwork
                   "levels": 1, "prize": [ { "type": "C", "amount": 300 }, { "type": "M", "amount": 2 }, { "type": "TTime", "amount": 15 } ] }
                 """,
         });
-        fresh.Game.Register<INetwork>(this);
         GameData.SetLevel(13);
         Features.I.Add(new SampleEvent());
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait(1.1f);
     }
-
-    public bool IsReachable { get; private set; } = true;
 
     public void Dispose() => fresh.Dispose();
 
@@ -84,7 +83,7 @@ public sealed class LiveEventTests : IDisposable, INetwork
     [InlineData(false, 13, "7 Days", null)]
     public void Its_button_tells_what_keeps_the_player_from_it(bool isReachable, int level, string text, string? popUp)
     {
-        IsReachable = isReachable;
+        world.IsReachable = isReachable;
         GameData.SetLevel(level);
         StateManager.I.Begin("Home", enters: true);
         fresh.Hand.Wait(1);

@@ -91,7 +91,7 @@ public sealed class RaceJoinPopup : PopUp
         else
         {
             Close();
-            Hint.Show("You are not allowed to join\nthe event during its final hour!");
+            Hint.Show(TournamentGameEvent.TooLate);
         }
     }
 

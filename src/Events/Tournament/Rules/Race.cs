@@ -11,9 +11,10 @@ public sealed class Race
     /// <param name="joined">The player has joined.</param>
     public Race(TournamentEventConfig config, int season, RaceProgress joined)
     {
-        start = joined.JoinedAt!.Value;
-        var hours = HoursLeft(config, season, start);
-        var kinds = GroupAt(config, season, start).BotConfigs;
+        start = joined.JoinedAt!.Value.ToUniversalTime();
+        // Races that were joined before their length was kept.
+        var hours = joined.Hours > 0 ? joined.Hours : (config.GetSeasonEndDate(season)!.Value - joined.JoinedAt.Value).TotalHours;
+        var kinds = GroupFor(config, season, hours).BotConfigs;
         var (levels, wins) = (config.DDASetting?.MatchRateAdjustStep * joined.Difficulty ?? 0, config.DDASetting?.WinRateAdjustStep * joined.Difficulty ?? 0);
         opponents = [.. joined.Opponents.Select(runner =>
         {
@@ -22,15 +23,15 @@ public sealed class Race
         })];
     }
 
-    /// <summary>Makes opponents of some people for a player who joins now.</summary>
-    public static ParticipantData[] Gather(TournamentEventConfig config, int season, DateTime now, IReadOnlyList<GameEventUser> people, Random random)
+    /// <summary>Makes opponents of some people for a player who joins when so many hours are left.</summary>
+    public static ParticipantData[] Gather(TournamentEventConfig config, int season, double hours, IReadOnlyList<GameEventUser> people, Random random)
     {
-        int[] kinds = [.. GroupAt(config, season, now).Share(people.Count)];
+        int[] kinds = [.. GroupFor(config, season, hours).Share(people.Count)];
         random.Shuffle(kinds);
         return [.. people.Select((user, i) => new ParticipantData(user.DisplayName, user.Country, kinds[i], random.Next()))];
     }
 
-    /// <summary>All places at a moment, from the first on. Of two with the same score the one is in front who had it first.</summary>
+    /// <summary>All places at a universal moment, from the first on. Of two with the same score the one is in front who had it first.</summary>
     public Standing[] At(DateTime now, RaceProgress progress, GameEventUser player)
     {
         var hour = (now - start).TotalHours;
@@ -46,17 +47,15 @@ public sealed class Race
                 }
                 return (opponent.Data.Name, opponent.Data.Country, Score: score, Since: since, IsUser: false);
             })
-            .Append((Name: player.DisplayName, player.Country, progress.Score, Since: (progress.ScoredAt - start).TotalHours, IsUser: true))
+            .Append((Name: player.DisplayName, player.Country, progress.Score, Since: (progress.ScoredAt.ToUniversalTime() - start).TotalHours, IsUser: true))
             .OrderByDescending(runner => runner.Score).ThenBy(runner => runner.Since)
             .Select((runner, i) => new Standing(i + 1, runner.Name, runner.Country, runner.Score, runner.IsUser)),
         ];
     }
 
-    static GroupBotForConfig GroupAt(TournamentEventConfig config, int season, DateTime moment)
+    static GroupBotForConfig GroupFor(TournamentEventConfig config, int season, double hours)
     {
-        var length = HoursLeft(config, season, config.GetSeasonStartDate(season)!.Value);
-        return config.GroupFor(HoursLeft(config, season, moment) / length, length);
+        var length = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours;
+        return config.GroupFor(hours / length, length);
     }
-
-    static double HoursLeft(TournamentEventConfig config, int season, DateTime moment) => (config.GetSeasonEndDate(season)!.Value - moment).TotalHours;
 }

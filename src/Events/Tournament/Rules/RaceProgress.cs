@@ -8,8 +8,10 @@ public sealed record RaceProgress
     /// <summary>The list opens by itself this often a day, and after the first time only when this much was won since it was last seen.</summary>
     const int ShowsADay = 2, ScoreBetweenShows = 5;
 
-    /// <summary>Null until the player joins.</summary>
+    /// <summary>Null until the player joins. As all moments of the race it is universal: opponents run on wherever the player travels.</summary>
     public DateTime? JoinedAt { get; init; }
+    /// <summary>How long the race was to go on then.</summary>
+    public double Hours { get; init; }
     public ParticipantData[] Opponents { get => field ?? []; init; }
     /// <summary>As it was when the player joined.</summary>
     public int Difficulty { get; init; }

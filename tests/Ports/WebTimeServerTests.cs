@@ -1,0 +1,37 @@
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class WebTimeServerTests
+{
+    static readonly DateTimeOffset now = DateTimeOffset.UtcNow;
+
+    [Theory]
+    [InlineData(0, true, true)]
+    [InlineData(30, true, true)]
+    [InlineData(-30, true, true)]
+    [InlineData(0, false, false)]
+    [InlineData(30, false, false)]
+    public void A_certificate_may_have_no_fault_but_its_dates(int daysWrong, bool isKnown, bool isGenuine)
+    {
+        using var rootKey = RSA.Create(2048);
+        using var root = Request(rootKey, "CN=root", isAuthority: true).CreateSelfSigned(now.AddYears(-1), now.AddYears(1));
+        using var siteKey = RSA.Create(2048);
+        using var site = Request(siteKey, "CN=site", isAuthority: false).Create(root, now.AddDays(daysWrong - 1), now.AddDays(daysWrong + 1), [1]);
+        using var chain = new X509Chain();
+        chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
+        chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
+        if (isKnown) chain.ChainPolicy.CustomTrustStore.Add(root);
+        var errors = chain.Build(site) ? SslPolicyErrors.None : SslPolicyErrors.RemoteCertificateChainErrors;
+        Assert.Equal(isGenuine, WebTimeServer.IsGenuine(errors, chain));
+        Assert.False(WebTimeServer.IsGenuine(errors | SslPolicyErrors.RemoteCertificateNameMismatch, chain));
+    }
+
+    static CertificateRequest Request(RSA key, string name, bool isAuthority) => new(name, key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
+    {
+        CertificateExtensions = { new X509BasicConstraintsExtension(isAuthority, false, 0, critical: true) },
+    };
+}
