@@ -10,15 +10,18 @@ public static class Content
     public static string Folder { get => folder ?? besideProgram; set => folder = value; }
 
     /// <summary>The file texts/NAME.txt; nothing, and a line in the log, when it cannot be read.</summary>
-    public static string Text(string name)
+    public static string Text(string name) => Read($"texts/{name}.txt");
+
+    /// <summary>The same for a file of any kind.</summary>
+    public static string Read(string file)
     {
         try
         {
-            return File.ReadAllText(Path.Combine(Folder, "texts", name + ".txt"));
+            return File.ReadAllText(Path.Combine(Folder, file));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"Text {name} cannot be read: {error.Message}");
+            Log.Error($"{file} cannot be read: {error.Message}");
             return "";
         }
     }

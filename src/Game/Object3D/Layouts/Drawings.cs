@@ -1,0 +1,80 @@
+using System.Globalization;
+
+namespace Trillium.Object3D;
+
+/// <summary>Figures of pieces, drawn row by row from the top: before the colon how high the row lies, after it where its pieces do.
+/// "2..4" is 2, 3 and 4.</summary>
+static class Drawings
+{
+    static readonly Dictionary<string, (float X, float Z)[]> all = Read("""
+        star                 5: 3; 4: 2..4; 3: 0..6; 2: 1..5; 1: 0..2, 4..6; 0: 0, 6
+        christmas_tree       8: 3.7; 7: 3.2, 4.2; 6: 2.2..5.2; 5: 2.8..4.8; 4: 1.2..6.2; 3: 2.2..5.2; 2: 0.5..6.5; 1: 0..7; 0: 2.65..4.65
+        gift                 6⅓: 1, 5; 6: 2, 4; 5⅔: 0, 6; 5: 2.5, 3.5; 4⅔: 0.5, 5.5; 4⅓: 1.5, 4.5; 4: 2.5, 3.5; 3: 0..6; 2: 0..6; 1: 0..6; 0: 0..6
+        christmas_snow_flake 6: 1.5, 3.5, 5.5; 5: 0.5, 1.5, 3.5, 5.5, 6.5; 4: 2.5..4.5; 3: 0..7; 2: 2.5..4.5; 1: 0.5, 1.5, 3.5, 5.5, 6.5;
+                             0: 1.5, 3.5, 5.5
+        christmas_bell       6: 3, 4; 5: 2.5..4.5; 4: 1.5..5.5; 3: 1..6; 2: 1..6; 1: 0..7; 0: 0..7; -1: 3.5
+        christmas_stocking   8: 1..7; 7: 1..7; 6: 2..6; 5: 2..6; 4: 2..6; 3: 2..6; 2: 1.5..5.5; 1: 1..5; 0: 0.5..4.5
+        christmas_candy_cane 8: 2..5; 7: 0.5..6.5; 6: 0..2, 5..7; 5: 4.5..6.5; 4: 4..6; 3: 3.5..5.5; 2: 3..5; 1: 2.5..4.5; 0: 2..4
+        heart                6: 1.5, 5.5; 5: 0.5..2.5, 4.5..6.5; 4: 0..7; 3: 0.5..6.5; 2: 1.5..5.5; 1: 2.5..4.5; 0: 3.5
+        christmas_reindeer   8: 0, 2, 5, 7; 7: 0.5..2.5, 4.5..6.5; 6: 2.5, 4.5; 5: 1..6; 4: 0, 1, 3, 4, 6, 7; 3: 1, 3, 4, 6; 2: 0.5..6.5;
+                             1: 0..7; 0: 1.5..5.5
+        valentine_cupid_bow  4.5: 0; 3.5: 0, 1, 3, 4, 6, 7; 2.5: 0; 7: 2, 3; 6: 2, 3⅔; 5: 2, 4⅓; 4: 2, 5; 3: 2, 5; 2: 2, 4⅓; 1: 2, 3⅔; 0: 2, 3
+        valentine_ring       7: 2.5..4.5; 6: 1.5..5.5; 5: 3, 4; 4.5: 2, 5; 4: 1, 6; 3: 0.5, 6.5; 2: 0.5, 6.5; 1: 1, 6; 0.5: 2, 5; 0: 3, 4
+        flower               7: 2.5, 3.5; 6.5: 1.5, 4.5; 6: 0.5, 3, 5.5; 5.5: 2, 4; 5: 0, 1, 3, 5, 6; 4.5: 2, 4; 4: 0.5, 3, 5.5; 3.5: 1.5, 4.5;
+                             3: 2.5, 3.5; 2: 3; 1.5: 1; 1.25: 2; 1.5: 4; 1.8: 5; 1: 3; 0: 3
+        house                7: 3.5; 6⅓: 2.5, 4.5; 5⅔: 1.5, 5.5; 5: 0.5, 6.5; 4: 0..7; 3: 0.5, 6.5; 2: 0.5, 2.5..4.5, 6.5; 1: 0.5, 2.5, 4.5, 6.5;
+                             0: 0.5..6.5
+        valentine_heart_key  7: 1.5, 4.5; 6: 0.5..5.5; 5: 0..6; 4: 0.5..5.5; 3: 2..4; 2: 3; 1.5: 4; 1: 3; 0: 3..5
+        """);
+
+    public static bool Has(string name) => all.ContainsKey(name);
+
+    /// <summary>So many layers, all alike, and on top of them what it takes to make triples of all pieces.</summary>
+    public static List<MahjongTileLogic> Build(string name, int layers)
+    {
+        var cells = new List<MahjongTileLogic>();
+        for (var layer = 0; layer < layers; layer++) cells.AddRange(all[name].Select(point => new MahjongTileLogic(point.X, layer, point.Z)));
+        cells.AddRange(Top(name, cells.Count % 3).Select(point => new MahjongTileLogic(point.X, layers, point.Z)));
+        return cells;
+    }
+
+    /// <summary>The pieces on top of a drawing whose layers leave so many over.</summary>
+    static (float X, float Z)[] Top(string name, int left) => (name, left) switch
+    {
+        ("christmas_tree", 2) => [(3.65f, 0)],
+        ("christmas_tree", 1) => [(2.65f, 0), (4.65f, 0)],
+        ("christmas_candy_cane", 2) => [(3, 0)],
+        ("christmas_candy_cane", 1) => [(2, 0), (4, 0)],
+        ("heart", 2) => [(3.5f, 3)],
+        ("heart", 1) => [(3, 4), (4, 4)],
+        ("christmas_stocking", 2) => [(5.5f, 2)],
+        ("christmas_stocking", 1) => [(5.5f, 2), (6, 3)],
+        _ => [],
+    };
+
+    static Dictionary<string, (float X, float Z)[]> Read(string text)
+    {
+        // An indented line goes on with the one above.
+        var figures = text.Replace("\n ", "").Split('\n').Select(line => line.Split(' ', 2));
+        return figures.ToDictionary(figure => figure[0], figure => figure[1].Split(';').SelectMany(Row).ToArray());
+    }
+
+    static IEnumerable<(float X, float Z)> Row(string text)
+    {
+        var parts = text.Split(':');
+        return parts[1].Split(',').SelectMany(Places).Select(x => (x, Number(parts[0])));
+    }
+
+    static IEnumerable<float> Places(string text)
+    {
+        var ends = text.Split("..");
+        for (var x = Number(ends[0]); x <= Number(ends[^1]); x++) yield return x;
+    }
+
+    static float Number(string text) => text.Trim() switch
+    {
+        [.. var whole, '⅓'] => int.Parse(whole) + 1 / 3f,
+        [.. var whole, '⅔'] => int.Parse(whole) + 2 / 3f,
+        var number => float.Parse(number, CultureInfo.InvariantCulture),
+    };
+}

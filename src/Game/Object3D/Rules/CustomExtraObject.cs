@@ -1,0 +1,54 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Trillium.Object3D;
+
+/// <summary>Which share of a level's pieces is covered or linked.</summary>
+sealed class CustomExtraObject : LevelRule<CustomExtraObject>
+{
+    public const string Root = "extraObject";
+
+    readonly List<IReadOnlyList<ExtraObjectShare>> groups = [];
+
+    CustomExtraObject(string key) : base(key) { }
+
+    /// <summary>Null for a rule without a list; the root may leave it to others.</summary>
+    public static CustomExtraObject? CreateCustomExtraObjectFromJson(string key, JsonElement data)
+    {
+        var rule = new CustomExtraObject(key);
+        rule.Read(data, rule.Take, CreateCustomExtraObjectFromJson);
+        return key == Root || rule.groups.Count > 0 ? rule : null;
+    }
+
+    public IReadOnlyList<ExtraObjectShare> GetExtraObjectTypesByLevel(int level) => Answer(level, rule => rule.groups) ?? [];
+
+    bool Take(string name, JsonElement value)
+    {
+        if (name != "extraObjectPercent") return false;
+        // A list of lists has one for each level in turn; anything else is one for all.
+        var isListOfLists = value.ValueKind == JsonValueKind.Array && value.GetArrayLength() > 0
+            && value.EnumerateArray().All(group => group.ValueKind == JsonValueKind.Array);
+        groups.AddRange(isListOfLists ? value.EnumerateArray().Select(ReadGroup) : [ReadGroup(value)]);
+        return true;
+    }
+
+    static IReadOnlyList<ExtraObjectShare> ReadGroup(JsonElement group) =>
+        MergeAndSort(Words(group).Select(ReadShare).OfType<ExtraObjectShare>());
+
+    /// <summary>Reads "Hidden-20".</summary>
+    static ExtraObjectShare? ReadShare(string word)
+    {
+        var parts = word.Replace(" ", "").Split('-');
+        return parts.Length >= 2 && ExtraObjectTypeExtensions.Convert(parts[0]) is { } kind
+            && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var percent) && percent > 0 ? new(kind, percent) : null;
+    }
+
+    /// <summary>One share for each kind, covers first.</summary>
+    static IReadOnlyList<ExtraObjectShare> MergeAndSort(IEnumerable<ExtraObjectShare> shares) =>
+    [
+        .. from share in shares
+           group share.Percent by share.Kind into kind
+           orderby kind.Key descending
+           select new ExtraObjectShare(kind.Key, Math.Min(kind.Sum(), kind.Key.LimitPercent())),
+    ];
+}

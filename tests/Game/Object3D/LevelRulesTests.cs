@@ -1,0 +1,104 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Object3D;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class LevelRulesTests : IDisposable
+{
+    readonly Game game = new();
+    readonly TemporaryFolder folder = new();
+
+    public LevelRulesTests()
+    {
+        Directory.CreateDirectory(folder.File("levels"));
+        Content.Folder = folder.Path;
+    }
+
+    public void Dispose()
+    {
+        Content.Folder = Path.Combine(AppContext.BaseDirectory, "assets");
+        folder.Dispose();
+    }
+
+    [Theory]
+    [InlineData("odd", 9, 4, 10)]
+    [InlineData("even", 10, 4, 9)]
+    [InlineData("hard", 20, 1, 21)]
+    [InlineData("7", 7, 0, 8)]
+    [InlineData("%3", 9, 2, 10)]
+    [InlineData("From20", 22, 2, 19)]
+    [InlineData("to5", 5, 4, 6)]
+    [InlineData("level", 9, 9, null)]
+    [InlineData("%0", null, 0, 9)]
+    [InlineData("Odd", null, 0, 9)]
+    [InlineData("from5to9", null, 0, 7)]
+    public void A_key_says_for_which_levels_a_rule_holds(string key, int? level, int index, int? other)
+    {
+        var condition = CustomLevelCondition.CreateFrom(key);
+        if (level is { } one) Assert.Equal((true, index), (condition.IsCorrectCondition(one), condition.GetIndexByLevel(one)));
+        if (other is { } no) Assert.False(condition.IsCorrectCondition(no));
+    }
+
+    /// <summary>Levels as the player counts them.</summary>
+    [Theory]
+    [InlineData("", 6, 48, 600)]
+    [InlineData("{", 6, 48, 600)]
+    [InlineData("[]", 6, 48, 600)]
+    [InlineData("""{ "level": { "count": [30], "time": [300] } }""", 6, 30, 300)]
+    [InlineData("""{ "level": { "count": [10, 20, 30], "time": "100;200" } }""", 4, 20, 100)]
+    [InlineData("""{ "level": { "count": ["12", 13.5], "time": 60 } }""", 3, 14, 60)]
+    [InlineData("""{ "level": { "hard": { "count": [90, 120], "time": [900] }, "count": 30 } }""", 20, 120, 900)]
+    [InlineData("""{ "level": { "hard": { "count": [90, 120], "time": [900] }, "count": 30 } }""", 30, 90, 900)]
+    [InlineData("""{ "level": { "even": { "count": 8, "time": 80, "from10": { "count": 9, "time": 90 } } } }""", 12, 9, 90)]
+    [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)] // no time, so no rule
+    [InlineData("""{ "level": { "even": { "count": 0, "time": 70 }, "count": 5, "time": 50 } }""", 12, 48, 70)]
+    [InlineData("""{ "level": { "count": ["many"] } }""", 6, 48, 600)]
+    public void Rules_say_how_many_pieces_a_level_has_and_for_how_long(string rules, int level, int count, int time)
+    {
+        File.WriteAllText(folder.File("levels/DefaultLevelData.json"), rules);
+        Assert.Equal((count, time), (LevelManager.GetObjectCountByLevel(level - 1), LevelManager.GetTimeByLevel(level - 1)));
+        Assert.Equal((6, 10000), (LevelManager.GetObjectCountByLevel(0), LevelManager.GetTimeByLevel(0)));
+    }
+
+    [Theory]
+    [InlineData("""["Hidden-20", "hidden - 15", "Linked-50", "Linked", "Frozen-5", "Hidden--5"]""", "HiddenObject 35, LinkedObject 40")]
+    [InlineData("""[["Hidden-30"], ["LinkedObject-10;1-5"]]""", "HiddenObject 5, LinkedObject 10")]
+    [InlineData("\"Linked-2.5\"", "LinkedObject 2.5")]
+    [InlineData("[]", "")]
+    public void Rules_say_which_pieces_are_covered_and_linked(string percent, string expected)
+    {
+        File.WriteAllText(folder.File("levels/DefaultLevelData.json"), $$"""{ "extraObject": { "even": { "extraObjectPercent": {{percent}} } } }""");
+        var shares = LevelManager.GetExtraObjectTypeByLevel(3);
+        Assert.Equal(expected, string.Join(", ", shares.Select(share => FormattableString.Invariant($"{share.Kind} {share.Percent}"))));
+        Assert.Empty(LevelManager.GetExtraObjectTypeByLevel(4));
+    }
+
+    [Fact]
+    public void The_setting_wins_from_when_it_is_known_and_where_it_says_something()
+    {
+        File.WriteAllText(folder.File("levels/DefaultLevelData.json"),
+            """{ "level": { "count": 30, "time": 300 }, "extraObject": { "extraObjectPercent": "Hidden-10" } }""");
+        game.Register<IRemoteConfiguration>(new Settings { ["CustomLevel"] = """{ "level": { "time": 200 }, "extraObject": {} }""" });
+        Assert.Equal((30, 300), (LevelManager.GetObjectCountByLevel(5), LevelManager.GetTimeByLevel(5)));
+        Assert.Single(LevelManager.GetExtraObjectTypeByLevel(5));
+
+        FirebaseRemoteConfigMgr.Fetch();
+        new Hand(game).Wait();
+        Assert.Equal((30, 200), (LevelManager.GetObjectCountByLevel(5), LevelManager.GetTimeByLevel(5)));
+        Assert.Empty(LevelManager.GetExtraObjectTypeByLevel(5));
+    }
+
+    [Fact]
+    public void First_games_are_small_and_last_ones_have_144_pieces()
+    {
+        Content.Folder = Path.Combine(AppContext.BaseDirectory, "assets");
+        var counts = Enumerable.Range(0, 40).Where(level => level % 10 != 9).Select(LevelManager.GetObjectCountByLevel).ToArray();
+        Assert.Equal(counts.Order(), counts);
+        Assert.Equal((6, 8, 48), (counts[0], counts[1], counts[^1]));
+        // Nobody has to take a piece in less than three seconds.
+        Assert.All(Enumerable.Range(0, 40), level =>
+            Assert.InRange(LevelManager.GetTimeByLevel(level) / LevelManager.GetObjectCountByLevel(level) / 3, 3, 10000));
+    }
+}
