@@ -4,7 +4,11 @@ namespace Trillium.Kit;
 /// is worked out anew each time, for it takes as much memory as all effects together; that takes a second, so do it beside the game.</summary>
 public sealed class SoundBook
 {
-    internal static readonly Score[] Scores = [Morning.Score, Glade.Score, Pond.Score, Snowfall.Score, Lanterns.Score];
+    internal static readonly Score[] Scores =
+    [
+        Morning.Score, Glade.Score, Pond.Score, Snowfall.Score, Lanterns.Score,
+        Workshop.Score, WindingRoad.Score, Picnic.Score,
+    ];
 
     readonly Dictionary<string, Func<SoundVariants>> sounds = [];
 

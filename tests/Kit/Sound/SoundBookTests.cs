@@ -35,6 +35,9 @@ public sealed class SoundBookTests
     [InlineData("MusicBG3")]
     [InlineData("MusicBGXmas")]
     [InlineData("Christmas_Night")]
+    [InlineData("Workshop")]
+    [InlineData("WindingRoad halloween")]
+    [InlineData("Picnic")]
     public void Music_goes_round_without_a_seam(string name)
     {
         var clip = new SoundBook().Render(name)!.First;

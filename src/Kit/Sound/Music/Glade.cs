@@ -16,9 +16,9 @@ static class Glade
         new("bass", Bass, 0.42, Floor: "e2"),
         new("drum", Drum, 0.6, Side: 0.1),
         new("brush", Leaf, 0.9, Side: -0.2),
-        new("shaker", Shaker, 1.8, Side: 0.35),
+        new("shaker", Shaker, 2.1, Side: 0.35),
     ],
-    Form: "I A1 A2 A3 A4 B1 B2 A5 A6 C1 C2 C3 C4 D1 D2 A7 A8 B3 B4",
+    Form: "I A1 A2 A3 A4 R B1 B2 A5 A6 C1 C2 C3 C4 D1 D2 A7 A8 R B3 B4",
     Text: """
         I
         chords  | D                 | G/D                | D                  | A7sus4              |
@@ -29,6 +29,11 @@ static class Glade
         bass    | 0 - - - - - - -   |
         shaker  | . . . . . . d8? . | . . d8? . . . d8? d8? |
 
+        R like I
+        kalimba | .                 |
+        marimba | .                 |
+        shaker  | .                 |
+
         A1
         chords  | D                    | D/F#                 | G                    | A7sus4            |
         kalimba | d5 - d5 e5 - d5 b4 - | a4 - - - - - f#4 a4  | b4 - b4 d5 - b4 a4 - | e5 - - - - - a4 b4 |
@@ -37,7 +42,7 @@ static class Glade
         shaker  | . . d8? . . . d8? d8? | . . d8? . . d8? d8? . |
 
         A2 like A1
-        chords  | D                     | Bm7                  | Em7 A7sus4           | D                 |
+        chords  | D                     | Bm7                  | Em7/G A7sus4         | D                 |
         kalimba | d5 - d5 e5 - f#5 a5 - | f#5 - - - e5 - d5 -  | e5 - g5 e5 - d5 b4 - | d5 - - - - - a4 b4 |
 
         A3 like A1
@@ -50,7 +55,7 @@ static class Glade
         shaker  | d8? . d8 . d8? . d8 d8? | d8? . d8 . d8? d8? d8 . |
 
         A4 like A3
-        chords  | D                     | Bm7                  | Em7 A7sus4           | D                 |
+        chords  | D                     | Bm7                  | Em7/G A7sus4         | D                 |
         kalimba | d5 - d5 e5 - f#5 a5 - | f#5 - - - e5 - d5 -  | e5 - g5 e5 - d5 b4 - | d5 - - - - - . .  |
         flute   | .                     | .                    | .                    | . . f#5 - a5 - - - |
 
@@ -77,7 +82,7 @@ static class Glade
         brush   | . . a6 . . a6? a6 .  | . . a6 . . . a6 a6?  |
 
         A6 like A5
-        chords  | D                     | Bm7                    | Em7 A7sus4           | D                |
+        chords  | D                     | Bm7                    | Em7/G A7sus4         | D                |
         kalimba | d5 e5 d5 e5 - f#5 a5 - | b5 - a5 f#5 e5 - d5 - | e5 - g5 e5 - d5 b4 - | d5 - - - - - . . |
         flute   | .                     | .                      | .                    | . . . . a4 - d5 - |
 
@@ -102,6 +107,7 @@ static class Glade
         C4 like C3
         strings | 1+3+4                | 1+3+4                | 1+3+4 1+3+4          | 1+3+4             |
         chords  | C                    | G/B                  | Em7 D                | G                 |
+        bass    | 0 - - - - - - -      | 0 - - - - - - -      | 0 - - - 0 - - -      | 0 - - - - - - -   |
         flute   | g5 - e5 - g5 - - a5  | b5 - - - d6 - - -    | b5 - - g5 a5 - f#5 - | g5 - - - - - - -  |
         box     | .                    | . . . . . . g5 b5    | .                    | . . b5 - d6 - g6 - |
 
@@ -129,7 +135,7 @@ static class Glade
         shaker  | d8? d8? d8 d8? d8? d8? d8 d8? |
 
         A8 like A7
-        chords  | D                      | Bm7                  | Em7 A7sus4           | D                 |
+        chords  | D                      | Bm7                  | Em7/G A7sus4         | D                 |
         kalimba | d5 - d5 e5 - f#5 a5 -  | b5 - a5 f#5 e5 - d5 - | e5 - g5 e5 - d5 b4 - | d5 - - - - - . .  |
         flute   | f#4? - - - a4? - - -   | d5? - - - b4? - - -  | g4? - - - - - - -    | f#4? - - - a4? - - - |
         box     | .                      | .                    | .                    | . . d6 - f#6 - a6 - |
@@ -143,6 +149,7 @@ static class Glade
         B4 like B3
         chords  | Bm7                  | G                    | Em7 A7sus4           | D                 |
         flute   | d5 - - e5 f#5 - a5 - | b5 - - - - - a5 f#5  | g5 - - e5 d5 - b4 -  | d5 - - - - - - -  |
+        kalimba | . d5 . b4 . d5 . a4  | . d5 . b4 . g5 . d5  | . d5 . b4 . e5 . d5  | . d5 . a4 . f#5 . d5 |
         """)
     { Swing = 0.06 };
 }

@@ -35,6 +35,7 @@ static class Pond
         A2 like A1
         chords   | G               | Bm7             | Em7 D            | G                |
         kalimba  | g5 - - a5 b5 -  | d6 - - b5 a5 -  | g5 - - a5 f#5 -  | g5 - - - d5 e5   |
+        bass     | 0 - - - - .     | 0 - - - - .     | 0 - - 0 - .      | 0 - - - - .      |
 
         A3 like A1
         flute    | .               | . . . . b5 -    | .                | . . f#5 - a5 -   |
@@ -51,7 +52,7 @@ static class Pond
         strings  | 1+3+4           | 1+3+4           | 1+3+4 1+3+4      | 1+3+4            |
 
         B1
-        chords   | Em7             | Bm7             | Em7              | D                |
+        chords   | Em7             | Bm7/A           | Em7/G            | D/F#             |
         flute    | b4 - e5 - g5 -  | f#5 - - - d5 -  | b4 - e5 - g5 -   | a5 - - - - -     |
         harp     | 1 3 5 4 3 4     | 1 3 4 5 4 3     |
         strings  | 1+3+4           |
@@ -60,7 +61,7 @@ static class Pond
         triangle | .               | . . . . d6 .    |
 
         B2 like B1
-        chords   | Em7             | Bm7             | G                | D                |
+        chords   | Em7             | Bm7/A           | G/B              | D                |
         flute    | b5 - a5 - g5 -  | f#5 - - - b4 -  | d5 - e5 - g5 -   | a5 - - - - -     |
         kalimba  | .               | .               | .                | . . . . d5 e5    |
         glass    | .               | . . . . b5 -    | .                | .                |
@@ -87,6 +88,7 @@ static class Pond
 
         C2 like C1
         chords   | D/F#            | G               | Em7 A7sus4       | D                |
+        bass     | 0 - - - - -     | 0 - - - - -     | 0 - - 0 - -      | 0 - - - - -      |
         flute    | a5 - - f#5 d5 - | b5 - - a5 g5 -  | e5 - - g5 e5 -   | d5 - - - - -     |
 
         C3 like C1
@@ -98,6 +100,7 @@ static class Pond
 
         C4 like C3
         chords   | D/F#            | G               | Em7 A            | D                |
+        bass     | 0 - - - - -     | 0 - - - - -     | 0 - - 0 - -      | 0 - - - - -      |
         kalimba  | a5 - - f#5 d5 - | b5 - - a5 g5 -  | e5 - - c#5 e5 -  | d5 - - - - -     |
         flute    | f#4 - - - a4 -  | d5 - - - b4 -   | g4 - - a4 - -    | f#4 - - - - -    |
         strings  | 1+3+4           | 1+3+4           | 1+3+4 1+2+3      | 1+3+4            |
@@ -121,7 +124,7 @@ static class Pond
         brush    | . . . . a6? .   |
 
         B4 like B3
-        chords   | Em7             | Bm7             | G                | D                |
+        chords   | Em7             | Bm7/A           | G/B              | D                |
         flute    | b5 - a5 - g5 -  | f#5 - - - b4 -  | d5 - e5 - g5 -   | a5 - - - - -     |
         kalimba  | . g4 . b4 . e5  | . f#4 . a4 . d5 | . g4 . b4 . d5   | . f#4 . a4 d5 e5 |
 

@@ -33,7 +33,7 @@ public static class Instruments
     { Body = wood, Touch = new(Octaves: 2) { At = 4200, Decay = 0.025, Level = 0.12 } };
 
     public static readonly Instrument Bass = new Tone(
-        new(1, 1, 2.2), new(2, 0.42, 1.3), new(3, 0.2, 0.8), new(4, 0.1, 0.5), new(5, 0.05, 0.35), new(6, 0.04, 0.25), new(8, 0.03, 0.15))
+        new(1, 1, 2.2), new(2, 0.7, 1.6), new(3, 0.5, 1.2), new(4, 0.28, 0.8), new(5, 0.12, 0.5), new(6, 0.06, 0.3), new(8, 0.03, 0.15))
     { Attack = 0.008, Release = 0.12, Body = [70, 190, 430], Touch = new(Octaves: 1.6) { At = 1400, Decay = 0.04, Level = 0.06 } };
 
     public static readonly Instrument Flute = new Pipe(1, 0.3, 0.2, 0.08, 0.05, 0.025)
