@@ -8,6 +8,9 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>How many decibels a take is louder than the first.</summary>
     static readonly double[] strokes = [0, -1.5, 1, -0.6];
 
+    /// <summary>How hard a struck sound is played at each of its steps.</summary>
+    internal static readonly double[] Blows = [0.6, 1, 1.4];
+
     /// <summary>The seconds for which the last note of a solo has the foreground; while it rings out the music comes back.</summary>
     const double LastNote = 0.2;
 
@@ -23,6 +26,12 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>How many steps of the scale it can climb, itself included.</summary>
     public int Steps { get; init; } = 1;
 
+    /// <summary>Its steps are not higher but harder: <see cref="Sounds.Strike"/> chooses among them.</summary>
+    public bool IsStruck { get; init; }
+
+    /// <summary>For so many seconds it is not heard again, however often it is played: many soft sounds are a loud one.</summary>
+    public double Gap { get; init; }
+
     /// <summary>The music steps back for it, and a solo before it ends.</summary>
     public bool IsSolo { get; init; }
 
@@ -30,8 +39,8 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     public float Air { get; init; } = 0.12f;
 
     public override SoundVariants Render() => new(
-        [.. Enumerable.Range(0, Steps).Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
-        IsSolo ? Tunes.Max(tune => Notes(tune).Max(note => note.Start)) + LastNote : 0);
+        [.. Enumerable.Range(0, IsStruck ? Blows.Length : Steps).Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
+        IsSolo ? Tunes.Max(tune => Notes(tune).Max(note => note.Start)) + LastNote : 0, Gap);
 
     SoundClip Render(int step, int take)
     {
@@ -46,6 +55,8 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     {
         var words = tune.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         return Phrase.Read(words.Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000)))
-            .ConvertAll(note => note with { From = Melody.Climb(note.From, step), To = Melody.Climb(note.To, step), Take = take });
+            .ConvertAll(note => IsStruck
+                ? note with { Level = note.Level * Blows[step], Take = take }
+                : note with { From = Melody.Climb(note.From, step), To = Melody.Climb(note.To, step), Take = take });
     }
 }

@@ -76,13 +76,17 @@ static class SoundEffects
             new(Kalimba, "a5 d6 e6"), new(Glass, ". . a6+d7", 0.35)),
         new("HomeProgressAnimationBar", 70, new(Marimba, "d4 e4 a4 b4 d5 e5 a5 b5 d6"), new(Wind, "d5>d6 - - - - - - - -", 0.15)),
         new("Sparkle Pop", 45, new(Drop, "a4>d6"), new(Glass, ". a6 d7 a7", 0.4)),
-        new("activate_bonus", 90, new(Glass, "d5 e5 f#5 a5 - d6", 0.7), new(Harp, "d4 - a4 d5+f#5 - a5+d6", 0.7), new(Wind, "d5>d7 - - - - -", 0.12))
+        // Somebody knocks twice, and it opens
+        new("activate_bonus", 90, new(Glass, "a5+d6 . a5+d6 - f#6+a6", 0.7), new(Harp, "d4+a4 . d4+a4 - d4+a4+d5+f#5", 0.7),
+            new(Wind, "d5>d7 - - - - -", 0.12))
         {
             Loudness = Event, Volume = 0.5, IsSolo = true,
         },
-        new("Sparkly Fairy Magic 2", 80, new(Glass, "d6 e6 f#6 a6 - d7 . a7? . d7? . a7?"),
-            new(Harp, "d4+a4 - d5 f#5 a5 d6", 0.6)) { Loudness = Event, Volume = 0.2, IsSolo = true, Air = 0.25f },
-        new("Sound -009", 70, new(MusicBox, "d5 e5 f#5 a5 - d6 - f#6"), new(Glass, ". . . . . d6 - a6+d7", 0.3)) { Loudness = Event, IsSolo = true },
+        // The lid pops, and glitter falls
+        new("Sparkly Fairy Magic 2", 60, new(Drop, "a4>a5"), new(Glass, ". d7 b6 a6 f#6 d7 b6 a6 f#6 e6 d6 b5 a5 - d6+f#6"),
+            new(Harp, ". . . . . . . . . . . . d4 a4 d5+f#5+a5", 0.6)) { Loudness = Event, Volume = 0.2, IsSolo = true, Air = 0.25f },
+        // Every note comes twice, as every star does
+        new("Sound -009", 70, new(MusicBox, "a5 a5 d6 d6 f#6 f#6 a6"), new(Glass, ". . . . . . a6+d7", 0.3)) { Loudness = Event, IsSolo = true },
 
         // Popups and screens
         new("popUp", 60, new(Wind, "d5>a5 -", 0.4), new(Leaf, "a5? d6 a6?", 0.4)) { Takes = 3, Loudness = Detail },
@@ -93,9 +97,9 @@ static class SoundEffects
         new("Sound -008", 70, new(Harp, "d4+d5 a5 b5 d6 e6 a6"), new(Glass, ". . . a6 d7", 0.4)) { Loudness = Gain, Volume = 0.6 },
         new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 a7? a6 d7? b6? a6?", 0.25),
             new(Glass, ". . . d6? b6? a6? d7?", 0.25)) { Air = 0.2f },
-        // The motif, with a note for each of the three stars
-        new("LevelComplete, Finish", 140, new(Kalimba, ". . d5 e5 f#5 a5 - d6"), new(Harp, ". . d4+a4 - - d4+f#4+a4 d5 f#5+a5+d6", 0.7),
-            new(Strings, ". . d4+a4+f#4 - - - - - - - -", 0.25), new(Glass, ". . . . . a5 - f#6+a6+d7", 0.3))
+        // It answers the last tile's, with a note for each of the three stars
+        new("LevelComplete", 140, new(Kalimba, ". . b5 a5 d6"), new(Harp, ". . g4+b4+d5 a4+e5 d4+a4+d5+f#5", 0.7),
+            new(Strings, ". . . . d4+a4+f#4 - - - - -", 0.25), new(Glass, ". . . . d6 - f#6 a6+d7", 0.3))
         {
             Loudness = Event, Volume = 0.3, IsSolo = true, Air = 0.25f,
         },
@@ -108,15 +112,38 @@ static class SoundEffects
         {
             Loudness = Gain,
         },
-        new("sound_active_pass, TournamentOpen", 85, new(Harp, "d4+a4 d5 e5 f#5 a5 - b5 - a5+d6"),
-            new(Kalimba, "d5 - e5 f#5 a5 - b5 - d6", 0.6), new(Glass, ". . . . a6 - . . d7+f#7", 0.3))
-        {
-            Loudness = Event, IsSolo = true, Air = 0.25f,
-        },
+        new("sound_active_pass", 90, new(Harp, "d4+a4 . e4+b4 . f#4+d5 - a4+f#5 - d5+a5"),
+            new(Kalimba, "d5+f#5 . e5+g5 . f#5+a5 - a5+d6 - d6+f#6", 0.6)) { Loudness = Event, IsSolo = true, Air = 0.25f },
+        // Half a horn call opens the race, and the whole one ends it
+        new("TournamentOpen", 90, new(Flute, "d5 . d5 d5 a5 - - - -", 0.8), new(Harp, "d4+a4 . . . a3+e4+a4 - - -", 0.7),
+            new(Drum, "d3? d3? d3 . d3! . . d3? d3?"), new(Leaf, "d7? d7? d7 . d7!", 0.5)) { Loudness = Event, IsSolo = true, Air = 0.25f },
+        new("Finish", 90, new(Flute, "d5 . d5 d5 a5 - - f#5 - a5 d6 - - - -", 0.8),
+            new(Harp, "d4+a4 . . . d4+f#4+a4 - - g4+b4 - a4+e5 d4+a4+d5+f#5", 0.7), new(Drum, "d3? d3? d3 . d3! . . d3 . d3 d3!"),
+            new(Leaf, "d7? d7? d7 . d7! . . d7 . d7 d7!", 0.5)) { Loudness = Event, IsSolo = true, Air = 0.25f },
         new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Gain },
 
-        // Pieces on the table
-        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3 },
+        // Pieces on the table: struck softly or hard, and growing layer by layer
+        new("pieceOnWood", 22, new(Porcelain, "d6", 0.5), new(Knock, "d5 a3?"), new(Leaf, "d7", 0.3))
+        {
+            Takes = 4, IsStruck = true, Gap = 0.07, Air = 0.04f,
+        },
+        new("pieceOnPiece", 18, new(Porcelain, "e5 b4?"), new(Knock, "a4?", 0.4)) { Takes = 4, IsStruck = true, Gap = 0.07, Air = 0.04f },
+        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, Steps = 6 },
         new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Gain },
+        new("clockFrozen", 65, new(Glass, "a6! e6 b5 a5 - d6+a6", 0.7), new(Knock, "a5 . d5", 0.4), new(Wind, "d7>d5 - - - -", 0.15))
+        {
+            Loudness = Gain,
+        },
+
+        // People
+        new("messageArrives", 90, new(Kalimba, "b5 e5", 0.8), new(Drop, "b4 e4?", 0.3)) { Takes = 2, Loudness = Detail, Gap = 5 },
+        new("giftGiven", 90, new(Kalimba, "b5 e5 a5 - d6"), new(Harp, ". . a4+e5 - d4+a4+d5", 0.5), new(Glass, ". . . . a6", 0.25))
+        {
+            Loudness = Gain,
+        },
+
+        // Closed chests that swap their places
+        new("chestKnock", 90, new(Knock, "a3 a3 . d4"), new(Marimba, "d3? d3? . a3?", 0.3)) { Takes = 2 },
+        new("chestSwap", 70, new(Wind, "d5>a5 - -", 0.5), new(Knock, "d4? . . a3", 0.8)) { Takes = 3, Loudness = Detail },
     ];
 }

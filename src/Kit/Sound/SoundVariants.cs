@@ -3,9 +3,10 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>A sound that lies ready to be played.</summary>
-/// <param name="Steps">For each step up the scale its takes: the same notes, struck anew.</param>
+/// <param name="Steps">For each step up the scale, or for each harder blow, its takes: the same notes, struck anew.</param>
 /// <param name="Solo">For this many seconds the music steps back for it. Of two such sounds only the later one goes on.</param>
-public sealed record SoundVariants(SoundClip[][] Steps, double Solo = 0)
+/// <param name="Gap">For this many seconds it is not heard again.</param>
+public sealed record SoundVariants(SoundClip[][] Steps, double Solo = 0, double Gap = 0)
 {
     public SoundVariants(SoundClip only) : this([[only]]) { }
 

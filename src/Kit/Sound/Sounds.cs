@@ -8,10 +8,13 @@ public sealed class Sounds : Node
     /// <summary>A solo that is followed by another has gone when that comes to its melody.</summary>
     const double SoloFade = 0.35;
 
+    /// <summary>The volume of the lightest blow that is worth a sound.</summary>
+    const float LightestBlow = 0.55f;
+
     readonly Func<string, SoundVariants?> find;
     readonly Dictionary<string, SoundVariants?> known = [];
     readonly HashSet<string> underWay = [];
-    readonly Dictionary<string, int> played = [];
+    readonly Dictionary<string, (int Number, double Time)> played = [];
     readonly Bus effects;
     Voice? solo;
 
@@ -61,16 +64,27 @@ public sealed class Sounds : Node
     internal void Forget(string name) => known.Remove(name);
 
     /// <param name="step">How many steps of the scale the sound has climbed, for those that follow each other.</param>
+    /// <returns>Null if the name has no sound, or too many of its sounds would follow each other.</returns>
     public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)
     {
         if (Find(name) is not { } sound) return null;
-        var number = played[name] = played.GetValueOrDefault(name, -1) + 1;
+        var (number, last) = played.GetValueOrDefault(name, (0, double.NegativeInfinity));
+        var now = Game.Clock.Real;
+        if (now - last < sound.Gap) return null;
+        played[name] = (number + 1, now);
         var voice = Mixer.Play(sound.Take(number, step), effects, volume, loop: loop);
         if (sound.Solo == 0) return voice;
         solo?.Stop(SoloFade);
         solo = voice;
         if (!effects.Muted) Music.StepBack(sound.Solo);
         return voice;
+    }
+
+    /// <summary>Something is hit, from just audible (0) to as hard as can be (1): the harder, the louder and brighter it sounds.</summary>
+    public Voice? Strike(string name, float strength)
+    {
+        strength = Math.Clamp(strength, 0, 1);
+        return Play(name, float.Lerp(LightestBlow, 1, strength), (int)(strength * SoundEffect.Blows.Length));
     }
 
     protected override void OnFrame()

@@ -15,6 +15,7 @@ public sealed class SoundsTests
         sounds = game.Lasting.Add(new Sounds(new Mixer(), name => name switch
         {
             "tap" => new([[Clip("1a"), Clip("1b")], [Clip("2a"), Clip("2b")]]),
+            "wood" => new([[Clip("soft")], [Clip("usual")], [Clip("hard")]], Gap: 0.5),
             "fanfare" => new([[Clip("fanfare", seconds: 3)]], Solo: 2),
             _ => new(Clip(name, seconds: 10)),
         }));
@@ -53,6 +54,34 @@ public sealed class SoundsTests
         hand.Wait(0.5f);
 
         Assert.Equal((false, true), (first.IsPlaying, second.IsPlaying));
+    }
+
+    [Fact]
+    public void A_harder_blow_is_louder_and_another_sound()
+    {
+        var heard = new List<(string, float)>();
+        foreach (var strength in new[] { -1, 0.5f, 2 })
+        {
+            var voice = sounds.Strike("wood", strength)!;
+            heard.Add((voice.Clip.Name, voice.Volume));
+            hand.Wait(1);
+        }
+
+        Assert.Equal(["soft", "usual", "hard"], heard.Select(blow => blow.Item1));
+        Assert.Equal(heard.OrderBy(blow => blow.Item2), heard);
+        Assert.Equal(1, heard[^1].Item2);
+    }
+
+    [Fact]
+    public void What_follows_itself_too_closely_is_silent()
+    {
+        Assert.NotNull(sounds.Play("wood"));
+        hand.Wait(0.3f);
+        Assert.Null(sounds.Play("wood"));
+        Assert.NotNull(sounds.Play("tap"));
+        // What was silent does not put off the next one.
+        hand.Wait(0.3f);
+        Assert.NotNull(sounds.Play("wood"));
     }
 
     static SoundClip Clip(string name, double seconds = 0.1) => new(name, 1000, 1, new short[(int)(1000 * seconds)]);

@@ -119,12 +119,9 @@ public sealed class RaceEndPopup : TallPopup
         yield return player.JumpTo(top, 420, HopTime);
         Sounds.I.Play("tileLand");
         player.Play("cheer", loops: true);
-        if (isOnPodium)
-        {
-            yield return player.Award(own.Place);
-            Sounds.I.Play("levelComplete");
-            joy.Add(Petals.Burst()).Y = 800;
-        }
+        if (isOnPodium) yield return player.Award(own.Place);
+        Sounds.I.Play("Finish");
+        if (isOnPodium) joy.Add(Petals.Burst()).Y = 800;
         prize.Active = true;
         yield return prize.Appear();
         onward.Active = true;
