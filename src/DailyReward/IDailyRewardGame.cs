@@ -10,14 +10,6 @@ public interface IDailyRewardGame
     /// <summary>Newcomers have enough to look at.</summary>
     bool IsFirstSession { get; }
 
-    /// <summary>Whether there is ever one to watch.</summary>
-    bool HasVideos { get; }
-
-    bool IsVideoAvailable { get; }
-
-    /// <summary>Answers once, whether it was watched to its end.</summary>
-    void WatchVideo(string placement, Action<bool> answer);
-
     /// <summary>A reward was claimed on this day of the streak.</summary>
     void TrackClaim(int day, bool isDoubled);
 
@@ -25,9 +17,6 @@ public interface IDailyRewardGame
     sealed class Nobody : IDailyRewardGame
     {
         public bool IsFirstSession => false;
-        public bool HasVideos => false;
-        public bool IsVideoAvailable => false;
-        public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() => answer(false));
         public void TrackClaim(int day, bool isDoubled) { }
     }
 }

@@ -118,6 +118,7 @@ static class Program
         game.Register<IConsent>(new LocalConsent());
         game.Register<IGamesService>(new LocalGamesService());
         game.Register<IAds>(AdsManager.I);
+        game.Register<IRewardedVideos>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
 
         game.Lasting.Add(new Sounds(mixer, book.Render));
@@ -139,18 +140,20 @@ static class Program
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
-        ReportLevels(MergeGameAdapter.I);
+        ReportLevels(Gameplay.I);
         ReportCoins(Bookings.I);
         ShowPurchases(Checkout.I);
     }
 
     /// <summary>Notes how levels begin and end.</summary>
-    static void ReportLevels(MergeGameAdapter board)
+    static void ReportLevels(Gameplay play)
     {
-        const string mode = TrackingManager.LevelModeGeneral;
-        board.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(mode, level, placement);
-        board.LevelCompleted += level => TrackingManager.I.OnUserCompletedLevel(level);
-        board.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(mode, level, isWon, 0, reason);
+        play.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(play.Mode.ReportedAs, level, placement);
+        play.LevelCompleted += level =>
+        {
+            if (play.IsOnRoad) TrackingManager.I.OnUserCompletedLevel(level);
+        };
+        play.LevelEnded += (level, isWon, reason) => TrackingManager.I.TrackLevelEnd(play.Mode.ReportedAs, level, isWon, 0, reason);
     }
 
     /// <summary>Notes what becomes of the coins; spending them is heard, too.</summary>
@@ -201,7 +204,7 @@ static class Program
         game.Lasting.Add(new Splash(main)
         {
             MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
-            PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0),
+            PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0),
             Done = () => Shortcuts.Open(options.Shortcut),
         });
     }

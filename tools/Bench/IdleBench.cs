@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Tools;
 
@@ -25,7 +26,7 @@ static class IdleBench
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(Level);
-        MergeGameAdapter.I.PlayGame("bench", 0);
+        Gameplay.I.PlayGame("bench", 0);
         var stage = new WindowLoop(fresh.Game, window);
         do stage.Step(Hand.Frame);
         while (GameController.I.Level is not { IsBusy: false } || !window.IsArtReady);

@@ -230,7 +230,7 @@ sealed class SimulatedPlayer
         GameData.EnterSession();
         var isNew = GameData.GetCurrentLevel() == 0;
         StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);
-        if (isNew) MergeGameAdapter.I.PlayGame("play_home", 0);
+        if (isNew) Gameplay.I.PlayGame("play_home", 0);
         Hand.Wait();
     }
 

@@ -114,8 +114,8 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Shows the buttons for what can be claimed now.</summary>
     void Dress()
     {
-        var (isFilmThere, isNormal) = (IDailyRewardGame.I.IsVideoAvailable, shown.Open == Claim.Normal);
-        var hasFilms = IDailyRewardGame.I.HasVideos;
+        var (isFilmThere, isNormal) = (RewardedVideo.IsAvailable, shown.Open == Claim.Normal);
+        var hasFilms = RewardedVideo.IsThere;
         var isDoubled = isNormal && hasFilms && config.Of(shown.Day).HasReward;
         (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Open == Claim.Extra && hasFilms);
         next.Active = !isNormal && !claimExtra.Active;
@@ -142,7 +142,7 @@ public sealed class StateDailyReward : PopUp
         isClaiming = true;
         Dress();
         if (placement is null) Pay(true);
-        else IDailyRewardGame.I.WatchVideo(placement, Pay);
+        else RewardedVideo.Watch(placement, Pay);
 
         void Pay(bool isEarned)
         {

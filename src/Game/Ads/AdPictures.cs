@@ -38,7 +38,7 @@ static class AdPictures
     static void Play()
     {
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("play_home", 0);
+        Gameplay.I.PlayGame("play_home", 0);
     }
 
     /// <summary>A screen that has made room for the banner.</summary>

@@ -6,7 +6,7 @@ using Trillium.Ports;
 namespace Trillium.Ads;
 
 /// <summary>The game's one entry for ads. Screens name the place they ask from.</summary>
-public sealed class AdsManager : IAds
+public sealed class AdsManager : IAds, IRewardedVideos
 {
     /// <summary>For this long the player is told that an ad comes, and what it brings.</summary>
     const float Announcement = 1;
@@ -28,7 +28,8 @@ public sealed class AdsManager : IAds
         FirebaseRemoteConfigMgr.OnFetchedData += MakeRoomForBanner;
     }
 
-    public bool IsAdsRemoved() => !FirebaseRemoteConfigMgr.HasAds || GameData.IsRemovedAds() || removedForAWhile.Value;
+    public bool AreThere => FirebaseRemoteConfigMgr.HasAds;
+    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || removedForAWhile.Value;
     /// <summary>Videos that were watched to their end.</summary>
     public int GetRewardAdsViewNumber() => videosWatched.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;

@@ -73,7 +73,7 @@ static class BoardPictures
     static IEnumerator<Wait> Play(int number, int taps)
     {
         Reach(number);
-        MergeGameAdapter.I.PlayGame("gallery", 0);
+        Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;
         for (var i = 0; i < taps; i++)
@@ -172,8 +172,31 @@ static class BoardPictures
         yield return Wait.For(FillDock(DockModel.UsualSlots));
         yield return Wait.Seconds(1);
         StateManager.I.ExitPopUpAll();
-        MergeGameAdapter.I.OnRevive();
+        Gameplay.I.OnRevive();
         yield return Wait.Seconds(1);
+    }
+
+    public static IEnumerator<Wait> TakeTriples(int count)
+    {
+        var level = GameController.I.Level!;
+        for (; count > 0; count--)
+        {
+            level.SubmitElements([.. level.GetTilesHint()!]);
+            yield return Wait.Seconds(0.8f);
+        }
+    }
+
+    /// <summary>Takes tiles that do not match until the holder is full.</summary>
+    public static void Lose()
+    {
+        var level = GameController.I.Level!;
+        // Some obstacles take a tap and stay.
+        for (var taps = 0; taps < 50; taps++)
+        {
+            var next = level.FreeTiles.Where(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2)
+                .MinBy(tile => tile.Effect is null ? 0 : 1);
+            if (next is null || !level.Tap(next)) return;
+        }
     }
 
     static IEnumerator<Wait> LayObstacles()

@@ -31,10 +31,10 @@ public static class BoardRoom
         database.RemoteLevels = () => newer.RemoteLevel;
         FirebaseRemoteConfigMgr.OnFetchedData += newer.DownloadFileLevel;
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
-        game.Lasting.Add(new MergeGameAdapter(database));
+        game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))
             Rewards.I.Add(kind);
-        DeveloperPanel.I?.Add("Board", () => MergeGameAdapter.I.IsInGamePlay ? "in a level" : "at home",
+        DeveloperPanel.I?.Add("Board", () => Gameplay.I.IsInGamePlay ? "in a level" : "at home",
         [
             ("WIN", InLevel(game => game.OnWinLevel())),
             ("LOSE", InLevel(game => game.OnFailedLevel())),
@@ -42,8 +42,8 @@ public static class BoardRoom
         ]);
     }
 
-    static Action InLevel(Action<MergeGameAdapter> act) => () =>
+    static Action InLevel(Action<Gameplay> act) => () =>
     {
-        if (MergeGameAdapter.I.IsInGamePlay) act(MergeGameAdapter.I);
+        if (Gameplay.I.IsInGamePlay) act(Gameplay.I);
     };
 }

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 using Trillium.Ports;
 
@@ -64,7 +65,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
 
         // A level that is being played stays as it is, also when it is begun anew.
         var level = GameData.GetCurrentLevel();
-        yield return Wait.Until(() => !MergeGameAdapter.I.IsInGamePlay || GameData.GetCurrentLevel() != level);
+        yield return Wait.Until(() => !Gameplay.I.IsInGamePlay || GameData.GetCurrentLevel() != level);
         RemoteLevel = newer;
     }
 

@@ -2,143 +2,108 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
+using Trillium.Tracking;
 
 namespace Trillium.Board;
 
-/// <summary>The board's only door. Here the rest of the game starts and leaves levels, and hears what became of them. Levels are told as
-/// the player sees them, from 1.</summary>
-public sealed partial class MergeGameAdapter : Node
+/// <summary>The board's only door: the levels of the road, played with tiles.</summary>
+public sealed class MergeGameAdapter : GameModeController
 {
+    /// <summary>With this many on the board a level was nearly won.</summary>
+    const int FewTiles = 15;
+
     readonly GameController game;
-    Routine? loading;
 
-    /// <summary>The level that was begun and has not ended, as the player sees it.</summary>
-    int? openLevel;
-
-    /// <summary>Whether a tile of it was taken.</summary>
+    /// <summary>Whether a tile of the level was taken.</summary>
     bool isPlayed;
 
     public MergeGameAdapter(LevelDatabase database)
     {
-        game = Add(new GameController(database, ShowPausePanel));
+        game = Add(new GameController(database, () => Gameplay.I.ShowPausePanel()));
         game.LevelLaid += level =>
         {
-            level.Won += OnWinLevel;
-            level.Lost += OnFailedLevel;
+            level.Won += () => Gameplay.I.OnWinLevel();
+            level.Lost += () => Gameplay.I.OnFailedLevel();
             level.TileTaken += _ => isPlayed = true;
         };
     }
 
-    public static MergeGameAdapter I => Game.Current.Get<MergeGameAdapter>();
+    public override string ReportedAs => TrackingManager.LevelModeGeneral;
+    public override string ReasonOfLoss => "out_of_boxes";
+    public override int? StarCount => game.Page.Combo.StarCount;
+    public override bool IsPlayed => isPlayed;
+    public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsTeaching: false };
+    public override bool CanPause => game is { Page.HasExit: true, Level.IsOpen: true };
+    public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= FewTiles;
 
-    /// <summary>A level begins; and from where it was asked for.</summary>
-    public event Action<int, string>? LevelStarted;
+    public override Box BuildSecondChance() => new FreedPlaces([.. game.Level?.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon) ?? []]);
 
-    /// <summary>From the start of a level until the player goes home.</summary>
-    public bool IsInGamePlay { get; private set; }
-
-    /// <summary>How often the player has paid to go on with this level.</summary>
-    public int ContinueCount { get; set; }
-
-    /// <summary>The stars collected in this level.</summary>
-    public int StarCount => game.Page.Combo.StarCount;
-
-    /// <summary>How many tiles lie on the board.</summary>
-    public int TileCount => game.Level?.Board.Tiles.Count ?? 0;
-
-    public void PlayGame(string placement, float delay)
+    public override void Prepare()
     {
-        LevelStarted?.Invoke(ShownLevel, placement);
-        Load(delay);
-    }
-
-    /// <summary>Gives the level up and begins it anew.</summary>
-    /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
-    public void RestartGame(string startPlacement, string endPlacement)
-    {
-        LevelStarted?.Invoke(ShownLevel, startPlacement);
-        LevelEnded?.Invoke(ShownLevel, false, endPlacement);
-        CustomLevel.OnLose();
-        LeaveLevel();
-        game.Level?.Sweep();
-        Load(0.6f);
-    }
-
-    public void OnBackToHome()
-    {
-        loading?.Cancel();
-        IsInGamePlay = false;
-        Pause();
-        LeaveLevel();
-        game.Level?.Stop();
-        // Its textures may have made room for those of the levels; they are there again when the petals part.
-        Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
-        StateManager.I.LoadState("Home", withHomeTransition: true);
-    }
-
-    public void ShowPausePanel()
-    {
-        if (!game.Page.HasExit || game.Level is not { IsOpen: true }) return;
-        StateManager.I.LoadPopup("Pause");
-    }
-
-    /// <summary>Keeps the combo from running out while the game is out of sight.</summary>
-    public void Pause() => game.Page.Combo.PauseComboBar();
-
-    public void UnPause() => game.Page.Combo.ResumeCombo();
-
-    /// <summary>A shop gives a booster for a video. What is bought needs no call: the buttons count it up by themselves.</summary>
-    public void AfterRewardAds(BoosterType booster) => game.Page.Boosters.AfterRewardAds(booster);
-
-    protected override void OnCreate()
-    {
-        Game.Register(this);
-        // The place changes while the petals are closed over it.
-        StateManager.I.StateEntered += state =>
-        {
-            if (state == "Game") game.LoadBackground();
-            else if (!IsInGamePlay)
-            {
-                game.UnloadLevel();
-                game.UnloadBackground();
-            }
-        };
-    }
-
-    static int ShownLevel => GameData.GetCurrentLevel() + 1;
-
-    void Load(float delay)
-    {
-        loading?.Cancel();
-        loading = Run(WaitToLoadGame(delay));
-    }
-
-    IEnumerator<Wait> WaitToLoadGame(float delay)
-    {
-        IsInGamePlay = true;
-        MusicManager.PlayMusicAtGame();
         game.Page.HasExit = false;
-        // From another screen one sees the place only when the petals part.
-        if (StateManager.I.CurrentState is null or { Name: "Game" }) game.LoadBackground();
-        else game.PrepareBackground();
-        if (delay > 0) yield return Wait.Seconds(delay);
+        game.PrepareBackground();
+    }
 
-        ContinueCount = 0;
-        if (!game.LoadLevel())
-        {
-            // The petals that close over the way here have to part before they can close again.
-            yield return Wait.Until(() => !StateManager.I.IsBusy);
-            OnBackToHome();
-            Hint.Show($"Level {ShownLevel} cannot be opened.");
-            yield break;
-        }
-        (openLevel, isPlayed) = (ShownLevel, false);
-        Features.I.OnLevelStart(ShownLevel);
+    public override void Show() => game.LoadBackground();
+
+    public override bool Load()
+    {
+        if (!game.LoadLevel()) return false;
+        isPlayed = false;
         var level = game.Level!;
         level.Loaded += () =>
         {
             game.Page.HasExit = true;
-            game.Lessons.Start(level, ShownLevel);
+            game.Lessons.Start(level, Gameplay.I.Level);
         };
+        return true;
+    }
+
+    /// <summary>Keeps the combo from running out while the game is out of sight.</summary>
+    public override void Pause() => game.Page.Combo.PauseComboBar();
+
+    public override void UnPause() => game.Page.Combo.ResumeCombo();
+
+    public override void Revive()
+    {
+        if (game.Level is not { } level) return;
+        game.Background.React(PlaceMood.Calm);
+        var isSlotOutBox = !BoardSettings.Current.LogicContinue;
+        level.Revive(isSlotOutBox, hasTiles =>
+        {
+            if (hasTiles && !isSlotOutBox) level.Run(ShuffleAfterRevive(level));
+        });
+    }
+
+    public override void UseBooster(RewardKind booster)
+    {
+        if (BoosterType.AllBoosters.FirstOrDefault(each => each.Reward == booster) is { } known) game.Page.Boosters.UseAtOnce(known);
+    }
+
+    public override void OnWon()
+    {
+        GameData.IncreaseLevel();
+        CustomLevel.OnWin();
+        LevelSave.OnWin();
+    }
+
+    public override void OnLost() => CustomLevel.OnLose();
+
+    public override void Stop() => game.Level?.Stop();
+
+    public override void Sweep() => game.Level?.Sweep();
+
+    public override void Unload()
+    {
+        game.UnloadLevel();
+        game.UnloadBackground();
+    }
+
+    /// <summary>Tiles that went back to their cells would lie as badly as before. This shuffle costs no booster.</summary>
+    static IEnumerator<Wait> ShuffleAfterRevive(LevelController level)
+    {
+        yield return Wait.RealSeconds(0.25f);
+        yield return Wait.Until(() => !level.IsBusy);
+        level.Boosters.UsePowerUp(BoosterType.Shuffle);
     }
 }

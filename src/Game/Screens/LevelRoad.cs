@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -13,39 +12,56 @@ public sealed class LevelRoad
     public static LevelRoad I => Game.Current.Get(() => new LevelRoad());
 
     /// <summary>A level is won, and all that it brings is booked; the screens that follow only show it.</summary>
-    public void OnWinLevel()
+    public void OnWinLevel(int level)
     {
-        var route = WinRoute.After(GameData.GetCurrentLevel());
-        AtEndOfLevel("BeforeWin", () => Look(route.Delay, () =>
-        {
-            if (route.PopUp is { } popUp) StateManager.I.LoadPopup(popUp);
-            else DecideWhereToGo();
-        }));
+        var route = WinRoute.After(level);
+        AtEndOfLevel("BeforeWin", () => Look(route.Delay, () => GoOn(route.PopUp)));
     }
 
-    /// <summary>The dock is full.</summary>
-    public void OnFailedLevel() => AtEndOfLevel("BeforeLose", () => StateManager.I.LoadPopup("TimeUp"));
+    /// <summary>The level is lost, unless the player pays to go on.</summary>
+    public void OnFailedLevel() => AtEndOfLevel("BeforeLose", () =>
+    {
+        if (Gameplay.I.Mode.HasSecondChance) StateManager.I.LoadPopup("TimeUp");
+        else GiveUp();
+    });
+
+    public void GiveUp()
+    {
+        SecondChance.CountFailure();
+        Gameplay.I.GiveUp();
+        StateManager.I.LoadPopup("Fail");
+    }
+
+    /// <summary>To the next screen after a win. Where there were no stars to collect, none are multiplied.</summary>
+    public void GoOn(string? popUp)
+    {
+        if (popUp is null || (popUp == "StarMultiple" && Gameplay.I.Mode.StarCount is null)) DecideWhereToGo();
+        else StateManager.I.LoadPopup(popUp);
+    }
 
     /// <summary>To new tiles that the player has not seen yet, else to the end of the road.</summary>
-    public void DecideWhereToGo() => StateManager.I.LoadPopup(NewPackController.LevelsOfNewTiles > 0 ? "NewPackProgress" : "Clear");
+    public void DecideWhereToGo() => StateManager.I.LoadPopup(
+        Gameplay.I.IsOnRoad && NewPackController.LevelsOfNewTiles > 0 ? "NewPackProgress" : Gameplay.I.Mode.PopUpAfterWin);
 
     public void PlayNext()
     {
+        if (!Gameplay.I.Mode.TryEnter()) return;
         StateManager.I.ExitPopUpAll();
-        MergeGameAdapter.I.PlayGame("play_next", 0);
+        Gameplay.I.PlayGame("play_next", 0);
     }
 
     /// <summary>Begins the same level anew.</summary>
     public void Restart(string startPlacement, string endPlacement)
     {
+        if (!Gameplay.I.Mode.TryEnter()) return;
         StateManager.I.ExitPopUpAll();
-        MergeGameAdapter.I.RestartGame(startPlacement, endPlacement);
+        Gameplay.I.RestartGame(startPlacement, endPlacement);
     }
 
     public void GoHome()
     {
         StateManager.I.ExitPopUpAll();
-        MergeGameAdapter.I.OnBackToHome();
+        Gameplay.I.OnBackToHome();
     }
 
     /// <summary>Lets the player look at what happened; a press goes on, once all has been seen.</summary>

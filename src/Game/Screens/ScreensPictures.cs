@@ -32,12 +32,12 @@ static class ScreensPictures
         gallery.Add("gate-update-required", () => AtHome(() => Open(new StateForceUpdate(isRequired: true))));
         gallery.Add("piggy-bank", () => AtHome(Opening("StatePiggyBank")));
 
-        gallery.Add("pause", () => InLevel(() => MergeGameAdapter.I.ShowPausePanel()));
-        gallery.Add("pause-phone", () => OnPhone(() => InLevel(() => MergeGameAdapter.I.ShowPausePanel())));
-        gallery.Add("time-up", () => InLevel(Lose, seconds: 3));
+        gallery.Add("pause", () => InLevel(() => Gameplay.I.ShowPausePanel()));
+        gallery.Add("pause-phone", () => OnPhone(() => InLevel(() => Gameplay.I.ShowPausePanel())));
+        gallery.Add("time-up", () => InLevel(BoardPictures.Lose, seconds: 3));
         gallery.Add("time-up-board", () => InLevel(LookAtBoard, seconds: 1));
         gallery.Add("time-up-coins", () => InLevel(LoseWithoutFilms, seconds: 3));
-        gallery.Add("time-up-stars", () => InLevel(Lose, button: "GIVE UP", seconds: 3));
+        gallery.Add("time-up-stars", () => InLevel(BoardPictures.Lose, button: "GIVE UP", seconds: 3));
         gallery.Add("fail", () => InLevel(Opening("Fail")));
         gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2.4f));
         gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
@@ -92,27 +92,14 @@ static class ScreensPictures
         popUp.Find<InputField>()!.Text = "I love the rabbit! Could the frog have a hat, too?\n\nAnd more levels with ice, please.";
     }
 
-    static void Win() => MergeGameAdapter.I.OnWinLevel();
+    static void Win() => Gameplay.I.OnWinLevel();
 
     /// <summary>With the day's films watched and little in the piggy bank, the next coins come from other films.</summary>
     static void LoseWithoutFilms()
     {
         PiggyBankController.OnBought();
         for (var film = 0; film < FirebaseRemoteConfigMgr.OptionLimitContinueVideo; film++) SecondChance.CountVideo();
-        Lose();
-    }
-
-    /// <summary>Takes tiles that do not match until the holder is full.</summary>
-    static void Lose()
-    {
-        var level = GameController.I.Level!;
-        // Some obstacles take a tap and stay.
-        for (var taps = 0; taps < 50; taps++)
-        {
-            var next = level.FreeTiles.Where(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2)
-                .MinBy(tile => tile.Effect is null ? 0 : 1);
-            if (next is null || !level.Tap(next)) return;
-        }
+        BoardPictures.Lose();
     }
 
     static IEnumerator<Wait> BreakPiggyBank()
@@ -123,7 +110,7 @@ static class ScreensPictures
 
     static void LookAtBoard()
     {
-        Lose();
+        BoardPictures.Lose();
         Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup("TimeUp")!.Find<BoardKey>()!.Look(isThrough: true));
     }
 
@@ -170,14 +157,9 @@ static class ScreensPictures
         Prepare(level, levelChest);
         NewPackController.SetLevelProgressUnlockPack(packProgress);
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("play_home", 0);
-        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
-        var table = GameController.I.Level!;
-        for (var i = 0; i < 4; i++)
-        {
-            table.SubmitElements([.. table.GetTilesHint()!]);
-            yield return Wait.Seconds(0.8f);
-        }
+        Gameplay.I.PlayGame("play_home", 0);
+        yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
+        yield return Wait.For(BoardPictures.TakeTriples(4));
         then();
         yield return Wait.Seconds(seconds);
         if (button is null) yield break;

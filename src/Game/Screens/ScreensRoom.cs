@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Events;
@@ -36,8 +35,9 @@ public static class ScreensRoom
         screens.AddPopUp("StateForceUpdate", () => new StateForceUpdate(ForceUpdateChecker.IsRequired));
 
         screens.Transition = game.Lasting.Add(new StateHomeTransition());
-        MergeGameAdapter.I.Won += LevelRoad.I.OnWinLevel;
-        MergeGameAdapter.I.Lost += LevelRoad.I.OnFailedLevel;
+        Gameplay.I.LevelStarted += (_, _) => MusicManager.PlayMusicAtGame();
+        Gameplay.I.Won += LevelRoad.I.OnWinLevel;
+        Gameplay.I.Lost += LevelRoad.I.OnFailedLevel;
         DeveloperPanel.I?.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps",
             [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
         DeveloperPanel.I?.Add("Ladybirds", () => $"{Week.Progress.Collected} found",

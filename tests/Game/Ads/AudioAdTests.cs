@@ -28,12 +28,12 @@ public sealed class AudioAdTests
         for (var start = 0; start < 2; start++)
         {
             Assert.False(songs.IsPlaying);
-            MergeGameAdapter.I.PlayGame("play_next", 0);
+            Gameplay.I.PlayGame("play_next", 0);
             hand.Wait(5.5f);
         }
         Assert.Equal(isExpected, songs.IsPlaying);
 
-        MergeGameAdapter.I.OnFailedLevel();
+        Gameplay.I.OnFailedLevel();
         Assert.True(hand.WaitUntil(() => !songs.IsPlaying, 3));
     }
 
@@ -51,7 +51,7 @@ public sealed class AudioAdTests
         var songs = fresh.Game.Get<IAudioAds>();
         for (var start = 0; start < 2; start++)
         {
-            MergeGameAdapter.I.PlayGame("play_next", 0);
+            Gameplay.I.PlayGame("play_next", 0);
             Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Lessons.IsTeaching));
             fresh.Hand.Wait(4);
         }
@@ -83,7 +83,7 @@ public sealed class AudioAdTests
 
         string Play()
         {
-            MergeGameAdapter.I.RestartGame("", "");
+            Gameplay.I.RestartGame("", "");
             fresh.Hand.Wait(7);
             return fresh.Game.Get<IAudioAds>().IsPlaying ? "yes" : "no";
         }

@@ -16,7 +16,7 @@ public sealed class LevelBehindFilmTests
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(9);
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("play_home", 0);
+        Gameplay.I.PlayGame("play_home", 0);
         Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false } && AdsManager.I.IsRewardAvailable()));
         var level = GameController.I.Level!;
         var combo = GameController.I.Page.Combo;

@@ -4,7 +4,6 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
-using Trillium.Screens;
 
 namespace Trillium.Tests;
 
@@ -22,6 +21,7 @@ public sealed class RewardedVideoTests
         hand = new(game);
         var films = new LocalAdNetwork();
         game.Register<IAdNetwork>(films);
+        game.Register<IRewardedVideos>(AdsManager.I);
         films.Happened += (_, what, _) => told.Add($"{what}");
         game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         EmptyScreen.Register(game, "Shop").Begin("Shop", enters: true);

@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 using Trillium.Shop;
 
 namespace Trillium.Tests;
@@ -111,8 +110,11 @@ public sealed class BoosterTests
     [Fact]
     public void One_earned_with_a_video_acts_at_once_if_it_can_and_else_is_kept()
     {
-        bar.AfterRewardAds(BoosterType.Hint);
-        bar.AfterRewardAds(BoosterType.TileReturn);
+        foreach (var earned in new[] { BoosterType.Hint, BoosterType.TileReturn })
+        {
+            earned.Stock.Change(1, "video");
+            bar.UseAtOnce(earned);
+        }
         game.Hand.Wait(2);
         Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.GetTotal(), BoosterType.TileReturn.GetTotal(), game.Free));
     }

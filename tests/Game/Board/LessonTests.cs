@@ -17,7 +17,7 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void A_new_player_who_follows_the_screen_gets_from_the_first_tap_to_the_fourth_booster()
     {
-        fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => MergeGameAdapter.I.PlayGame("play_home", 0) });
+        fresh.Game.Lasting.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0) });
         var newcomer = new Newcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
@@ -36,18 +36,18 @@ public sealed class LessonTests : IDisposable
         StateManager.I.Begin("Game", enters: true);
         foreach (var booster in BoosterType.AllBoosters) booster.Stock.Set(0);
 
-        MergeGameAdapter.I.PlayGame("play_home", 0);
+        Gameplay.I.PlayGame("play_home", 0);
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
         // One tap into it.
         fresh.Hand.Wait(1);
         if (level == 3) fresh.Hand.Tap(fresh.Game.Root.Find<PointingHand>()!);
-        MergeGameAdapter.I.RestartGame("", "");
+        Gameplay.I.RestartGame("", "");
         Assert.True(fresh.Hand.WaitUntil(() => !IsTeaching));
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
 
         new Newcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
         Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
-        MergeGameAdapter.I.RestartGame("", "");
+        Gameplay.I.RestartGame("", "");
         fresh.Hand.Wait(5);
         Assert.False(IsTeaching || GameController.I.Level!.IsBusy);
         Assert.NotEmpty(GameController.I.Level!.FreeTiles);

@@ -14,19 +14,19 @@ public sealed class LevelRoundTests
     readonly Game game = new();
     readonly Hand hand;
     readonly LevelDatabase database = new(Content.Folder);
-    readonly MergeGameAdapter board;
+    readonly Gameplay play;
     readonly List<string> calls = [];
 
     public LevelRoundTests()
     {
         hand = new(game);
         EmptyScreen.Register(game, "Home", "Game", "Pause").Begin("Game", enters: true);
-        board = game.Lasting.Add(new MergeGameAdapter(database));
-        board.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
-        board.LevelCompleted += level => calls.Add($"{level} is completed");
-        board.Won += () => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
-        board.Lost += () => calls.Add("lost");
-        board.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
+        play = game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
+        play.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
+        play.LevelCompleted += level => calls.Add($"{level} is completed");
+        play.Won += _ => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
+        play.Lost += () => calls.Add("lost");
+        play.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
     }
 
     sealed class Told(List<string> calls) : Feature
@@ -39,7 +39,7 @@ public sealed class LevelRoundTests
 
     void Play()
     {
-        board.PlayGame("play_home", 0.5f);
+        play.PlayGame("play_home", 0.5f);
         hand.WaitUntil(() => GameController.I.Level is { IsBusy: false });
         hand.Wait(0.1f);
     }
@@ -70,26 +70,26 @@ public sealed class LevelRoundTests
         List<string> told = [];
         Features.I.Add(new Told(told));
         Play();
-        board.OnFailedLevel();
-        board.OnRevive();
+        play.OnFailedLevel();
+        play.OnRevive();
         hand.Wait(1);
         TakeAll();
         hand.Wait(3);
-        board.OnBackToHome();
+        play.OnBackToHome();
         hand.Wait(1);
         Assert.Equal(["1 begun", "1 Won"], told);
 
         told.Clear();
         Play();
-        board.OnFailedLevel();
-        board.GiveUp();
-        board.RestartGame("replay", "replay");
+        play.OnFailedLevel();
+        play.GiveUp();
+        play.RestartGame("replay", "replay");
         hand.Wait(3);
-        board.RestartGame("restart", "fail");
+        play.RestartGame("restart", "fail");
         hand.Wait(3);
         Level.SubmitElements(Level.GetTilesHint()!);
-        board.OnBackToHome();
-        board.OnBackToHome();
+        play.OnBackToHome();
+        play.OnBackToHome();
         Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Unplayed", "2 begun", "2 Left"], told);
     }
 
@@ -100,7 +100,7 @@ public sealed class LevelRoundTests
         Assert.True(SecondChance.TryPay());
         Assert.Equal((100, 1350), (Stock.Coins.Count, SecondChance.PriceContinue));
         Assert.False(SecondChance.TryPay());
-        board.RestartGame("restart", "fail");
+        play.RestartGame("restart", "fail");
         hand.Wait(3);
         Assert.Equal((100, 900), (Stock.Coins.Count, SecondChance.PriceContinue));
     }
@@ -108,14 +108,14 @@ public sealed class LevelRoundTests
     [Fact]
     public void Begun_twice_it_is_laid_once_and_a_restart_is_a_loss()
     {
-        board.PlayGame("play_home", 1.5f);
+        play.PlayGame("play_home", 1.5f);
         hand.Wait(0.5f);
         Play();
         hand.Wait(2);
         var first = Level;
         Assert.Single(game.Root.FindAll<LevelController>());
 
-        board.RestartGame("restart", "fail");
+        play.RestartGame("restart", "fail");
         Assert.False(first.Taps.IsEnabled);
         hand.Wait(3);
         Assert.NotSame(first, Assert.Single(game.Root.FindAll<LevelController>()));
@@ -127,13 +127,13 @@ public sealed class LevelRoundTests
     public void Going_home_clears_the_table_once_home_is_there_also_while_a_level_is_still_to_come()
     {
         Play();
-        board.OnBackToHome();
+        play.OnBackToHome();
         hand.Wait(1);
         Assert.Null(GameController.I.Level);
-        Assert.False(board.IsInGamePlay);
+        Assert.False(play.IsInGamePlay);
 
-        board.PlayGame("play_home", 1.5f);
-        board.OnBackToHome();
+        play.PlayGame("play_home", 1.5f);
+        play.OnBackToHome();
         hand.Wait(3);
         Assert.Null(GameController.I.Level);
     }
@@ -148,7 +148,7 @@ public sealed class LevelRoundTests
         StateManager.I.Transition = game.Lasting.Add(new StateHomeTransition());
         StateManager.I.Begin("Home", enters: true);
         StateManager.I.LoadState("Game", withHomeTransition: true);
-        board.PlayGame("play_home", 1.5f);
+        play.PlayGame("play_home", 1.5f);
         hand.Wait(8);
         Assert.Equal("Home", StateManager.I.CurrentStateName);
         File.Delete(file);
@@ -160,7 +160,7 @@ public sealed class LevelRoundTests
         StateManager.I.Transition = game.Lasting.Add(new StateHomeTransition());
         Play();
         TakeAll();
-        board.OnBackToHome();
+        play.OnBackToHome();
         hand.Wait(3);
         Assert.Null(GameController.I.Level);
         Assert.DoesNotContain(calls, call => call.Contains("won"));
@@ -170,10 +170,10 @@ public sealed class LevelRoundTests
     public void Given_up_while_it_is_dealt_a_level_leaves_nothing_behind()
     {
         GameData.SetLevel(23);
-        board.PlayGame("play_home", 0);
+        play.PlayGame("play_home", 0);
         hand.Wait(0.5f);
         var first = Level;
-        board.RestartGame("restart", "fail");
+        play.RestartGame("restart", "fail");
         hand.Wait(0.55f);
         Assert.Same(first, Level);
         Assert.All(first.Board.Tiles, tile => Assert.Equal(0, tile.Zoom, 0.01f));
@@ -183,13 +183,13 @@ public sealed class LevelRoundTests
     public void The_way_out_is_open_only_while_the_level_may_still_end()
     {
         GameData.SetLevel(3);
-        board.PlayGame("play_home", 0);
+        play.PlayGame("play_home", 0);
         hand.Wait(0.3f);
-        board.ShowPausePanel();
+        play.ShowPausePanel();
         hand.Wait(1);
         Assert.False(StateManager.I.IsPopUpShowing);
         hand.Wait(1);
-        board.ShowPausePanel();
+        play.ShowPausePanel();
         hand.Wait(1);
         Assert.True(StateManager.I.IsShowingPopUp("Pause"));
         StateManager.I.ExitPopUp();
@@ -198,7 +198,7 @@ public sealed class LevelRoundTests
         foreach (var seconds in new[] { 0, 1.5f })
         {
             hand.Wait(seconds);
-            board.ShowPausePanel();
+            play.ShowPausePanel();
             hand.Wait(0.2f);
             Assert.False(StateManager.I.IsPopUpShowing);
         }
@@ -210,7 +210,7 @@ public sealed class LevelRoundTests
         game.Register<IRemoteConfiguration>(new Settings { ["LoseStreak"] = """{"level": {"from1": {"streak": [2, 3]}}}""" });
         Play();
         List<int> changes = [];
-        foreach (var end in new[] { board.OnFailedLevel, board.OnFailedLevel, board.OnWinLevel, board.OnFailedLevel })
+        foreach (var end in new[] { play.OnFailedLevel, play.OnFailedLevel, play.OnWinLevel, play.OnFailedLevel })
         {
             end();
             changes.Add(CustomLevel.StreakTileCount);

@@ -161,14 +161,14 @@ public sealed class NewerLevelsTests : IDisposable
     {
         GameData.SetLevel(14);
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         server.Body = Sending(good);
         Ask(server.Address + "/levels.datgz");
         WaitUntil(() => Kept == "levels.datgz");
-        MergeGameAdapter.I.RestartGame("test", "test");
+        Gameplay.I.RestartGame("test", "test");
         fresh.Hand.Wait(2);
         Assert.Equal(BuiltIn, Levels());
-        MergeGameAdapter.I.OnWinLevel();
+        Gameplay.I.OnWinLevel();
         fresh.Hand.Wait();
         Assert.Equal("6 9 3", Levels());
     }

@@ -15,6 +15,7 @@ public sealed class DailyRewardTests : IDisposable
     public DailyRewardTests()
     {
         fresh.Game.Register<IDailyRewardGame>(films);
+        fresh.Game.Register<IRewardedVideos>(films);
         StateManager.I.Begin("Home", enters: false);
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
@@ -94,7 +95,7 @@ public sealed class DailyRewardTests : IDisposable
 
     PushButton? Find(string word) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == word);
 
-    sealed class Films : IDailyRewardGame
+    sealed class Films : IDailyRewardGame, IRewardedVideos
     {
         public bool AreWatched { get; set; } = true;
         public double Hours { get; set; }
@@ -102,9 +103,9 @@ public sealed class DailyRewardTests : IDisposable
         public List<string> Told { get; } = [];
 
         public bool IsFirstSession => false;
-        public bool HasVideos => true;
-        public bool IsVideoAvailable => true;
-        public void WatchVideo(string placement, Action<bool> answer) => Game.Current.Post(() =>
+        public bool AreThere => true;
+        public bool IsRewardAvailable() => true;
+        public void ShowRewardVideo(Action<bool> answer, string reason) => Game.Current.Post(() =>
         {
             Shown++;
             ((HandClock)Game.Current.Time).Pass(TimeSpan.FromHours(Hours));

@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -50,7 +49,7 @@ public sealed class GateTests : IDisposable
     {
         Start("ForceInternetToPlay", "true");
         Assert.Equal("", Open);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
         network.IsReachable = false;
         fresh.Hand.Wait(2.5f);

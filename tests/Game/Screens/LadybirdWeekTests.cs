@@ -50,12 +50,12 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
     public void Who_begins_a_level_anew_finds_its_ladybirds_anew()
     {
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         FindThree();
-        MergeGameAdapter.I.RestartGame("", "");
+        Gameplay.I.RestartGame("", "");
         fresh.Hand.Wait(1);
         FindThree();
-        MergeGameAdapter.I.OnWinLevel();
+        Gameplay.I.OnWinLevel();
         fresh.Hand.Wait(3);
         Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
     }
@@ -64,9 +64,9 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
     public void Ladybirds_found_on_the_board_fly_home_and_fill_the_week_before_it_pays()
     {
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         FindThree();
-        MergeGameAdapter.I.OnWinLevel();
+        Gameplay.I.OnWinLevel();
         fresh.Hand.Wait(3);
         StateManager.I.ExitPopUpAll();
         fresh.Hand.Wait(1);

@@ -60,7 +60,7 @@ public sealed class LiveEventTests : IDisposable
         Tap("JOIN");
         StateHome.I.Play();
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        MergeGameAdapter.I.OnWinLevel();
+        Gameplay.I.OnWinLevel();
         fresh.Hand.Wait(2);
         Assert.Equal(1, Features.I.Get<SampleEvent>().Progress.Levels);
 

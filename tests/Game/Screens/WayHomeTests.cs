@@ -22,7 +22,7 @@ public sealed class WayHomeTests : IDisposable
     public void Whoever_presses_the_back_key_twice_in_a_level_plays_on()
     {
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(0.5f);
@@ -43,12 +43,12 @@ public sealed class WayHomeTests : IDisposable
         fresh.Game.Register<IAnalytics>(new Notebook(events));
         var streakNow = new Stored<int>("GPGSwinstreak", 0, Fate.Progress) { Value = 3 };
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        MergeGameAdapter.I.OnFailedLevel();
+        Gameplay.I.OnFailedLevel();
         StateManager.I.ExitPopUpAll();
         fresh.Hand.Wait(1);
-        MergeGameAdapter.I.ShowPausePanel();
+        Gameplay.I.ShowPausePanel();
         fresh.Hand.Wait(1);
         fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == way));
         fresh.Hand.Wait(2);
@@ -61,9 +61,9 @@ public sealed class WayHomeTests : IDisposable
     {
         Stock.Coins.Set(5000);
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        MergeGameAdapter.I.OnFailedLevel();
+        Gameplay.I.OnFailedLevel();
         fresh.Hand.Wait(1);
         var price = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Icon == "kit/coin" && button is not VideoButton);
         fresh.Hand.Tap(price);
@@ -78,9 +78,9 @@ public sealed class WayHomeTests : IDisposable
         List<LevelOutcome> told = [];
         Features.I.Add(new Witness(told));
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        MergeGameAdapter.I.OnFailedLevel();
+        Gameplay.I.OnFailedLevel();
         fresh.Hand.Wait(1);
         Tap("GIVE UP");
         Assert.Empty(told);
@@ -162,7 +162,7 @@ public sealed class WayHomeTests : IDisposable
     public void Before_the_last_chance_one_sees_the_board_as_long_as_a_key_is_held()
     {
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("test", 0);
+        Gameplay.I.PlayGame("test", 0);
         fresh.Hand.Wait(3);
         var popUp = StateManager.I.LoadPopup("TimeUp")!;
         fresh.Hand.Wait(1);

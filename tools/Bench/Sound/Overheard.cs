@@ -55,7 +55,7 @@ sealed record Overheard(string Sound, double Loudness, double Peak, string Situa
 
     static IEnumerator<Wait> TapCoveredTile()
     {
-        MergeGameAdapter.I.PlayGame("bench", 0);
+        Gameplay.I.PlayGame("bench", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;
         level.Tap(level.Board.Tiles.First(tile => !tile.CanSelect));

@@ -31,7 +31,7 @@ static class LevelAnswers
         {
             var docked = level.Dock.GetInBoxTiles().ToList();
             var isInNeed = docked.Count >= 5 && !free.Exists(tile => docked.Count(tile.IsSameType) == 2);
-            if (player.Random.Next(400) == 0) MergeGameAdapter.I.ShowPausePanel();
+            if (player.Random.Next(400) == 0) Gameplay.I.ShowPausePanel();
             else if (player.Random.Next(isInNeed ? 2 : 300) == 0) UseBooster(player);
             else
             {

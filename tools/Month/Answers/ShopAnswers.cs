@@ -1,7 +1,6 @@
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 using Trillium.Shop;
 
 namespace Trillium.Tools;

@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -40,7 +39,7 @@ public sealed class AudioAds : Feature
 
     IEnumerator<Wait> Ask()
     {
-        yield return Wait.Until(() => GameController.I is { Level.IsBusy: false, Lessons.IsTeaching: false });
+        yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
         yield return Wait.Seconds(2);
         game.Find<IAudioAds>()?.Show("play", _ => { });
     }

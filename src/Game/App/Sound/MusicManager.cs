@@ -24,7 +24,7 @@ public static class MusicManager
     static void Play(bool atHome)
     {
         ThisRun.IsAtHome = atHome;
-        var piece = atHome ? Home : Places.I.OfLevel(GameData.GetCurrentLevel() + 1).Music;
+        var piece = atHome ? Home : (Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.OfLevel(GameData.GetCurrentLevel() + 1)).Music;
         // An event lasts for days, a season for weeks.
         var arrangement = Features.I.Music ?? SpecialThemeManager.I.CurrentTheme?.Music;
         Sounds.I.Music.Play(arrangement?.Of(piece) ?? piece, Volume);

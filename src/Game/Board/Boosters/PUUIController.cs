@@ -65,10 +65,9 @@ public sealed class PUUIController : Box
             button.Redraw(button.Booster.GetTotal() - (button == underWay ? 1 : 0), level.Boosters.CanUsePU(button.Booster));
     }
 
-    /// <summary>One was earned with a video in the middle of a level: it is used at once if it would do something.</summary>
-    public void AfterRewardAds(BoosterType booster)
+    /// <summary>One was earned in the middle of a level: it is used at once if it would do something.</summary>
+    public void UseAtOnce(BoosterType booster)
     {
-        booster.Stock.Change(1, "video in a level");
         if (GetPanel(booster) is var button && CanUse(button)) Send(button);
     }
 

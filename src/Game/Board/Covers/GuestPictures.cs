@@ -32,7 +32,7 @@ static class GuestPictures
         Features.I.Add(new Ladybirds());
         TutorialController.GuestsWereShown.Value = isTaught;
         BoardPictures.Reach(number);
-        MergeGameAdapter.I.PlayGame("gallery", 0);
+        Gameplay.I.PlayGame("gallery", 0);
         yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
         var level = GameController.I.Level!;
         for (; taps > 0; taps--)

@@ -22,7 +22,7 @@ static class LessonPictures
     static IEnumerator<Wait> Play(int level, int taps = 0)
     {
         BoardPictures.Reach(level);
-        MergeGameAdapter.I.PlayGame("gallery", 0);
+        Gameplay.I.PlayGame("gallery", 0);
         var game = GameController.I;
         yield return Wait.Until(() => game.Lessons.IsTeaching);
         for (; taps > 0; taps--)

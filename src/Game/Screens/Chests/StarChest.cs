@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -17,7 +16,7 @@ public sealed class StarChest : HomeChest
     public override int Target => Constant.StarChestRewardTime;
 
     /// <summary>The stars of the level, where a win would keep them.</summary>
-    public override Box? Loss => WinRoute.After(GameData.GetCurrentLevel() + 1).FillsStarChest && MergeGameAdapter.I.StarCount is > 0 and var stars
+    public override Box? Loss => WinRoute.After(Gameplay.I.Level).FillsStarChest && Gameplay.I.Mode.StarCount is > 0 and var stars
         ? new Row
         {
             Upright = true, Gap = 16,

@@ -1,4 +1,3 @@
-using Trillium.Ads;
 using Trillium.App;
 using Trillium.DailyReward;
 
@@ -8,8 +7,5 @@ namespace Trillium.Screens;
 public sealed class DailyRewardDelegate : IDailyRewardGame
 {
     public bool IsFirstSession => GameData.IsFirstSession();
-    public bool HasVideos => FirebaseRemoteConfigMgr.HasAds;
-    public bool IsVideoAvailable => AdsManager.I.IsRewardAvailable();
-    public void WatchVideo(string placement, Action<bool> answer) => RewardedVideo.Watch(placement, answer);
     public void TrackClaim(int day, bool isDoubled) => GameEventLog.TrackDailyReward(day, isDoubled);
 }

@@ -45,14 +45,14 @@ static class LiveEventStage
     public static IEnumerator<Wait> BeginLevel()
     {
         StateManager.I.Begin("Game", enters: true);
-        MergeGameAdapter.I.PlayGame("play_home", 0);
-        yield return Wait.Until(() => GameController.I.Level is { IsBusy: false });
+        Gameplay.I.PlayGame("play_home", 0);
+        yield return Wait.Until(() => !Gameplay.I.Mode.IsBusy);
     }
 
     /// <summary>Up to where one sees what the level has brought.</summary>
     public static IEnumerator<Wait> WinLevel()
     {
-        MergeGameAdapter.I.OnWinLevel();
+        Gameplay.I.OnWinLevel();
         yield return Wait.Until(() => StateManager.I.ShowingPopups is [StateStarMultiple { IsListening: true }]);
         StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "Claim").Click();
         yield return Wait.Until(() => StateManager.I.ShowingPopups is [StateClear]);

@@ -1,4 +1,3 @@
-using Trillium.Board;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -8,5 +7,5 @@ public sealed class StateGame : GameState
 {
     public override void OnEnter(bool isAnimated) => Visible = false;
 
-    public override void OnKeyBack() => MergeGameAdapter.I.ShowPausePanel();
+    public override void OnKeyBack() => Gameplay.I.ShowPausePanel();
 }

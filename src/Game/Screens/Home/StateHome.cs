@@ -1,6 +1,4 @@
-using Trillium.Ads;
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -78,12 +76,15 @@ public sealed class StateHome : GameState
     }
 
     /// <summary>Into the next level, from wherever this is asked for.</summary>
-    public void Play()
+    public void Play() => Play(Gameplay.I.Road);
+
+    /// <summary>Into a level of another kind.</summary>
+    public void Play(GameModeController mode)
     {
-        if (StateManager.I.IsBusy) return;
+        if (StateManager.I.IsBusy || !mode.TryEnter()) return;
         EndStay();
-        if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", Start);
-        else Start();
+        if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", () => Start(mode));
+        else Start(mode);
     }
 
     /// <summary>Shows what is due. At the start the player may still be asked something that lies over everything.</summary>
@@ -106,16 +107,16 @@ public sealed class StateHome : GameState
     /// <summary>Players who come from the shop may want some, once a run.</summary>
     void OfferCoins()
     {
-        if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || !AdsManager.I.IsRewardAvailable()
+        if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || !RewardedVideo.IsAvailable
             || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup("StateFreeCoins");
     }
 
-    static void Start()
+    static void Start(GameModeController mode)
     {
         StateManager.I.ExitPopUpAll();
         StateManager.I.LoadState("Game", withHomeTransition: true);
-        MergeGameAdapter.I.PlayGame("play_home", 1.5f);
+        Gameplay.I.PlayGame("play_home", 1.5f, mode);
     }
 }

@@ -1,6 +1,4 @@
-using Trillium.Ads;
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -15,10 +13,11 @@ public static class SecondChance
 
     static readonly DailyAllowance videos = new("dailyFreeCount", "dailyFree", () => FirebaseRemoteConfigMgr.OptionLimitContinueVideo);
 
-    public static bool IsVideoOffered => videos.Left > 0 && AdsManager.I.IsRewardAvailable();
+    public static bool IsVideoOffered => videos.Left > 0 && RewardedVideo.IsAvailable;
 
-    public static int PriceContinue => PriceAfter(MergeGameAdapter.I.ContinueCount);
+    public static int PriceContinue => Gameplay.I.Mode.PriceToGoOn(PriceAfter(Gameplay.I.ContinueCount));
 
+    /// <summary>On the road.</summary>
     public static int PriceAfter(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
     /// <summary>False, and nothing is paid, when the player does not have that much.</summary>
@@ -27,7 +26,7 @@ public static class SecondChance
         var price = PriceContinue;
         if (!Stock.Coins.TryTake(price, "continue")) return false;
         CountSpending(price);
-        MergeGameAdapter.I.ContinueCount++;
+        Gameplay.I.ContinueCount++;
         CountContinue("coin");
         return true;
     }

@@ -1,5 +1,3 @@
-using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Tracking;
@@ -9,9 +7,6 @@ namespace Trillium.Screens;
 /// <summary>A level that was given up: try it again, or go home.</summary>
 public sealed class StateFail : PopUp
 {
-    /// <summary>With this many on the board a level was nearly won.</summary>
-    const int FewTiles = 15;
-
     readonly Panel panel;
     readonly CardAnimal animal;
     readonly PackProgress progress;
@@ -21,7 +16,7 @@ public sealed class StateFail : PopUp
         Panel = panel = new("", Look.Berry)
         {
             Y = 1020, Size = new(900, 1220),
-            Hero = animal = new(Places.I.OfLevel(GameData.GetCurrentLevel() + 1)),
+            Hero = animal = new(Gameplay.I.Mode.Place),
             Children =
             [
                 new Row
@@ -29,8 +24,9 @@ public sealed class StateFail : PopUp
                     Y = 695, Size = new(740, 980), Upright = true, Spreads = true,
                     Children =
                     [
-                        new Label(MergeGameAdapter.I.TileCount <= FewTiles ? "So close! Try again?" : "Try again?", Look.Text with { Size = 48 }) { Hugs = true },
-                        progress = new(),
+                        new Label(Gameplay.I.Mode.IsNearlyWon ? "So close! Try again?" : "Try again?", Look.Text with { Size = 48 }) { Hugs = true },
+                        progress = new() { Active = Gameplay.I.IsOnRoad },
+                        Gameplay.I.Mode.BuildProgress(isWon: false) ?? new Box { Active = false },
                         new PushButton("TRY AGAIN", Look.Honey) { Size = new(530, 194), OnClick = Restart },
                         new PushButton("HOME", Look.Sky) { Size = new(340, 125), OnClick = GoHome },
                     ],
@@ -43,7 +39,7 @@ public sealed class StateFail : PopUp
     {
         progress.Show();
         Sounds.I.Play("Fail", 0.7f);
-        panel.Ribbon.Title = $"LEVEL {GameData.GetCurrentLevel() + 1}";
+        panel.Ribbon.Title = Gameplay.I.Mode.Title;
         base.OnEnter(isAnimated);
         animal.React(PlaceMood.Lost);
     }

@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Tracking;
@@ -14,7 +13,7 @@ public sealed class StatePause : PopUp
         Panel = new Panel("Paused", Look.Sky)
         {
             Y = 1000, Size = new(900, 1140), OnClose = Resume,
-            Hero = new CardAnimal(Places.I.OfLevel(GameData.GetCurrentLevel() + 1)),
+            Hero = new CardAnimal(Gameplay.I.Mode.Place),
             Children =
             [
                 new SoundSwitches { Y = 370 },
@@ -32,7 +31,7 @@ public sealed class StatePause : PopUp
     void Resume()
     {
         Close();
-        MergeGameAdapter.I.UnPause();
+        Gameplay.I.Mode.UnPause();
     }
 
     static void Restart() => InterstitialGate.Then("PauseRestart", () =>
@@ -44,7 +43,7 @@ public sealed class StatePause : PopUp
 
     static void GoHome() => InterstitialGate.Then("PauseHome", () =>
     {
-        TrackingManager.I.TrackLevelEnd(TrackingManager.LevelModeGeneral, GameData.GetCurrentLevel() + 1, success: false, time: 0, "fail");
+        TrackingManager.I.TrackLevelEnd(Gameplay.I.Mode.ReportedAs, Gameplay.I.Level, success: false, time: 0, "fail");
         LevelRoad.I.GoHome();
     }, isNoted: false);
 }

@@ -1,11 +1,9 @@
-using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The dock is full. For coins or a video the level goes on; whoever gives up is told first what is lost with it.</summary>
+/// <summary>The level is lost. For coins or a video the level goes on; whoever gives up is told first what is lost with it.</summary>
 public sealed class StateTimeUp : PopUp
 {
     readonly CoinCounter coins;
@@ -22,7 +20,7 @@ public sealed class StateTimeUp : PopUp
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
             Y = 880, Size = new(900, 1250),
-            Hero = animal = new(Places.I.OfLevel(GameData.GetCurrentLevel() + 1), 0.85f),
+            Hero = animal = new(Gameplay.I.Mode.Place, 0.85f),
             Children =
             [
                 message = new() { Y = 385, Size = new(740, 330) },
@@ -50,9 +48,9 @@ public sealed class StateTimeUp : PopUp
         coins.Refresh();
         pay.Text = Number.Group(SecondChance.PriceContinue);
         video.Active = SecondChance.IsVideoOffered;
-        freeCoins.Active = FirebaseRemoteConfigMgr.HasAds && !video.Active && !piggyBank.Active;
+        freeCoins.Active = RewardedVideo.IsThere && !video.Active && !piggyBank.Active;
         warnings = new(Features.I.Losses);
-        Say(new FreedPlaces());
+        Say(Gameplay.I.Mode.BuildSecondChance());
         base.OnEnter(isAnimated);
         animal.React(PlaceMood.Lost);
     }
@@ -96,7 +94,7 @@ public sealed class StateTimeUp : PopUp
     void GoOn()
     {
         Close();
-        MergeGameAdapter.I.OnRevive();
+        Gameplay.I.OnRevive();
         Sounds.I.Play("Update Cut");
     }
 
@@ -108,9 +106,7 @@ public sealed class StateTimeUp : PopUp
             Say(warning);
             return;
         }
-        SecondChance.CountFailure();
-        MergeGameAdapter.I.GiveUp();
         Close();
-        StateManager.I.LoadPopup("Fail");
+        LevelRoad.I.GiveUp();
     }
 }

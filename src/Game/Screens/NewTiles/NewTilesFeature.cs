@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>New tiles come with won levels, pack after pack.</summary>
+/// <summary>New tiles come with the won levels of the road, pack after pack.</summary>
 public sealed class NewTilesFeature : Feature
 {
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result.IsWon) NewPackController.OnWin();
+        if (result is { IsWon: true, IsBesideRoad: false }) NewPackController.OnWin();
     }
 }

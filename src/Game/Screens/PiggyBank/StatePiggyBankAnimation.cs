@@ -110,6 +110,6 @@ public sealed class StatePiggyBankAnimation : PopUp
         bank.Inside.DestroyChildren();
         sky.DestroyChildren();
         Close();
-        StateManager.I.LoadPopup("StarMultiple");
+        LevelRoad.I.GoOn("StarMultiple");
     }
 }

@@ -30,6 +30,7 @@ public sealed class StateClear : PopUp
                     Children =
                     [
                         progress = new(),
+                        Gameplay.I.Mode.BuildProgress(isWon: true) ?? new Box { Active = false },
                         allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Hugs = true },
                         gains = new()
                         {
@@ -54,14 +55,15 @@ public sealed class StateClear : PopUp
         var hasNews = HomePopupSequence.I.AnnounceNews();
         var hasReward = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
         waiting.Text = hasNews ? "Something new waits for you at home!" : hasReward ? "A full chest waits for you at home!" : "";
-        waiting.Active = home.Active = hasNews || hasReward;
+        waiting.Active = hasNews || hasReward;
+        home.Active = waiting.Active || !Gameplay.I.Mode.HasNext;
         next.Active = !home.Active;
         gains.Active = gains.Children.Count > 0;
 
         fanfare.Show();
         joy.Add(Petals.Burst()).Position = new(540, 518);
-        progress.Active = NewPackController.HasObjectToUnlock();
-        allTiles.Active = !progress.Active;
+        progress.Active = Gameplay.I.IsOnRoad && NewPackController.HasObjectToUnlock();
+        allTiles.Active = Gameplay.I.IsOnRoad && !progress.Active;
         if (!progress.Active) return;
         TakesInput = false;
         progress.Grow(() => TakesInput = true);

@@ -1,7 +1,6 @@
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 using Trillium.Tracking;
 
 namespace Trillium.Shop;
@@ -91,6 +90,7 @@ public sealed class StateShopBooster : PopUp
     {
         if (!wasWatched) return;
         Close();
-        MergeGameAdapter.I.AfterRewardAds(booster);
+        booster.Stock.Change(1, "video in a level");
+        Gameplay.I.Mode.UseBooster(booster.Reward);
     });
 }

@@ -12,7 +12,8 @@ public sealed class CollectionFeature : Feature, IChestTreasure
     /// <summary>Tells which picture the player's new level has opened.</summary>
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result.IsWon && ThemeManager.I.Items.FirstOrDefault(theme => theme.LevelUnlock == GameData.GetCurrentLevel() + 1) is { } theme)
+        if (result is { IsWon: true, IsBesideRoad: false }
+            && ThemeManager.I.Items.FirstOrDefault(theme => theme.LevelUnlock == GameData.GetCurrentLevel() + 1) is { } theme)
             ThemeManager.Track("background_unlock", theme);
     }
 

@@ -1,5 +1,4 @@
 using Trillium.Ads;
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
@@ -90,7 +89,7 @@ public sealed class ShopNode : Box
     Box? Build(string entry)
     {
         // Where there is one line for both, it shows what can be had now.
-        var hasVideos = FirebaseRemoteConfigMgr.HasAds;
+        var hasVideos = RewardedVideo.IsThere;
         if (entry == "coinfree") return new CoinRow(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && FreeCoinsButton.Videos.Left > 0, Obtain);
         if (entry == "coinfreevideo") return hasVideos ? new CoinRow(isForVideo: true, Obtain) : null;
         if (Features.I.Ask(feature => feature.ShopLine).FirstOrDefault(line => line.Entry == entry) is { } line)

@@ -1,8 +1,7 @@
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
-namespace Trillium.Screens;
+namespace Trillium.Board;
 
 /// <summary>Says why the level stands still, and shows what going on does: the last three tiles hop out of the player's full holder.</summary>
 public sealed class FreedPlaces : Box
@@ -11,10 +10,10 @@ public sealed class FreedPlaces : Box
 
     readonly List<Image> tiles = [];
 
-    public FreedPlaces()
+    /// <param name="kinds">The pictures of the tiles in the holder.</param>
+    public FreedPlaces(string[] kinds)
     {
         Size = new(740, 330);
-        var kinds = GameController.I.Level?.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon).ToArray() ?? [];
         var step = 686f / Math.Max(7, kinds.Length);
         for (var i = 0; i < kinds.Length; i++)
         {

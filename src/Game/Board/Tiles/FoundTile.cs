@@ -1,7 +1,7 @@
 using Trillium.Engine;
 using Trillium.Kit;
 
-namespace Trillium.Screens;
+namespace Trillium.Board;
 
 /// <summary>A tile with its picture. A new one is marked and breathes.</summary>
 public sealed class FoundTile : Image

@@ -1,9 +1,6 @@
-using Trillium.Ads;
-using Trillium.App;
 using Trillium.Engine;
-using Trillium.Kit;
 
-namespace Trillium.Screens;
+namespace Trillium.Kit;
 
 /// <summary>A button whose price is a video; out of reach while there is none to show, and gone where there will never be any.</summary>
 public class VideoButton : PushButton
@@ -12,10 +9,10 @@ public class VideoButton : PushButton
     {
         Icon = "icons/video";
         Size = new(530, 194);
-        Active = FirebaseRemoteConfigMgr.HasAds;
+        Active = RewardedVideo.IsThere;
     }
 
-    protected virtual bool IsOffered => AdsManager.I.IsRewardAvailable();
+    protected virtual bool IsOffered => RewardedVideo.IsAvailable;
 
     protected sealed override void OnFrame()
     {

@@ -1,0 +1,178 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The level that is played, of whatever kind: begins it, goes on with it and leaves it, and tells what becomes of it. Levels are told
+/// as the player sees them, from 1.</summary>
+public sealed class Gameplay : Node
+{
+    readonly Func<int> level;
+    Routine? loading;
+
+    /// <summary>The level that was begun and has not ended.</summary>
+    int? openLevel;
+
+    /// <param name="road">The kind to which the large button of the home screen leads.</param>
+    /// <param name="level">How far the player has come on the road.</param>
+    public Gameplay(GameModeController road, Func<int> level)
+    {
+        this.level = level;
+        Children = [Road = Mode = road];
+    }
+
+    public static Gameplay I => Game.Current.Get<Gameplay>();
+
+    /// <summary>A level begins; and from where it was asked for.</summary>
+    public event Action<int, string>? LevelStarted;
+
+    /// <summary>A level was won; it is still the player's current one.</summary>
+    public event Action<int>? LevelCompleted;
+
+    /// <summary>A level was won and is booked: what follows may be shown.</summary>
+    public event Action<int>? Won;
+
+    /// <summary>A level is lost: a second chance may be offered.</summary>
+    public event Action? Lost;
+
+    /// <summary>A level has ended: which, whether it was won, and why not.</summary>
+    public event Action<int, bool, string>? LevelEnded;
+
+    public GameModeController Road { get; }
+
+    /// <summary>The kind of the present level; at home that of the road.</summary>
+    public GameModeController Mode { get; private set; }
+
+    public bool IsOnRoad => Mode == Road;
+
+    /// <summary>The player's level on the road, whatever is played: by it opens what the game has to offer.</summary>
+    public int Level => level();
+
+    /// <summary>From the start of a level until the player goes home.</summary>
+    public bool IsInGamePlay { get; private set; }
+
+    /// <summary>How often the player has paid to go on with this level.</summary>
+    public int ContinueCount { get; set; }
+
+    /// <param name="mode">The kind, if it is to be another than the present one.</param>
+    public void PlayGame(string placement, float delay, GameModeController? mode = null)
+    {
+        if (mode is not null && mode != Mode)
+        {
+            Mode.Unload();
+            Mode = mode;
+        }
+        LevelStarted?.Invoke(Level, placement);
+        Load(delay);
+    }
+
+    /// <summary>Gives the level up and begins it anew.</summary>
+    /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
+    public void RestartGame(string startPlacement, string endPlacement)
+    {
+        LevelStarted?.Invoke(Level, startPlacement);
+        LevelEnded?.Invoke(Level, false, endPlacement);
+        Mode.OnLost();
+        LeaveLevel();
+        Mode.Sweep();
+        Load(0.6f);
+    }
+
+    public void OnBackToHome()
+    {
+        loading?.Cancel();
+        IsInGamePlay = false;
+        Mode.Pause();
+        LeaveLevel();
+        Mode.Stop();
+        // Its textures may have made room for those of the levels; they are there again when the petals part.
+        Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
+        StateManager.I.LoadState("Home", withHomeTransition: true);
+    }
+
+    public void ShowPausePanel()
+    {
+        if (openLevel is not null && Mode.CanPause) StateManager.I.LoadPopup("Pause");
+    }
+
+    /// <summary>The player has paid to go on.</summary>
+    public void OnRevive()
+    {
+        Mode.UnPause();
+        Mode.Revive();
+    }
+
+    /// <summary>Everything is booked at once; only what is seen of it takes its time.</summary>
+    public void OnWinLevel()
+    {
+        Mode.Pause();
+        var won = Level;
+        LevelCompleted?.Invoke(won);
+        Mode.OnWon();
+        EndLevel(LevelOutcome.Won);
+        Won?.Invoke(won);
+        LevelEnded?.Invoke(won, true, "");
+    }
+
+    public void OnFailedLevel()
+    {
+        Mode.Pause();
+        Lost?.Invoke();
+        LevelEnded?.Invoke(Level, false, Mode.ReasonOfLoss);
+        Mode.OnLost();
+    }
+
+    /// <summary>The player does not want to go on with a lost level.</summary>
+    public void GiveUp() => EndLevel(LevelOutcome.Lost);
+
+    protected override void OnCreate()
+    {
+        Game.Register(this);
+        // The place changes while the petals are closed over it.
+        StateManager.I.StateEntered += state =>
+        {
+            if (state == "Game") Mode.Show();
+            else if (!IsInGamePlay)
+            {
+                Mode.Unload();
+                Mode = Road;
+            }
+        };
+    }
+
+    void Load(float delay)
+    {
+        loading?.Cancel();
+        loading = Run(WaitToLoadGame(delay));
+    }
+
+    IEnumerator<Wait> WaitToLoadGame(float delay)
+    {
+        IsInGamePlay = true;
+        Mode.Prepare();
+        // From another screen one sees the place only when the petals part.
+        if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
+        if (delay > 0) yield return Wait.Seconds(delay);
+
+        ContinueCount = 0;
+        if (!Mode.Load())
+        {
+            // The petals that close over the way here have to part before they can close again.
+            yield return Wait.Until(() => !StateManager.I.IsBusy);
+            OnBackToHome();
+            Hint.Show($"{Mode.Title} cannot be opened.");
+            yield break;
+        }
+        openLevel = Level;
+        Features.I.OnLevelStart(Level);
+    }
+
+    void LeaveLevel() => EndLevel(Mode.IsPlayed ? LevelOutcome.Left : LevelOutcome.Unplayed);
+
+    /// <summary>Tells the features once for each level how it ended; a lost one may still go on until it is given up.</summary>
+    void EndLevel(LevelOutcome outcome)
+    {
+        if (openLevel is not { } ended) return;
+        openLevel = null;
+        Features.I.OnLevelEnd(new(ended, outcome, Mode.StarCount ?? 0) { IsBesideRoad = !IsOnRoad });
+    }
+}
