@@ -10,6 +10,17 @@ static class Air
         PerSecond = 2, Life = (6, 10), Field = new(1080, 1500), Angle = (-110, -40), Speed = (8, 24), Sway = (4, 14), Size = (10, 26), FadeIn = 0.3f,
     };
 
+    /// <summary>The wind carries them along.</summary>
+    public static readonly Emitter Seeds = Pollen with
+    {
+        Pictures = ["effects/seed"],
+        PerSecond = 0.3f,
+        Angle = (-60, 0),
+        Speed = (12, 30),
+        Size = (28, 44),
+        Rotation = (-20, 20),
+    };
+
     /// <summary>Falls through the whole canvas from above its upper edge.</summary>
     public static readonly Emitter Petals = new("effects/petal-rose")
     {
@@ -32,6 +43,19 @@ static class Air
         PerSecond = 4,
         Size = (10, 28),
         Sway = (10, 40),
+    };
+
+    /// <summary>They rise through the whole canvas from below its lower edge.</summary>
+    public static readonly Emitter Bubbles = Petals with
+    {
+        Pictures = ["effects/bubble"],
+        PerSecond = 0.8f,
+        Life = (11, 13),
+        Angle = (-94, -86),
+        Speed = (150, 190),
+        Size = (14, 36),
+        Rotation = 0,
+        Spin = 0,
     };
 
     public static readonly Emitter Fireflies = new("effects/firefly")

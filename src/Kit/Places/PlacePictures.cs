@@ -25,22 +25,18 @@ static class PlacePictures
         if (mood is { } felt) view.React(felt);
     }
 
-    /// <summary>A line for each: at rest, after a loss, at a triple, about to leap.</summary>
+    /// <summary>Four of each, two animals to a line: at rest, after a loss, at a triple, about to leap.</summary>
     static IEnumerator<Wait> Animals()
     {
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));
-        var lines = new List<AnimalPuppet[]>();
-        foreach (var place in Scenery.OnTheWay.Append(Scenery.Garden))
-        {
-            var small = place.Animal! with { Size = 0.4f };
-            AnimalPuppet[] line = [.. Enumerable.Range(0, 4).Select(_ => new AnimalPuppet(small) { Anchor = Anchor.Bottom })];
-            sheet.Line("", 120, [.. line.Select(puppet => new Box { Size = new(220, 120), Children = [puppet] })]);
-            lines.Add(line);
-        }
+        var rows = Scenery.OnTheWay.Append(Scenery.Garden).Select(place => place.Animal! with { Size = 0.4f })
+            .Select(small => Enumerable.Range(0, 4).Select(_ => new AnimalPuppet(small) { Anchor = Anchor.Bottom }).ToArray()).ToArray();
+        foreach (var pair in rows.Chunk(2))
+            sheet.Line("", 120, [.. pair.SelectMany(row => row).Select(puppet => new Box { Size = new(120, 120), Children = [puppet] })]);
         yield return Wait.Frame;
         foreach (var (column, mood, seconds) in new[] { (1, PlaceMood.Lost, 0.1f), (2, PlaceMood.Triple, 0.4f), (3, PlaceMood.Won, 0.1f) })
         {
-            foreach (var line in lines) line[column].React(mood);
+            foreach (var row in rows) row[column].React(mood);
             yield return Wait.Seconds(seconds);
         }
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -7,6 +8,9 @@ public static class Scenery
 {
     /// <summary>A quieter tune, for water and for the night.</summary>
     const string ByWater = "MusicBG3";
+
+    /// <summary>The animal looks out from behind the play button.</summary>
+    static readonly Vector2 behindPlay = new(690, 1350);
 
     internal static readonly Animal Rabbit = new("rabbit") { LeftEar = new(122, 102), RightEar = new(198, 102) };
 
@@ -32,7 +36,7 @@ public static class Scenery
         ],
         Animal = Rabbit,
         Stage = new(770, 1462),
-        HomeStage = new(690, 1350),
+        HomeStage = behindPlay,
         Foreground = [new("ferns"), .. Sway("trillium", 2, (62, 1470), (164, 1490), (1012, 1470), (916, 1490)), new("ground")],
         Air = [Air.Pollen with { PerSecond = 3, Size = (12, 34) }, Air.Leaves],
     };
@@ -74,7 +78,7 @@ public static class Scenery
         ],
         Life = () => [new Visitor(329, 1220, 62), new Visitor(758, 1180, 48)],
         Animal = new("lamb"),
-        HomeStage = new(690, 1350),
+        HomeStage = behindPlay,
         LaterLight = PlaceLight.Moon,
         Foreground = [.. Sway("lavender", 2, (40, 1420), (86, 1434), (176, 1436), (6, 1436), (1040, 1420), (994, 1434), (904, 1436), (1074, 1436))],
         Air = [Air.Pollen with { PerSecond = 3 }, Air.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f }],
@@ -91,15 +95,12 @@ public static class Scenery
     {
         Layers =
         [
-            new("back"),
-            new("streaks") { Way = new(0, 110), Motion = LayerMotion.Flows, Seconds = 1.8f },
-            new("streaks") { Way = new(0, 110), Motion = LayerMotion.Flows, Seconds = 1.8f, Ahead = 0.5f },
-            new("spray"), .. Glitters(6),
+            new("back"), Flows("streaks", 0, 110, 1.8f), Flows("streaks", 0, 110, 1.8f, ahead: 0.5f), new("spray"), .. Glitters(6),
             .. Sway("sprig", 1.6f, (60, 150), (170, 60), (690, -40), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
             new("blossoms"), new("shore"), new("front"),
         ],
         Animal = new("otter"),
-        HomeStage = new(690, 1350),
+        HomeStage = behindPlay,
         Foreground = [.. Sway("flower", 2, (66, 1440), (160, 1470), (1014, 1440), (920, 1470))],
         Music = ByWater,
         Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }],
@@ -147,8 +148,108 @@ public static class Scenery
         Air = [Air.Snow],
     };
 
-    /// <summary>The places of the levels, in the order of the way.</summary>
-    public static IReadOnlyList<Place> OnTheWay { get; } = [Glade, Orchard, Pond, Lavender, Autumn, Waterfall, Night, Blossom, Snow];
+    public static readonly Place Alps = new("alps")
+    {
+        Layers =
+        [
+            new("back"), Drifts("cloud-1"), Drifts("cloud-2"), .. Glitters(4), Flows("eagle", -170, -40, 34), new("meadow"), new("eaves"),
+            .. Sway("bell", 3, (74, 250), (196, 194), (330, 130), (750, 130), (884, 194), (1006, 250)), new("front"),
+            .. Sway("flower", 1.6f, (56, 1433), (16, 1499), (140, 1466), (220, 1480), (1032, 1437), (1070, 1500), (940, 1470)),
+        ],
+        Life = () => [Smoke(357, 834)],
+        Animal = new("marmot"),
+        HomeStage = behindPlay,
+        // The peaks have the sun already.
+        LaterLight = new("#8692C8", "scenes/alps#dawn"),
+        Air = [Air.Pollen, Air.Seeds],
+    };
+
+    public static readonly Place Coral = new("coral")
+    {
+        Layers =
+        [
+            // The ways of the shoals lead far beyond the canvas, so that they swim by only now and then.
+            new("back"), Flows("shoal-1", 1700, -30, 44, ahead: 0.22f), new("arch"), Flows("shoal-2", -1700, -30, 58, ahead: 0.3f), .. Glitters(5),
+            .. Sway("kelp", 2, (11, 630), (1075, 653)), new("reef"), .. Sway("fan", 1.6f, (116, 1240), (968, 1244)), new("beds"),
+            new("neighbours") { Way = new(5, 4), Seconds = 7 }, new("front"), .. Sway("bloom", 2, (172, 1480), (946, 1480)), new("ground"),
+        ],
+        Animal = new("turtle") { Wave = new(78, -78) },
+        HomeStage = behindPlay,
+        LaterLight = new("#807AD6", "scenes/coral#plankton"),
+        Music = ByWater,
+        Air = [Air.Bubbles, Air.Pollen with { PerSecond = 1 }],
+    };
+
+    public static readonly Place Lighthouse = new("lighthouse")
+    {
+        Layers =
+        [
+            new("sky"), Drifts("cloud"), new("back"), .. Glitters(5),
+            new("boat-1") { Root = new(566, 894), Turn = 2, Way = new(0, 2), Seconds = 5 }, new("boat-2") { Way = new(30, 0), Seconds = 70 },
+            new("gull-flying") { Way = new(36, 10), Seconds = 16 }, new("stays"),
+            .. Sway("flag", 5, (213, 155), (132, 217), (54, 277), (867, 155), (948, 217), (1026, 277)),
+            new("foam") { Way = new(0, 4), Seconds = 14 }, new("front"), Twitches("gull-head", 238, 1296, -12, 7),
+            .. Sway("grass", 1.6f, (-8, 1440), (84, 1446), (1092, 1434), (1004, 1446)), new("cushions"),
+        ],
+        Life = () => [new Beam()],
+        Animal = new("seal") { RightEar = new(206, 62), Wave = new(80, -80) },
+        LaterLight = new("#918CD2", "scenes/lighthouse#dusk"),
+        Music = ByWater,
+        Air = [Air.Pollen, Air.Seeds],
+    };
+
+    public static readonly Place Market = new("market")
+    {
+        Layers =
+        [
+            new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), new("back"),
+            Flows("stream-1", -6, 34, 1.2f), Flows("stream-2", 6, 34, 1.2f, ahead: 0.5f), new("sign") { Root = new(264, 696), Turn = 3 },
+            .. Sway("pennant", 5, (252, 532), (221, 515), (190, 495), (840, 558), (866, 544), (892, 529)),
+            Twitches("sparrow-1", 384, 1242, 28, 4), Twitches("sparrow-2", 462, 1266, -28, 5.3f), new("stall"),
+            .. Sway("basket", 1.4f, (116, 102), (964, 102)),
+            .. Sway("bloom", 2, (40, 1340), (98, 1340), (160, 1340), (206, 1340), (960, 1352), (1016, 1350), (1062, 1350)), new("table"),
+        ],
+        Life = () => [new Visitor(286, 1236, 50)],
+        Animal = new("puppy"),
+        HomeStage = behindPlay,
+        LaterLight = new("#7E76B6", "scenes/market#lamps"),
+        Air = [Air.Pollen, Air.Petals with { Pictures = ["effects/petal-honey", "effects/petal-rose"], PerSecond = 0.35f }],
+    };
+
+    public static readonly Place Oasis = new("oasis")
+    {
+        Layers =
+        [
+            new("back"), Flows("caravan", 130, -36, 90, ahead: 0.3f), .. Glitters(6),
+            new("lantern") { Root = new(94, 176), Turn = 1.6f }, .. Sway("tassel", 3, (180, 141), (360, 113), (720, 113), (900, 141)),
+            .. Sway("grass", 2.4f, (198, 1426), (222, 1430), (1058, 1430)), .. Sway("bloom", 0.8f, (994, 1420), (1034, 1424)), new("front"),
+        ],
+        Animal = new("fennec") { LeftEar = new(112, 118), RightEar = new(208, 118) },
+        LaterLight = PlaceLight.Moon with { Glow = "scenes/oasis#night" },
+        Music = ByWater,
+        Air = [Air.Pollen, Air.Seeds],
+    };
+
+    public static readonly Place Sunflowers = new("sunflowers")
+    {
+        Layers =
+        [
+            new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), new("swallows") { Way = new(18, -6), Seconds = 12 }, new("back"), new("front"),
+            .. Sway("giant", 2, (26, 500), (1056, 450)), .. Sway("sunflower", 2, (94, 1440), (204, 1500), (994, 1430), (914, 1500)),
+        ],
+        Life = () => [new Visitor(330, 1250, 56), new Visitor(800, 1130, 44)],
+        Animal = new("foal"),
+        HomeStage = behindPlay,
+        LaterLight = new("#CBC5C2", "scenes/sunflowers#after-rain"),
+        Foreground = [new("grass")],
+        Air = [Air.Pollen, Air.Seeds],
+    };
+
+    /// <summary>The places of the levels, in the order of the way. Lively and quiet ones take turns.</summary>
+    public static IReadOnlyList<Place> OnTheWay { get; } =
+    [
+        Glade, Lavender, Pond, Market, Lighthouse, Orchard, Oasis, Alps, Waterfall, Autumn, Night, Sunflowers, Coral, Blossom, Snow,
+    ];
 
     /// <summary>One of the places on the way, by the name of its drawing.</summary>
     public static Place Find(string name) => OnTheWay.First(place => place.Name == name);
@@ -158,8 +259,16 @@ public static class Scenery
         new PlaceLayer($"{part}-{i + 1}") { Root = new(root.X, root.Y), Turn = degrees, Seconds = 5 + i * 1.7f % 2, Ahead = i * 0.37f % 1 });
 
     /// <summary>Strokes of light on running water, numbered from 1.</summary>
-    internal static IEnumerable<PlaceLayer> Glitters(int count) => Enumerable.Range(0, count).Select(i =>
-        new PlaceLayer($"glint-{i + 1}") { Way = new(14, 0), Motion = LayerMotion.Flows, Seconds = 3 + i * 0.7f % 1.5f, Ahead = i * 0.37f % 1 });
+    internal static IEnumerable<PlaceLayer> Glitters(int count) =>
+        Enumerable.Range(0, count).Select(i => Flows($"glint-{i + 1}", 14, 0, 3 + i * 0.7f % 1.5f, i * 0.37f % 1));
+
+    /// <summary>Goes this way, and then anew.</summary>
+    static PlaceLayer Flows(string part, float x, float y, float seconds, float ahead = 0) =>
+        new(part) { Way = new(x, y), Motion = LayerMotion.Flows, Seconds = seconds, Ahead = ahead };
+
+    /// <summary>Turns quickly about this point, once in so many seconds.</summary>
+    internal static PlaceLayer Twitches(string part, float x, float y, float degrees, float seconds) =>
+        new(part) { Root = new(x, y), Turn = degrees, Motion = LayerMotion.Twitches, Seconds = seconds };
 
     internal static PlaceLayer Drifts(string cloud) => new(cloud) { Way = new(24, 0), Seconds = 80 };
 

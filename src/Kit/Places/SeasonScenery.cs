@@ -57,6 +57,5 @@ public static class SeasonScenery
         new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Seconds = 3.6f, Ahead = (float)i / strings.Length });
 
     /// <summary>At Easter the house pricks its ears.</summary>
-    static PlaceLayer Ear(int number, float x, float turn) =>
-        new($"ear-{number}") { Root = new(x, 710), Turn = turn, Motion = LayerMotion.Twitches, Seconds = 5 + number * 0.02f };
+    static PlaceLayer Ear(int number, float x, float turn) => Twitches($"ear-{number}", x, 710, turn, 5 + number * 0.02f);
 }

@@ -21,7 +21,8 @@ public sealed class SceneryTests : IDisposable
         var game = new Game();
         var hand = new Hand(game);
         var canvas = game.Root.Add(new Canvas());
-        IEnumerable<Place> places = [Places.I.Home, .. Enumerable.Range(0, 18).Select(stage => Places.I.OfLevel(stage * Places.LevelsInAPlace + 1))];
+        var stages = Enumerable.Range(0, 2 * Scenery.OnTheWay.Count);
+        IEnumerable<Place> places = [Places.I.Home, .. stages.Select(stage => Places.I.OfLevel(stage * Places.LevelsInAPlace + 1))];
         foreach (var place in places)
         {
             var view = canvas.Add(new PlaceView(place));

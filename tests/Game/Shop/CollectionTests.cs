@@ -212,7 +212,7 @@ public sealed class CollectionTests : IDisposable
     [Theory]
     [InlineData("", 0)]
     [InlineData("nonsense,1023,,7", 12)]
-    [InlineData("0,99999999999,511,0,0,0,0,0,0,0,511,511", 9)]
+    [InlineData("0,99999999999,511,0,0,0,0,0,0,0,0,0,0,0,0,0,511,511", 9)]
     public void Damaged_progress_costs_no_more_than_what_is_damaged(string stored, int pieces)
     {
         new Stored<string>("CollectionTheme", "", Fate.Device).Value = stored;

@@ -16,11 +16,11 @@ public sealed class PlacesTests : IDisposable
     [Theory]
     [InlineData(1, "glade", false)]
     [InlineData(10, "glade", false)]
-    [InlineData(11, "orchard", false)]
-    [InlineData(90, "snow", false)]
-    [InlineData(91, "glade", true)]
-    [InlineData(180, "snow", true)]
-    [InlineData(181, "glade", false)]
+    [InlineData(11, "lavender", false)]
+    [InlineData(150, "snow", false)]
+    [InlineData(151, "glade", true)]
+    [InlineData(300, "snow", true)]
+    [InlineData(301, "glade", false)]
     public void The_way_leads_from_place_to_place_and_each_round_lies_in_another_light(int level, string place, bool isLater)
     {
         var seen = Places.I.OfLevel(level);

@@ -18,6 +18,12 @@ sealed class Postcard : Box
         (Scenery.Find("snow"), "the snowy hills", "Cold nose, warm heart."),
         (Scenery.Find("waterfall"), "the waterfall", "I washed behind my ears. Twice."),
         (Scenery.Find("lavender"), "the lavender hills", "It smells so good that I fell asleep."),
+        (Scenery.Find("alps"), "the mountains", "I whistled. The mountain whistled back."),
+        (Scenery.Find("coral"), "the coral garden", "No need to water anything here. I checked."),
+        (Scenery.Find("lighthouse"), "Lighthouse Bay", "I am the captain. We sail after my nap."),
+        (Scenery.Find("market"), "the market", "Everyone here knows my name: Good Dog!"),
+        (Scenery.Find("oasis"), "the oasis", "With ears like mine I can hear you smile."),
+        (Scenery.Find("sunflowers"), "Sunflower Hill", "They all turned to look at me. I waved."),
         (Scenery.Garden, "your garden", "Everything is in bloom. I water it daily."),
     ];
 

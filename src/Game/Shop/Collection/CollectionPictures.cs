@@ -17,7 +17,7 @@ static class CollectionPictures
         gallery.Add("collection-looked-at", () => AtHome(OpenTab, next: () => Card("Trillium Glade").Click()));
         gallery.Add("collection-info", () => AtHome(OpenTab, next: () => StateManager.I.LoadPopup("CollectionInfo")));
         gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), next: Claim));
-        for (var i = 1; i < 10; i++)
+        for (var i = 1; i <= Scenery.OnTheWay.Count; i++)
         {
             var chosen = i;
             gallery.Add($"home-chosen-{chosen}", () => AtHome(() => Choose(chosen)));

@@ -37,14 +37,20 @@ public sealed class ThemeManager : IPlaceChoice
     [
         new(SpecialThemeManager.I.CurrentTheme?.ThemeDefaultName ?? "Flower House", SpecialThemeManager.I.Home ?? Scenery.Garden, 0, default),
         new("Trillium Glade", Scenery.Glade, 8, Reward.Coins(300)),
-        new("Lily Pond", Scenery.Pond, 200, new(BoosterType.Hint.Reward, 3)),
-        new("Lavender Fields", Scenery.Lavender, 400, Reward.Coins(500)),
-        new("Apple Orchard", Scenery.Orchard, 600, new(BoosterType.Shuffle.Reward, 3)),
-        new("Fern Falls", Scenery.Waterfall, 800, Reward.Coins(600)),
-        new("Autumn Wood", Scenery.Autumn, 1000, new(BoosterType.ExtraBox.Reward, 3)),
-        new("Cherry Blossoms", Scenery.Blossom, 1200, Reward.Coins(800)),
-        new("Snowy Village", Scenery.Snow, 1400, new(BoosterType.TileReturn.Reward, 5)),
-        new("Lantern Night", Scenery.Night, 1600, Reward.Coins(1000)),
+        new("Lily Pond", Scenery.Pond, 80, new(BoosterType.Hint.Reward, 3)),
+        new("Lavender Fields", Scenery.Lavender, 180, Reward.Coins(500)),
+        new("Apple Orchard", Scenery.Orchard, 300, new(BoosterType.Shuffle.Reward, 3)),
+        new("Fern Falls", Scenery.Waterfall, 440, Reward.Coins(600)),
+        new("Autumn Wood", Scenery.Autumn, 600, new(BoosterType.ExtraBox.Reward, 3)),
+        new("Cherry Blossoms", Scenery.Blossom, 800, Reward.Coins(800)),
+        new("Snowy Village", Scenery.Snow, 1050, new(BoosterType.TileReturn.Reward, 5)),
+        new("Lantern Night", Scenery.Night, 1350, Reward.Coins(1000)),
+        new("Sunflower Hill", Scenery.Sunflowers, 1600, new(BoosterType.Hint.Reward, 5)),
+        new("Lighthouse Bay", Scenery.Lighthouse, 1850, Reward.Coins(1200)),
+        new("Market Square", Scenery.Market, 2100, new(BoosterType.Shuffle.Reward, 5)),
+        new("Coral Garden", Scenery.Coral, 2400, Reward.Coins(1400)),
+        new("Mountain Meadow", Scenery.Alps, 2700, new(BoosterType.ExtraBox.Reward, 5)),
+        new("Desert Oasis", Scenery.Oasis, 3000, Reward.Coins(1600)),
     ];
 
     /// <summary>The place that the player has chosen.</summary>

@@ -1,0 +1,27 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>The ray of a lighthouse. It turns once, growing to one side and then to the other, and rests as long. By day it is out.</summary>
+sealed class Beam : Image
+{
+    const double TurnTime = 8, StepsPerSecond = 20;
+    static readonly Vector2 lamp = new(770, 628);
+
+    public Beam() : base("scenes/lighthouse#beam")
+    {
+        Pivot = lamp / Size;
+        (Anchor, Blend) = (Anchor.At(Pivot.X, Pivot.Y), Blend.Add);
+    }
+
+    protected override void OnCreate() => Active = Above<PlaceView>()?.Scene.Light.Glow is not null;
+
+    protected override void OnFrame()
+    {
+        var steps = Math.Floor(Game.Clock.Game * StepsPerSecond);
+        var turns = (steps / StepsPerSecond / TurnTime + 0.25) % 2;
+        var side = turns < 1 ? (float)Math.Sin(turns * Math.Tau) : 0;
+        (Scale, Alpha) = (new(side, 1), MathF.Abs(side));
+    }
+}
