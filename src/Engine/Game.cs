@@ -96,7 +96,7 @@ public sealed class Game
             guest.Pause(isAside);
             return;
         }
-        foreach (var told in Delegate.EnumerateInvocationList(Paused)) Guard.Try("A listener to pauses", () => told(isAside));
+        Guard.Tell("A listener to pauses", Paused, told => told(isAside));
     }
 
     /// <summary>The window was closed. A guest leaves at once, so that the game still hears how that ended, and everything is saved.</summary>

@@ -18,6 +18,12 @@ public static class Guard
         }
     }
 
+    /// <summary>Tells all listeners in their order; one that fails keeps no other from hearing it.</summary>
+    public static void Tell<T>(object caller, T? listeners, Action<T> tell) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Try(caller, () => tell(listener));
+    }
+
     /// <summary>Passes on what the call answers; null, or false, when it fails.</summary>
     public static T? Try<T>(object caller, Func<T?> call)
     {

@@ -1,0 +1,33 @@
+using Trillium.Engine;
+
+namespace Trillium.Social;
+
+/// <summary>Keeps somebody signed in: the account that this device had last, else its own. Nothing waits for it; where the cloud cannot be
+/// reached it tries again, less and less often.</summary>
+public static class AutoLogin
+{
+    const float Pause = 2, LongestPause = 60;
+
+    static bool IsWanted => FirebaseManager.IsInitialized && !LoginManager.IsLoggingIn
+        && (!LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null);
+
+    public static void Start()
+    {
+        SocialListener.I.OnFirebaseInitialized += SignIn;
+        Game.Current.Scope.Run(KeepSignedIn(), "Signing in again");
+    }
+
+    static void SignIn() => LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId ?? "");
+
+    static IEnumerator<Wait> KeepSignedIn()
+    {
+        var pause = Pause;
+        while (true)
+        {
+            yield return Wait.RealSeconds(pause);
+            var isWanted = IsWanted;
+            pause = isWanted ? Math.Min(pause * 2, LongestPause) : Pause;
+            if (isWanted) SignIn();
+        }
+    }
+}

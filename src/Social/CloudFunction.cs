@@ -1,0 +1,24 @@
+namespace Trillium.Social;
+
+/// <summary>What the cloud does for a player when it is asked.</summary>
+public static class CloudFunction
+{
+    public const string GenerateAccessToken = "generateAccessToken";
+    public const string DeleteAccount = "deleteAccount";
+    public const string CheckUserProvider = "checkUserProvider";
+    public const string PushLeaderboard = "pushLeaderboardData";
+    public const string GetRank = "getRank";
+    public const string GetAroundPlayers = "getAroundPlayers";
+    public const string GetTopRanks = "getTopRanks";
+    public const string CreateGuild = "createGuild";
+    public const string SendGuildApplication = "sendGuildApplication";
+    public const string ReplyGuildApplication = "replyGuildApplication";
+    public const string SendGuildInvitation = "sendGuildInvitation";
+    public const string ReplyGuildInvitation = "replyGuildInvitation";
+    public const string UpdateGuildMemberRole = "updateGuildMemberRole";
+    public const string UpdateGuildMemberInfo = "updateGuildMemberInfo";
+    public const string UpdateGuildInfo = "updateGuildInfo";
+    public const string UpdateGuildSharedData = "updateGuildSharedData";
+    public const string KickGuildMember = "kickGuildMember";
+    public const string LeaveGuild = "leaveGuild";
+}

@@ -1,0 +1,127 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+
+namespace Trillium.Social;
+
+/// <summary>Teams: finding, joining, leading and leaving them. Each answer is told to all who listen, and then to who asked. What is read stays
+/// fresh for a minute, or until something is changed from here.</summary>
+public sealed class GuildManager
+{
+    public static GuildManager I => Game.Current.Get(() => new GuildManager());
+
+    public CachingManager Caching { get; } = new();
+
+    static Fields? User => UserManager.I.CurrentUser;
+
+    /// <summary>Answers at once when the player's document is known, else reads it.</summary>
+    public void HasGuild(Action<bool> callback)
+    {
+        if (User is not null) callback(UserManager.I.HaveGuild);
+        else UserManager.I.LoadUser(_ => callback(UserManager.I.HaveGuild));
+    }
+
+    /// <summary>Answers the teams whose field comes at or after the value, in the alphabet.</summary>
+    public void Search(string field, string value, int limit, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => Ask(
+        answer => FirestoreManager.I.QueryData(new Query(Collection.UserGuild).Where(field, Comparison.GreaterOrEqual, value) with { Limit = limit },
+            found => answer(found.Succeeded
+                ? found.Value.Select(GuildInfo.Read).ToList() : Answer<IReadOnlyList<GuildInfo>>.Failed(ErrorMessage.SearchGuildFailed))),
+        listener => listener.OnSearch, callback);
+
+    public void GetInfo(string guildId, Action<Answer<GuildInfo>>? callback = null) =>
+        Ask(answer => Read(guildId, answer), listener => listener.OnGetInfo, callback);
+
+    /// <summary>Answers the player's own team.</summary>
+    public void LoadInfo(Action<Answer<GuildInfo>>? callback = null) =>
+        Ask(answer => InGuild(guildId => Read(guildId, answer), answer), listener => listener.OnLoadInfo, callback);
+
+    /// <param name="query">Of <see cref="Collection.UserGuild"/>; a further page goes on after the document of the last team.</param>
+    public void LoadGuildList(Query query, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => Ask(
+        answer => Caching.Find(query, GuildInfo.Read, ErrorMessage.LoadGuildListFailed, answer), listener => listener.OnLoadList, callback);
+
+    /// <param name="limit">Below 0 for all.</param>
+    public void LoadMembers(string guildId, int limit = -1, Action<Answer<IReadOnlyList<Document>>>? callback = null) => Ask(
+        answer => Caching.Find(new Query(Collection.User).Where("guild", Comparison.Equal, guildId) with { Limit = limit < 0 ? null : limit },
+            member => member, ErrorMessage.LoadGuildMembersFailed, answer),
+        listener => listener.OnLoadMembers, callback);
+
+    /// <summary>Answers who wants to join the player's own team.</summary>
+    public void LoadApplications(Action<Answer<IReadOnlyList<GuildApplication>>>? callback = null) => Ask(
+        answer => InGuild(guildId => Caching.Find(new Query(Collection.GuildApplication).Where("guildId", Comparison.Equal, guildId),
+            GuildApplication.Read, ErrorMessage.LoadGuildApplicationFailed, answer), answer),
+        listener => listener.OnLoadApplications, callback);
+
+    /// <summary>Answers the teams that want the player.</summary>
+    public void LoadInvitations(Action<Answer<IReadOnlyList<GuildApplication>>>? callback = null) => Ask(
+        answer =>
+        {
+            if (User is null) answer(Answer<IReadOnlyList<GuildApplication>>.Failed(ErrorMessage.UserNotFound));
+            else Caching.Find(new Query(Collection.GuildInvitation).Where("uid", Comparison.Equal, User.Text("firebaseUserId")),
+                GuildApplication.Read, ErrorMessage.LoadGuildInvitationFailed, answer);
+        },
+        listener => listener.OnLoadInvitations, callback);
+
+    /// <param name="info">"name", "description", "badgeId", "levelRequire", "isPublic" and "country".</param>
+    public void Create(Fields info, Action<Answer<Fields>>? callback = null) =>
+        Change(CloudFunction.CreateGuild, info, listener => listener.OnCreate, callback);
+
+    /// <summary>Joins a public team at once, and asks any other.</summary>
+    public void SendApplication(string guildId, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.SendGuildApplication, new() { ["guildId"] = guildId }, listener => listener.OnSendApplication, callback);
+
+    public void ReplyApplication(string memberId, bool isAccept, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.ReplyGuildApplication, new() { ["memberId"] = memberId, ["isAccept"] = isAccept },
+        listener => isAccept ? listener.OnAcceptApplication : listener.OnDenyApplication, callback);
+
+    public void SendInvitation(string uid, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.SendGuildInvitation, new() { ["uid"] = uid }, listener => listener.OnSendInvitation, callback);
+
+    public void ReplyInvitation(string guildId, bool isAccept, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.ReplyGuildInvitation, new() { ["guildId"] = guildId, ["isAccept"] = isAccept },
+        listener => isAccept ? listener.OnAcceptInvitation : listener.OnDenyInvitation, callback);
+
+    /// <param name="role"><see cref="MemberInfo.Admin"/> hands the team over.</param>
+    public void UpdateMemberRole(string memberId, string role, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.UpdateGuildMemberRole, new() { ["memberId"] = memberId, ["role"] = role }, listener => listener.OnUpdateMemberRole, callback);
+
+    /// <param name="info">The player's own "name", "level" and "help", or some of them.</param>
+    public void UpdateMemberInfo(Fields info, Action<Answer<Fields>>? callback = null) =>
+        Change(CloudFunction.UpdateGuildMemberInfo, info, listener => listener.OnUpdateMemberInfo, callback);
+
+    /// <param name="info">"name", "description", "badgeId" and "levelRequire", or some of them.</param>
+    public void UpdateInfo(Fields info, Action<Answer<Fields>>? callback = null) =>
+        Change(CloudFunction.UpdateGuildInfo, info, listener => listener.OnUpdateInfo, callback);
+
+    public void UpdateSharedData(Fields data, Action<Answer<Fields>>? callback = null) =>
+        Change(CloudFunction.UpdateGuildSharedData, data, listener => listener.OnUpdateSharedData, callback);
+
+    /// <param name="addToBlackList">They cannot come back.</param>
+    public void KickMember(string memberId, bool addToBlackList, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.KickGuildMember, new() { ["memberId"] = memberId, ["addToBlackList"] = addToBlackList },
+        listener => listener.OnKickMember, callback);
+
+    public void Leave(Action<Answer<Fields>>? callback = null) => Change(CloudFunction.LeaveGuild, [], listener => listener.OnLeave, callback);
+
+    void Read(string guildId, Action<Answer<GuildInfo>> answer) =>
+        Caching.Get(Collection.UserGuild, guildId, GuildInfo.Read, ErrorMessage.LoadGuildFailed, answer);
+
+    static void InGuild<T>(Action<string> act, Action<Answer<T>> answer)
+    {
+        if (UserManager.I.HaveGuild) act(User!.Text("guild"));
+        else answer(Answer<T>.Failed(User is null ? ErrorMessage.UserNotFound : ErrorMessage.UserNoGuild));
+    }
+
+    void Change(string function, Fields arguments, Func<GuildListener, Action<Answer<Fields>>?> listeners, Action<Answer<Fields>>? callback) => Ask(
+        send => CloudFunctionManager.I.Call(function, arguments, answer =>
+        {
+            if (answer.Succeeded) Caching.Clear();
+            send(answer);
+        }),
+        listeners, callback);
+
+    static void Ask<T>(Action<Action<Answer<T>>> send, Func<GuildListener, Action<Answer<T>>?> listeners, Action<Answer<T>>? callback) =>
+        send(answer =>
+        {
+            Guard.Tell("A listener to teams", listeners(GuildListener.I), told => told(answer));
+            callback?.Invoke(answer);
+        });
+}

@@ -1,0 +1,45 @@
+using Trillium.Social;
+
+namespace Trillium.Tests;
+
+public sealed class MailTests : SocialTest
+{
+    readonly List<string> boxes = [];
+
+    public MailTests()
+    {
+        SignIn();
+        MailListener.I.OnReloaded += mails =>
+            boxes.Add(string.Join(' ', mails.Select(mail => $"{mail.Sender}:{mail.GiftMails.Sum(gift => gift.CountGift)}")));
+    }
+
+    [Fact]
+    public void A_gift_lies_in_the_box_until_it_is_claimed_and_that_succeeds_once()
+    {
+        MailManager.I.Listen(10);
+        MailManager.I.Send(new("anna", "for you") { GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7));
+        MailManager.I.Send(new("bob", "not for you"), TimeSpan.FromDays(7));
+        Hand.Wait();
+        Assert.Equal("anna:20", boxes[^1]);
+
+        var paid = 0;
+        var id = Cloud.Stored.Keys.First(key => key.StartsWith("UserMail"))["UserMail/".Length..];
+        for (var taps = 0; taps < 2; taps++) MailManager.I.Delete(id, answer => paid += answer.Succeeded ? 1 : 0);
+        Hand.Wait();
+        Assert.Equal((1, ""), (paid, boxes[^1]));
+    }
+
+    [Fact]
+    public void Who_signs_out_gets_no_more_mail()
+    {
+        MailManager.I.Listen(10);
+        MailManager.I.Listen(5);
+        LoginManager.I.SignOut();
+        Assert.False(MailManager.I.IsListening);
+        SignIn("bob");
+        boxes.Clear();
+        MailManager.I.Send(new("anna", "late"), TimeSpan.FromDays(7));
+        Hand.Wait();
+        Assert.Empty(boxes);
+    }
+}

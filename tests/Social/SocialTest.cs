@@ -1,0 +1,43 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Social;
+
+namespace Trillium.Tests;
+
+/// <summary>A game with a cloud that does as it is told.</summary>
+public abstract class SocialTest : IDisposable
+{
+    readonly IDisposable listening;
+
+    private protected SocialTest()
+    {
+        listening = Log.Listen(Lines.Add);
+        Hand = new(Game);
+        Game.Time = Clock;
+        Game.Register<ICloud>(Cloud);
+        Game.Register(new DataFolder(Folder.Path));
+    }
+
+    private protected TemporaryFolder Folder { get; } = new();
+    private protected Game Game { get; } = new();
+    private protected HandClock Clock { get; } = new();
+    private protected FakeCloud Cloud { get; } = new();
+    private protected Hand Hand { get; }
+    private protected List<string> Lines { get; } = [];
+
+    private protected void SignIn(string id = "anna", Fields? document = null)
+    {
+        Cloud.Stored[$"User/{id}"] = document ?? new() { ["firebaseUserId"] = id, ["displayName"] = id };
+        FirebaseManager.I.OnFirebaseInitialized(true);
+        LoginManager.I.SignIn(SignInType.Guest, guestId: id);
+        Hand.Wait(0.1f);
+        Cloud.Asked.Clear();
+    }
+
+    public void Dispose()
+    {
+        listening.Dispose();
+        Folder.Dispose();
+    }
+}
