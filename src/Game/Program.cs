@@ -1,6 +1,7 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Cloud;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Events;
@@ -63,6 +64,8 @@ static class Program
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = Open(options, window, mixer);
+            // What was asked for last is still done.
+            using var cloud = Game.Current.Get<ICloud>() as IDisposable;
             loop.IsCalled = taken.IsCalled;
             loop.Run();
             return 0;
@@ -101,7 +104,8 @@ static class Program
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
         var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
         game.Register<IAttribution>(new LocalAttribution(notes));
-        game.Register<ICloud>(new LocalCloud());
+        // Without a window nobody else is there, and the cloud lasts as long as the game.
+        game.Register<ICloud>(window is null ? new LocalCloud() : new LocalCloud(Path.Combine(folder.Shared, "cloud"), DeviceKey.Open(folder.File("key"))));
         game.Register<IWeb>(new SystemWeb());
         game.Register<IFileStorage>(new SystemFileStorage());
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));

@@ -42,6 +42,27 @@ public sealed class Fields : Dictionary<string, object?>
         return copy;
     }
 
+    /// <summary>A copy with the change in it: nested fields are merged, lists replaced, and what is marked to be deleted goes.</summary>
+    /// <param name="now">Stands where the change marks the moment of writing; without it the marks stay.</param>
+    public Fields Merge(Fields change, Stamp? now = null)
+    {
+        var merged = Copy();
+        foreach (var (name, value) in change)
+        {
+            if (value is Marker.Delete) merged.Remove(name);
+            else merged[name] = value is Fields fields ? (merged.Map(name) ?? []).Merge(fields, now) : Fill(value, now);
+        }
+        return merged;
+    }
+
+    static object? Fill(object? value, Stamp? now) => value switch
+    {
+        Marker.Now when now is { } stamp => stamp,
+        Fields fields => new Fields().Merge(fields, now),
+        List<object?> list => list.Where(item => item is not Marker.Delete).Select(item => Fill(item, now)).ToList(),
+        _ => value,
+    };
+
     static object? Copy(object? value) => value switch
     {
         Fields fields => fields.Copy(),

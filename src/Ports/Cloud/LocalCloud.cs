@@ -1,7 +1,48 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+
 namespace Trillium.Ports;
 
-/// <summary>The back end of this machine is always there.</summary>
-public sealed class LocalCloud : UnreachableCloud
+/// <summary>The cloud of this machine, in the game's own process: nothing to set up, and always there.</summary>
+public sealed class LocalCloud : ClientCloud, IDisposable
 {
-    public override void Connect(Action<bool> connected) => Port.Answer(connected, true);
+    readonly CloudHost host;
+
+    /// <summary>For all players whose games share the folder. It works on a thread of its own, so that no frame waits for the disk.</summary>
+    public LocalCloud(string folder, DeviceKey key)
+    {
+        host = new(new SqliteEngine(Path.Combine(folder, "cloud.db")), new() { Files = Path.Combine(folder, "files") }, log: Log.Warn);
+        host.Start();
+        Use(host.Connect, key);
+    }
+
+    /// <summary>In the memory, for as long as the host lives. Games that are given one host meet there; all its work is done in their frames.</summary>
+    public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
+    {
+        this.host = host ?? new(new SqliteEngine(), log: Log.Warn);
+        Use(tell => new FrameLine(this.host, tell), key ?? new());
+    }
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>Lets the host work in the frame after each message.</summary>
+    sealed class FrameLine(CloudHost host, Action<Fields> tell) : ILine
+    {
+        readonly Game game = Game.Current;
+        readonly ILine line = Open(host, tell);
+
+        public void Send(Fields message)
+        {
+            line.Send(message);
+            game.Post(host.Work);
+        }
+
+        public void Dispose() => line.Dispose();
+
+        static ILine Open(CloudHost host, Action<Fields> tell)
+        {
+            Game.Current.Post(host.Work);
+            return host.Connect(tell);
+        }
+    }
 }

@@ -157,7 +157,7 @@ public sealed class TrackingTests
         game.Register(new DataFolder(Path.GetTempPath()));
         TrackingManager.I.InitTracking();
         FirebaseRemoteConfigMgr.Fetch();
-        new Hand(game).Wait();
+        new Hand(game).Wait(0.2f);
         events.Clear();
         campaigns.Convert("");
         campaigns.Convert("spring");

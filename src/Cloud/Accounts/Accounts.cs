@@ -1,0 +1,153 @@
+using System.Security.Cryptography;
+
+namespace Trillium.Cloud;
+
+/// <summary>Who may be whom. Ids of accounts are seen by everybody, so an id alone opens nothing: the device's key has to be known to the account.</summary>
+static class Accounts
+{
+    /// <summary>Ids that another service has given; they stay as they are.</summary>
+    const string Given = "openpass";
+
+    static readonly TimeSpan tokenLife = TimeSpan.FromMinutes(1), idTokenLife = TimeSpan.FromHours(1);
+
+    /// <summary>A token that opens, once, the account of this id, or the account of this device when the text is the device's own name.</summary>
+    public static Fields GenerateAccessToken(Caller caller, Fields arguments)
+    {
+        var name = arguments.Text("uid");
+        if (name.Length is 0 or > 200) throw new Refusal("Nobody has this id");
+        var account = caller.Store.Read(PathOf(name));
+        var id = name;
+        if (account.Exists)
+        {
+            if (!Knows(caller, account)) throw new Refusal("This device does not open that account");
+        }
+        else
+        {
+            // The name of a device is known to others on it: only together with the key it makes an account.
+            if (!name.StartsWith(Given, StringComparison.Ordinal) || !Ids.IsId(name)) id = "g" + DeviceKey.NameOf(name + caller.DeviceKey);
+            if (!caller.Store.Read(PathOf(id)).Exists) Open(caller, id);
+        }
+        return new() { ["accessToken"] = NewToken(caller, id, tokenLife) };
+    }
+
+    public static object? Enter(Caller caller, Fields request)
+    {
+        var path = TokenPath(request.Text("token"));
+        var token = caller.Store.Read(path).Fields;
+        if (!token.Flag("opens") || token.Stamp("ttl") is not { } end || end.Date < caller.Store.Date) throw new Refusal("This token opens nothing");
+        caller.Store.Delete(path);
+        return SignIn(caller, token.Text("account"));
+    }
+
+    public static object? EnterAnonymously(Caller caller, Fields request)
+    {
+        var id = "a" + DeviceKey.NameOf(caller.DeviceKey);
+        if (!caller.Store.Read(PathOf(id)).Exists) Open(caller, id);
+        return SignIn(caller, id);
+    }
+
+    public static object? EnterByProvider(Caller caller, Fields request)
+    {
+        var person = PersonOf(caller, request);
+        var path = ProviderPath(person);
+        if (caller.Store.Read(path).Fields.Text("account") is { Length: > 0 } known) return SignIn(caller, known);
+        var id = "p" + DeviceKey.NameOf(path + caller.Store.NextStamp);
+        Open(caller, id);
+        Link(caller, id, person);
+        return SignIn(caller, id);
+    }
+
+    public static object? Link(Caller caller, Fields request)
+    {
+        Link(caller, caller.Id, PersonOf(caller, request));
+        return Wire.Write(UserOf(caller, caller.Id));
+    }
+
+    public static object? Rename(Caller caller, Fields request)
+    {
+        var name = Plain.Line(request.Text("name"), caller.Settings.LongestName);
+        caller.Store.Merge(PathOf(caller.Id), new() { ["displayName"] = name });
+        return Wire.Write(UserOf(caller, caller.Id));
+    }
+
+    public static object? IdToken(Caller caller, Fields request) => NewToken(caller, caller.Id, idTokenLife, opens: false);
+
+    public static Fields CheckProvider(Caller caller, Fields arguments)
+    {
+        var person = new LinkedProvider(arguments.Text("providerId"), arguments.Text("providerUid"), "", "");
+        return new() { ["success"] = true, ["exist"] = caller.Store.Read(ProviderPath(person)).Exists };
+    }
+
+    /// <summary>Whether this device has signed in there before: then its key is enough.</summary>
+    public static bool MayReturn(Store store, string id, string deviceKey) => store.Read(PathOf(id)).Fields.List("keys").Contains(deviceKey);
+
+    public static void Remove(Store store, string id)
+    {
+        foreach (var person in UserOf(store, id).Providers) store.Delete(ProviderPath(person));
+        store.Delete(PathOf(id));
+    }
+
+    public static string PathOf(string id) => $"{Collections.Account}/{id}";
+
+    static bool Knows(Caller caller, Document account) => account.Fields.List("keys").Contains(caller.DeviceKey);
+
+    static void Open(Caller caller, string id) => caller.Store.Write(PathOf(id), new()
+    {
+        ["keys"] = new List<object?> { caller.DeviceKey },
+        ["createdAt"] = Marker.Now,
+    });
+
+    /// <summary>From now on this device finds back by its key alone.</summary>
+    static Fields SignIn(Caller caller, string id)
+    {
+        var account = caller.Store.Read(PathOf(id));
+        if (!account.Exists) throw new Refusal("This account is gone");
+        if (!Knows(caller, account)) caller.Store.Merge(account.Path, new() { ["keys"] = new List<object?>([.. account.Fields.List("keys"), caller.DeviceKey]) });
+        return Wire.Write(UserOf(caller, id));
+    }
+
+    static CloudUser UserOf(Caller caller, string id) => UserOf(caller.Store, id);
+
+    static CloudUser UserOf(Store store, string id)
+    {
+        var account = store.Read(PathOf(id)).Fields.Copy();
+        account["id"] = id;
+        return Wire.ReadUser(account);
+    }
+
+    static void Link(Caller caller, string id, LinkedProvider person)
+    {
+        var path = ProviderPath(person);
+        if (caller.Store.Read(path).Exists) throw new Refusal("This person has an account already");
+        var providers = caller.Store.Read(PathOf(id)).Fields.List("providers");
+        if (providers.OfType<Fields>().Any(provider => provider.Text("providerId") == person.ProviderId)) throw new Refusal("This account has a person there already");
+        caller.Store.Write(path, new() { ["account"] = id });
+        caller.Store.Merge(PathOf(id), new()
+        {
+            ["providers"] = new List<object?>([.. providers, Wire.Write(person)]),
+            ["email"] = person.Email,
+        });
+    }
+
+    /// <summary>A person at a provider has a key, too, which signed the same question as the device's.</summary>
+    static LinkedProvider PersonOf(Caller caller, Fields request)
+    {
+        var provider = request.Text("provider");
+        var key = request.Text("key");
+        if (provider.Length is 0 or > 50 || !DeviceKey.IsSigned(key, caller.Challenge, request.Text("signature")))
+            throw new Refusal("The provider does not know this person");
+        return new(provider, DeviceKey.NameOf(key), Plain.Line(request.Text("displayName"), 50), Plain.Line(request.Text("email"), 100));
+    }
+
+    static string NewToken(Caller caller, string id, TimeSpan life, bool opens = true)
+    {
+        var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        caller.Store.Write(TokenPath(token), new() { ["account"] = id, ["opens"] = opens, ["ttl"] = Stamp.Of(caller.Store.Date + life) });
+        return token;
+    }
+
+    /// <summary>The store knows only what a token comes out as.</summary>
+    static string TokenPath(string token) => $"{Collections.Token}/{DeviceKey.NameOf(token)}";
+
+    static string ProviderPath(LinkedProvider person) => $"{Collections.Provider}/{DeviceKey.NameOf($"{person.ProviderId} {person.UserId}")}";
+}

@@ -1,0 +1,28 @@
+namespace Trillium.Cloud;
+
+/// <summary>The limits that the cloud keeps, whatever a client says.</summary>
+public sealed record CloudSettings
+{
+    public int MostMembers { get; init; } = 50;
+    public int MostGifts { get; init; } = 5;
+
+    /// <summary>What one gift brings, by its kind.</summary>
+    public IReadOnlyDictionary<string, int> Gifts { get; init; } = new Dictionary<string, int> { ["coin"] = 20, ["live"] = 1 };
+
+    /// <summary>How long a player waits between two asks, by the kind of gift.</summary>
+    public IReadOnlyDictionary<string, TimeSpan> AskPauses { get; init; } =
+        new Dictionary<string, TimeSpan> { ["coin"] = TimeSpan.FromHours(24), ["live"] = TimeSpan.FromHours(4) };
+
+    public int ShortestGuildName { get; init; } = 4;
+    public int LongestGuildName { get; init; } = 20;
+    public int LongestName { get; init; } = 50;
+    public int LongestDescription { get; init; } = 200;
+    public int LongestMessage { get; init; } = 1000;
+    public int LongestDocument { get; init; } = 200_000;
+
+    /// <summary>Seasons end at midnight here.</summary>
+    public TimeSpan Zone { get; init; } = TimeSpan.FromHours(-8);
+
+    /// <summary>Where larger things lie that everybody may fetch; none without a folder.</summary>
+    public string? Files { get; init; }
+}

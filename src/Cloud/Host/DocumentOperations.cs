@@ -1,0 +1,67 @@
+namespace Trillium.Cloud;
+
+/// <summary>What players do with documents, as far as their rights go.</summary>
+static class DocumentOperations
+{
+    const int MostDocuments = 1000;
+
+    public static object? Read(Caller caller, Fields request)
+    {
+        var path = Path(request);
+        var rule = Rights.Of(Collection(path));
+        var document = caller.Store.Read(path);
+        if (document.Exists && !rule.MayRead(caller, document)) throw new Refusal("This is for somebody else");
+        return Wire.Write(document);
+    }
+
+    public static object? Find(Caller caller, Fields request) =>
+        Narrow(caller, Wire.ReadQuery(request.Map("query") ?? [])) is { } query ? Wire.Write(caller.Store.Find(query)) : new List<object?>();
+
+    /// <summary>What the caller may see of it; null when that is nothing.</summary>
+    public static Query? Narrow(Caller caller, Query query)
+    {
+        if (!Ids.IsCollection(query.Collection)) throw new Refusal("There is no such collection");
+        return Rights.Of(query.Collection).Narrow(caller, query) is not { } narrowed ? null : narrowed with
+        {
+            Conditions = narrowed.Conditions.Distinct().ToList(),
+            Limit = Math.Min(query.Limit ?? MostDocuments, MostDocuments),
+        };
+    }
+
+    public static object? Add(Caller caller, Fields request)
+    {
+        var collection = request.Text("collection");
+        if (!Ids.IsCollection(collection)) throw new Refusal("There is no such collection");
+        return Write(caller, caller.Store.Read($"{collection}/{Ids.Next(caller.Store.NextStamp)}"), request);
+    }
+
+    /// <summary>With a version it only changes the document that was read.</summary>
+    public static object? Merge(Caller caller, Fields request)
+    {
+        var before = caller.Store.Read(Path(request));
+        if (request.ContainsKey("version") && request.Whole("version") != (before.Exists ? before.Version : 0)) return null;
+        return Write(caller, before, request);
+    }
+
+    public static object? Delete(Caller caller, Fields request)
+    {
+        var path = Path(request);
+        var rule = Rights.Of(Collection(path));
+        var document = caller.Store.Read(path);
+        if (!document.Exists || !rule.MayRead(caller, document)) throw new Refusal("There is no such document");
+        rule.Delete(caller, document);
+        caller.Store.Delete(path);
+        return document.Id;
+    }
+
+    static Fields Write(Caller caller, Document before, Fields request)
+    {
+        var after = before.Fields.Merge(request.Map("fields") ?? throw new Refusal("There is nothing to write"), caller.Store.NextStamp);
+        after = Rights.Of(Collection(before.Path)).Write(caller, before, after);
+        return Wire.Write(caller.Store.Write(before.Path, after, caller.Settings.LongestDocument));
+    }
+
+    static string Path(Fields request) => request.Text("path") is var path && Ids.IsPath(path) ? path : throw new Refusal("There is no such document");
+
+    static string Collection(string path) => path[..path.LastIndexOf('/')];
+}

@@ -1,0 +1,34 @@
+namespace Trillium.Cloud;
+
+/// <summary>A query whose answer is kept up to date for everybody who asked it. All who ask the same share one.</summary>
+sealed class LiveQuery(long id, string key, Query query)
+{
+    List<Document> documents = [];
+
+    public string Key => key;
+    public string Collection => query.Collection;
+    public HashSet<Session> Listeners { get; } = [];
+
+    public void Load(Store store) => documents = store.Find(query);
+
+    /// <summary>Whether this change may have changed the answer.</summary>
+    public bool Concerns(Document change) =>
+        (change.Exists && query.MayHold(change.Fields)) || documents.Exists(document => document.Path == change.Path);
+
+    public Fields Everything(long listener) => new() { ["listener"] = listener, ["live"] = id, ["documents"] = Wire.Write(documents) };
+
+    /// <summary>What has become different since the last time; null when nothing has.</summary>
+    public Fields? Refresh(Store store)
+    {
+        var former = documents.ToDictionary(document => document.Path, document => document.Version);
+        Load(store);
+        var put = new List<object?>();
+        for (var i = 0; i < documents.Count; i++)
+        {
+            if (former.Remove(documents[i].Path, out var version) && version == documents[i].Version) continue;
+            put.Add(new Fields { ["at"] = (long)i, ["document"] = Wire.Write(documents[i]) });
+        }
+        if (put.Count == 0 && former.Count == 0) return null;
+        return new() { ["live"] = id, ["gone"] = former.Keys.Select(path => (object?)path).ToList(), ["put"] = put };
+    }
+}

@@ -1,0 +1,20 @@
+using System.Security.Cryptography;
+
+namespace Trillium.Cloud;
+
+/// <summary>The cloud's end of a line: which device is at the other, and who has signed in there.</summary>
+sealed class Session(CloudHost host, Action<Fields> tell) : ILine
+{
+    /// <summary>What the device signs to prove its key; never the same twice.</summary>
+    public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, lowercase: true);
+
+    public string DeviceKey { get; set; } = "";
+    public string UserId { get; set; } = "";
+
+    /// <summary>What this device listens to, by the number that it gave.</summary>
+    public Dictionary<long, Listening> Listenings { get; } = [];
+
+    public void Send(Fields message) => host.Take(new(this, message));
+    public void Tell(Fields message) => tell(message);
+    public void Dispose() => host.Take(new(this, null));
+}

@@ -1,0 +1,8 @@
+namespace Trillium.Cloud;
+
+/// <summary>The way from a device to the cloud. What comes back on it is told where it was opened.</summary>
+public interface ILine : IDisposable
+{
+    /// <summary>The message belongs to the line from now on.</summary>
+    void Send(Fields message);
+}

@@ -1,0 +1,53 @@
+namespace Trillium.Cloud;
+
+/// <summary>Messages of a team, for its members.</summary>
+sealed class ChatRule : Rule
+{
+    static readonly TimeSpan longestLife = TimeSpan.FromDays(7);
+    /// <summary>Who has left may still say so.</summary>
+    static readonly TimeSpan farewell = TimeSpan.FromMinutes(1);
+
+    public override Query? Narrow(Caller caller, Query query) => caller.Guild is { Length: > 0 } guild ? query.Where("channel", guild) : null;
+
+    public override Fields Write(Caller caller, Document before, Fields after) => before.Exists ? Change(caller, before.Fields, after) : Create(caller, after);
+
+    static Fields Create(Caller caller, Fields message)
+    {
+        var channel = message.Text("channel");
+        if (channel.Length == 0 || (channel != caller.Guild && !HasJustLeft(caller, channel))) throw new Refusal("Only members write to a team");
+        Check(caller, message);
+        if (Asks.KindOf(message) is { } kind) Asks.Begin(caller, kind);
+        var latest = Stamp.Of(caller.Store.Date + longestLife);
+        return message.Merge(new()
+        {
+            ["sender"] = caller.Id,
+            ["createdAt"] = Marker.Now,
+            ["updatedAt"] = Marker.Now,
+            ["ttl"] = message.Stamp("ttl") is { } end && end < latest ? end : latest,
+            ["donated"] = 0,
+            ["idMemberDonate"] = null,
+        });
+    }
+
+    static Fields Change(Caller caller, Fields before, Fields after)
+    {
+        if (before.Text("channel") != caller.Guild) throw new Refusal("Only members write to a team");
+        if (before.Text("sender") == caller.Id)
+        {
+            Check(caller, after);
+            before = before.Merge(new() { ["message"] = after.Text("message") });
+        }
+        // Gifts by mail have been counted already; other asks are answered by this alone.
+        var isAnswer = after.Whole("donated") > before.Whole("donated") && Asks.KindOf(before) is null && Asks.IsOpenFor(caller, before);
+        return isAnswer ? Asks.Counted(caller, before) : before.Merge(new() { ["updatedAt"] = Marker.Now });
+    }
+
+    static void Check(Caller caller, Fields message)
+    {
+        if (message.Text("message").Length > caller.Settings.LongestMessage) throw new Refusal("This message is too long");
+    }
+
+    static bool HasJustLeft(Caller caller, string guild) =>
+        caller.Store.Read($"{Collections.Account}/{caller.Id}").Fields.Map("left") is { } left && left.Text("guild") == guild
+        && left.Stamp("at") is { } at && at.Date + farewell > caller.Store.Date;
+}

@@ -1,0 +1,11 @@
+namespace Trillium.Cloud;
+
+/// <summary>Each player has one, which nobody else sees.</summary>
+sealed class JourneyRule : Rule
+{
+    public override Query? Narrow(Caller caller, Query query) => null;
+    public override bool MayRead(Caller caller, Document document) => document.Id == caller.Id;
+
+    public override Fields Write(Caller caller, Document before, Fields after) =>
+        before.Id == caller.Id ? after : throw new Refusal("This belongs to somebody else");
+}

@@ -1,0 +1,16 @@
+namespace Trillium.Cloud;
+
+/// <summary>Who may do what with a collection's documents. This one lets everybody read and nobody write.</summary>
+class Rule
+{
+    /// <summary>The query as far as it concerns this caller; null when nothing does.</summary>
+    public virtual Query? Narrow(Caller caller, Query query) => query;
+
+    public virtual bool MayRead(Caller caller, Document document) =>
+        Narrow(caller, new(document.Path)) is { } query && query.MayHold(document.Fields);
+
+    /// <summary>What will be written, given what was there and what the caller wants there; a <see cref="Refusal"/> when that may not be.</summary>
+    public virtual Fields Write(Caller caller, Document before, Fields after) => throw new Refusal("Nobody may write this");
+
+    public virtual void Delete(Caller caller, Document document) => throw new Refusal("Nobody may delete this");
+}

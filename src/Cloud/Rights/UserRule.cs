@@ -1,0 +1,22 @@
+namespace Trillium.Cloud;
+
+/// <summary>What players show of themselves. Everybody writes their own, but neither a team nor a name at a provider that is not theirs.</summary>
+sealed class UserRule : Rule
+{
+    static readonly string[] own = ["firebaseUserId", "anonymousUserId", "guestUserId"];
+    static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId"];
+
+    public override Fields Write(Caller caller, Document before, Fields after)
+    {
+        if (before.Id != caller.Id) throw new Refusal("This belongs to somebody else");
+        after.Remove("guild");
+        if (before.Fields.TryGetValue("guild", out var guild)) after["guild"] = guild;
+        foreach (var name in own)
+            if (after.TryGetValue(name, out var id) && id as string != caller.Id) throw new Refusal("This is somebody else's id");
+        var people = caller.Store.Read($"{Collections.Account}/{caller.Id}").Fields.List("providers").OfType<Fields>().Select(person => person.Text("userId"));
+        foreach (var name in provided)
+            if (after.TryGetValue(name, out var id) && !people.Contains(id as string)) throw new Refusal("This account is not linked to that person");
+        if (after.ContainsKey("displayName")) after["displayName"] = Plain.Line(after.Text("displayName"), caller.Settings.LongestName);
+        return after;
+    }
+}

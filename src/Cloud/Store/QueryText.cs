@@ -1,0 +1,68 @@
+namespace Trillium.Cloud;
+
+/// <summary>A query in the database's own language. Names of fields are part of the text, so they are checked; values never are.</summary>
+sealed class QueryText
+{
+    readonly Engine engine;
+    readonly List<object> values = [];
+
+    public QueryText(Engine engine, Query query)
+    {
+        this.engine = engine;
+        var orders = query.Sorting;
+        var terms = new List<string> { $"collection = {Collection(query.Collection)}", "data is not null" };
+        terms.AddRange(query.Conditions.Select(Term));
+        terms.AddRange(orders.Select(order => $"{Field(order.Field)} is not null"));
+        if (query.After is { } after) terms.Add(Behind(after, orders, 0));
+        Source = $"from documents where {string.Join(" and ", terms)}";
+        Order = "order by " + string.Concat(orders.Select(order => $"{Field(order.Field)}{(order.IsDescending ? " desc" : "")}, ")) + "path";
+        if (query.Limit is { } limit) Order += $" limit {Math.Max(0, limit)}";
+    }
+
+    public string Source { get; }
+    public string Order { get; }
+    public IReadOnlyList<object> Values => values;
+
+    string Field(string path) => Query.IsName(path) ? engine.Field(path) : throw new Refusal($"There is no field of this name");
+
+    /// <summary>Written out, since an index of one collection is only taken when the text names it.</summary>
+    string Collection(string name) => Ids.IsId(name) ? $"'{name}'" : Parameter(name);
+
+    string Parameter(object value)
+    {
+        values.Add(value);
+        return $"@{values.Count - 1}";
+    }
+
+    string Term(Condition condition)
+    {
+        var field = Field(condition.Field);
+        if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
+        if (condition.Value is not (string or bool or long or int or double or Stamp)) throw new Refusal("Nothing can be compared with this");
+        var value = engine.Value(condition.Value, Parameter);
+        return condition.Comparison switch
+        {
+            Comparison.Equal => $"{field} = {value} and {engine.IsLike(condition.Field, condition.Value)}",
+            Comparison.NotEqual => $"{field} is not null and not ({field} = {value} and {engine.IsLike(condition.Field, condition.Value)})",
+            _ => $"{field} {Sign(condition.Comparison)} {value} and {engine.IsLike(condition.Field, condition.Value)}",
+        };
+    }
+
+    static string Sign(Comparison comparison) => comparison switch
+    {
+        Comparison.Greater => ">",
+        Comparison.GreaterOrEqual => ">=",
+        Comparison.Less => "<",
+        _ => "<=",
+    };
+
+    /// <summary>Later in the first order, or equal there and later in the rest; last of all by the path.</summary>
+    string Behind(Document after, IReadOnlyList<Order> orders, int from)
+    {
+        if (from == orders.Count) return $"path > {Parameter(after.Path)}";
+        var order = orders[from];
+        var field = Field(order.Field);
+        var value = engine.Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"), Parameter);
+        return $"({field} {(order.IsDescending ? "<" : ">")} {value} or ({field} = {value} and {Behind(after, orders, from + 1)}))";
+    }
+}

@@ -1,0 +1,29 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text.RegularExpressions;
+
+namespace Trillium.Cloud;
+
+/// <summary>Names of documents.</summary>
+static partial class Ids
+{
+    /// <summary>Begins with the time, so that documents lie in the order in which they were made.</summary>
+    public static string Next(Stamp stamp) => string.Create(CultureInfo.InvariantCulture, $"{stamp.Seconds:x9}{stamp.Nanoseconds / 1000:x5}")
+        + RandomNumberGenerator.GetHexString(8, lowercase: true);
+
+    public static bool IsId(string text) => Id.IsMatch(text);
+
+    /// <summary>Collections and ids take turns, and a document ends with its id.</summary>
+    public static bool IsPath(string text) => Path.IsMatch(text);
+
+    public static bool IsCollection(string text) => Collection.IsMatch(text);
+
+    [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}\z")]
+    private static partial Regex Id { get; }
+
+    [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
+    private static partial Regex Path { get; }
+
+    [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
+    private static partial Regex Collection { get; }
+}

@@ -1,0 +1,127 @@
+using Trillium.Cloud;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class DocumentTests : IDisposable
+{
+    readonly CloudHost host = new(new SqliteEngine());
+
+    Device Open(DeviceKey? key = null) => new(key => new LocalCloud(host, key), key);
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void What_is_merged_leaves_the_rest_and_keeps_its_kind()
+    {
+        var anna = Open().Named("Anna");
+        var path = $"UserJourneys/{anna.Id}";
+        var date = new Stamp(1_800_000_000, 123_456_000);
+        anna.Merge(path, new()
+        {
+            ["level"] = 21, ["share"] = 2.0, ["text"] = "@now, or \"@@\"?", ["flag"] = true, ["when"] = date, ["list"] = new List<object?> { 1, "two" },
+            ["map"] = new Fields { ["a"] = 1, ["b"] = new Fields { ["c"] = "old" } },
+        });
+        anna.Merge(path, new()
+        {
+            ["map"] = new Fields { ["b"] = new Fields { ["c"] = Marker.Delete, ["d"] = Marker.Now }, ["e"] = null }, ["list"] = new List<object?> { 3 }, ["flag"] = Marker.Delete,
+        });
+        var fields = anna.Read(path).Fields;
+        Assert.Equal([21L, 2.0, "@now, or \"@@\"?", date], new[] { fields["level"], fields["share"], fields["text"], fields["when"] });
+        Assert.Equal([3L], fields.List("list"));
+        Assert.False(fields.ContainsKey("flag"));
+        Assert.Equal(["a", "b", "e"], fields.Map("map")!.Keys);
+        Assert.Equal(["d"], fields.Map("map")!.Map("b")!.Keys);
+        Assert.InRange(fields.Find("map.b.d") is Stamp now ? now.Date : default, DateTimeOffset.UtcNow.AddMinutes(-1), DateTimeOffset.UtcNow.AddMinutes(1));
+    }
+
+    [Fact]
+    public void A_query_answers_by_what_documents_hold()
+    {
+        var people = new (string Name, Fields Fields)[]
+        {
+            ("Anna", new() { ["level"] = 30, ["at"] = new Fields { ["home"] = "b" }, ["flag"] = true }),
+            ("Bo", new() { ["level"] = 5, ["at"] = new Fields { ["home"] = "a" } }),
+            ("Cia", new() { ["level"] = 30.5, ["at"] = new Fields { ["home"] = "c" }, ["flag"] = false }),
+            ("Dag", new() { ["level"] = "30" }),
+            ("Eva", new() { ["level"] = 30, ["flag"] = 1 }),
+        };
+        var ids = new Dictionary<string, string>();
+        Device last = null!;
+        foreach (var (name, fields) in people)
+        {
+            last = Open().Named(name);
+            ids[last.Id] = name;
+            last.Merge($"User/{last.Id}", fields);
+        }
+        string Names(Query query) => string.Join(' ', last.Find(query).Select(id => ids[id]));
+        string Sorted(Query query) => string.Join(' ', last.Find(query).Select(id => ids[id]).Order());
+        var all = new Query("User");
+        Assert.Equal("Anna Bo Cia Dag Eva", Sorted(all));
+        Assert.Equal("Anna Eva", Sorted(all.Where("level", 30)));
+        Assert.Equal("Bo Cia Dag", Sorted(all.Where("level", Comparison.NotEqual, 30)));
+        Assert.Equal("Anna Cia Eva", Sorted(all.Where("level", Comparison.Greater, 5)));
+        Assert.Equal("Dag", Names(all.Where("level", Comparison.GreaterOrEqual, "3")));
+        Assert.Equal("Anna", Names(all.Where("flag", true)));
+        Assert.Equal("Bo Anna Cia", Names(all.OrderBy("at.home")));
+        Assert.Equal("Anna Cia", Names(all.Where("at.home", Comparison.Greater, "a")));
+
+        // Page by page, with two in the same place.
+        var levels = all.Where("level", Comparison.Greater, 0).OrderBy("level", isDescending: true) with { Limit = 2 };
+        var pages = new List<string>();
+        for (Document? end = null; ;)
+        {
+            var page = last.Get<IReadOnlyList<Document>>(answer => last.Cloud.Documents.Find(levels with { After = end }, answer));
+            if (page.Count == 0) break;
+            pages.AddRange(page.Select(document => ids[document.Id]));
+            end = page[^1];
+        }
+        Assert.Equal(["Cia", .. people.Where(person => person.Name is "Anna" or "Eva").Select(person => person.Name).OrderBy(name => ids.First(id => id.Value == name).Key, StringComparer.Ordinal), "Bo"], pages);
+    }
+
+    [Fact]
+    public void Who_listens_hears_each_change_and_nothing_else()
+    {
+        var anna = Open().Named("Anna");
+        var bo = Open().Named("Bo");
+        var heard = new List<string>();
+        var query = new Query("User").Where("level", Comparison.Greater, 10).OrderBy("level", isDescending: true) with { Limit = 2 };
+        var listening = anna.Cloud.Documents.Listen(query, people => heard.Add(string.Join(' ', people.Select(person => $"{person.Fields.Text("displayName")}{person.Fields.Whole("level")}"))));
+        anna.Until(() => heard.Count == 1);
+        void Reach(Device who, long level) => who.Merge($"User/{who.Id}", new() { ["level"] = level });
+        Reach(bo, 11);
+        Reach(bo, 9);
+        Reach(bo, 8);
+        Reach(anna, 12);
+        Reach(bo, 13);
+        Reach(anna, 14);
+        var cia = Open().Named("Cia");
+        Reach(cia, 20);
+        anna.Until(() => heard.Count == 7);
+        Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14"], heard);
+        listening.Dispose();
+        Reach(cia, 21);
+        anna.Read("User/nobody");
+        Assert.Equal(7, heard.Count);
+    }
+
+    [Fact]
+    public void Of_two_who_change_by_what_they_read_none_is_lost()
+    {
+        var anna = Open().Named("Anna");
+        var again = Open(anna.Key);
+        again.SignIn(anna.Id);
+        var path = $"UserJourneys/{anna.Id}";
+        var done = 0;
+        for (var i = 0; i < 10; i++)
+            foreach (var device in new[] { anna, again })
+                device.Cloud.Documents.Transact(path, journey => new() { ["steps"] = journey.Fields.Whole("steps") + 1 }, answer => done += answer.Succeeded ? 1 : 0);
+        for (var i = 0; i < 1000 && done < 20; i++)
+        {
+            anna.Until(() => true);
+            anna.Read(path);
+            again.Read(path);
+        }
+        Assert.Equal((20, 20L), (done, anna.Read(path).Fields.Whole("steps")));
+    }
+}

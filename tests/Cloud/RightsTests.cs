@@ -1,0 +1,90 @@
+using Trillium.Cloud;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class RightsTests : IDisposable
+{
+    readonly CloudHost host = new(new SqliteEngine());
+
+    Device Open(DeviceKey? key = null) => new(key => new LocalCloud(host, key), key);
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void An_account_opens_for_its_own_devices_alone()
+    {
+        var anna = Open();
+        anna.SignIn("device-of-anna");
+        var id = anna.Id;
+        Assert.DoesNotContain("anna", id, StringComparison.Ordinal);
+        anna.Named("Anna");
+        var stranger = Open();
+        Assert.Throws<Refusal>(() => stranger.SignIn(id));
+        Assert.NotEqual(id, stranger.SignIn("device-of-anna").Id);
+
+        // The same device after a new start, by the name of the device and by the id that it has remembered.
+        var again = Open(anna.Key);
+        Assert.Equal(id, again.SignIn("device-of-anna").Id);
+        Assert.Equal(id, again.SignIn(id).Id);
+        var token = again.Call("generateAccessToken", new() { ["uid"] = id }).Text("accessToken");
+        Assert.Equal(id, again.Get<CloudUser>(answer => again.Cloud.Accounts.SignIn(token, answer)).Id);
+        Assert.Throws<Refusal>(() => again.Get<CloudUser>(answer => again.Cloud.Accounts.SignIn(token, answer)));
+    }
+
+    [Fact]
+    public void A_person_at_a_provider_opens_one_account_on_every_device()
+    {
+        using var person = new DeviceKey();
+        var credential = new Credential("somewhere", person.Secret);
+        var anna = Open().Named("Anna");
+        var user = anna.Get<CloudUser>(answer => anna.Cloud.Accounts.Link(credential, answer));
+        var known = Assert.Single(user.Providers).UserId;
+        anna.Merge($"User/{anna.Id}", new() { ["facebookUserId"] = known });
+
+        var second = Open().Named("Second");
+        Assert.Throws<Refusal>(() => second.Get<CloudUser>(answer => second.Cloud.Accounts.Link(credential, answer)));
+        Assert.Throws<Refusal>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = known }));
+        Assert.True(second.Call("checkUserProvider", new() { ["providerId"] = "somewhere", ["providerUid"] = known }).Flag("exist"));
+        Assert.Equal(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
+        second.Cloud.Accounts.SignOut();
+        Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
+    }
+
+    [Fact]
+    public void Nobody_reads_or_writes_what_belongs_to_others()
+    {
+        var anna = Open().Named("Anna");
+        anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3 });
+        var eve = Open();
+        Assert.Throws<Refusal>(() => eve.Read($"User/{anna.Id}"));
+        Assert.Throws<Refusal>(() => eve.Find(new("User")));
+        eve.Named("Eve");
+        Action[] attempts =
+        [
+            () => eve.Read($"UserJourneys/{anna.Id}"),
+            () => eve.Read($"OwnAccount/{anna.Id}"),
+            () => eve.Find(new("OwnAccount")),
+            () => eve.Read("User/../OwnAccount/x"),
+            () => eve.Merge($"User/{anna.Id}", new() { ["displayName"] = "Eve was here" }),
+            () => eve.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 1 }),
+            () => eve.Merge($"User/{eve.Id}", new() { ["firebaseUserId"] = anna.Id }),
+            () => eve.Merge($"User/{eve.Id}", new() { ["text"] = new string('x', 300_000) }),
+            () => eve.Delete($"User/{anna.Id}"),
+            () => eve.Add("Leaderboard", new() { ["name"] = "Eve's" }),
+            () => eve.Find(new Query("User").Where("a' or '1'='1", 1)),
+            () => eve.Find(new Query("User').x").OrderBy("level")),
+            () => eve.Call("dropEverything"),
+        ];
+        for (var i = 0; i < attempts.Length; i++)
+            if (Record.Exception(attempts[i]) is not Refusal) Assert.Fail($"Attempt {i} was not refused");
+        Assert.Empty(eve.Find(new("UserJourneys")));
+
+        eve.Merge($"User/{eve.Id}", new() { ["guild"] = "somebody's", ["displayName"] = "E\nve\u202E " + new string('e', 100) });
+        var user = eve.Read($"User/{eve.Id}").Fields;
+        Assert.False(user.ContainsKey("guild"));
+        Assert.Equal("E ve eeeee", user.Text("displayName")[..10]);
+        Assert.True(user.Text("displayName").Length <= 50);
+        Assert.Equal("Anna", eve.Read($"User/{anna.Id}").Fields.Text("displayName"));
+    }
+}
