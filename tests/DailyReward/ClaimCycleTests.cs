@@ -65,5 +65,14 @@ public sealed class ClaimCycleTests
         Assert.Equal(3, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-07 10:00")));
     }
 
+    [Fact]
+    public void A_claim_by_a_clock_set_ahead_ends_no_streak()
+    {
+        for (var day = 1; day <= 4; day++) ClaimCycle.TryClaim(Claim.Normal, Date($"2025-03-0{day} 10:00"));
+        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-04-14 10:00")));
+        ClaimCycle.ForgetFuture(Date("2025-03-05 12:00"));
+        Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.Look(Date("2025-03-06 10:00")));
+    }
+
     static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 }

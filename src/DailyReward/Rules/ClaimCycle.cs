@@ -15,6 +15,10 @@ public static class ClaimCycle
     /// <summary>The days of the streak, up to the last claim.</summary>
     static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, Fate.Device);
 
+    /// <summary>The last day of the streak that this one has ended, and how many it had: it goes on where the clock turns out to have been ahead.</summary>
+    static readonly Stored<DateTime> formerLast = new("DailyRewardFormerTimeClaim", default, Fate.Device);
+    static readonly Stored<int> formerCount = new("DailyRewardFormerClaimCount", 0, Fate.Device);
+
     /// <summary>What was claimed while the clock was set ahead counts as claimed today, or the calendar would stay shut until that day.</summary>
     public static void ForgetFuture(DateTime now)
     {
@@ -22,6 +26,8 @@ public static class ClaimCycle
         {
             if (claimed.Value > ahead.Value) ahead.Value = claimed.Value;
             claimed.Value = now;
+            var passed = (now.Date - formerLast.Value.Date).Days;
+            if (passed is 0 or 1) count.Value = formerCount.Value + passed;
         }
         if (claimedExtra.Value.Date > now.Date) claimedExtra.Value = now;
     }
@@ -43,8 +49,13 @@ public static class ClaimCycle
     {
         var today = Look(pressedAt);
         if (claim == Claim.None || today.Open != claim) return null;
-        if (claim == Claim.Extra) claimedExtra.Value = pressedAt;
-        else (claimed.Value, count.Value, ahead.Value) = (pressedAt, today.Day, default);
+        if (claim == Claim.Extra)
+        {
+            claimedExtra.Value = pressedAt;
+            return today.Day;
+        }
+        if (today.Day == 1) (formerLast.Value, formerCount.Value) = (claimed.Value, count.Value);
+        (claimed.Value, count.Value, ahead.Value) = (pressedAt, today.Day, default);
         return today.Day;
     }
 
@@ -53,6 +64,8 @@ public static class ClaimCycle
         claimed.Delete();
         claimedExtra.Delete();
         ahead.Delete();
+        formerLast.Delete();
+        formerCount.Delete();
         count.Delete();
     }
 }

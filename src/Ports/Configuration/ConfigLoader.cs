@@ -13,13 +13,16 @@ public static class ConfigLoader
 {
     static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
 
+    /// <summary>Whoever writes settings may leave notes in them, and a comma behind the last entry.</summary>
+    internal static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
     static readonly JsonSerializerOptions format = new()
     {
         PropertyNameCaseInsensitive = true,
         RespectNullableAnnotations = true,
-        AllowTrailingCommas = true,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        Converters = { new DateConverter() },
+        AllowTrailingCommas = Lenient.AllowTrailingCommas,
+        ReadCommentHandling = Lenient.CommentHandling,
+        Converters = { new DateConverter(), new FlagConverter() },
     };
 
     static readonly ConcurrentDictionary<JsonSerializerContext, JsonSerializerOptions> formats = [];
@@ -32,7 +35,7 @@ public static class ConfigLoader
         if (string.IsNullOrWhiteSpace(json)) return otherwise;
         try
         {
-            return JsonNode.Parse(json) is { } node ? parse(node) : otherwise;
+            return JsonNode.Parse(json, documentOptions: Lenient) is { } node ? parse(node) : otherwise;
         }
         catch (Exception error)
         {
@@ -41,12 +44,24 @@ public static class ConfigLoader
         }
     }
 
+    /// <summary>A flag may also be written as a number, 0 for no.</summary>
+    public static bool? Flag(JsonNode? value) => value switch
+    {
+        null => null,
+        JsonValue number when number.TryGetValue(out double amount) => amount != 0,
+        _ => (bool)value,
+    };
+
     /// <summary>The setting of that name as a record of its own. Null where nobody set it, and with a line in the log where a member is
     /// missing that it must have, or is of another kind.</summary>
     /// <param name="key">The setting's name.</param>
     /// <param name="json">Where the record is listed.</param>
     public static T? Read<T>(string key, JsonSerializerContext json) where T : class =>
         Parse<T>(Game.Current.Find<IRemoteConfiguration>()?.Get(key), key, json);
+
+    /// <summary>The same, and after it what it has taken the place of.</summary>
+    public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext json) where T : class =>
+        (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, json)).OfType<T>();
 
     /// <summary>The same for a text that was kept.</summary>
     public static T? Parse<T>(string? text, string key, JsonSerializerContext json) where T : class
@@ -76,5 +91,13 @@ public static class ConfigLoader
 
         public override void Write(Utf8JsonWriter writer, DateTime? date, JsonSerializerOptions options) =>
             writer.WriteStringValue(date?.ToString(dateFormats[1], CultureInfo.InvariantCulture));
+    }
+
+    sealed class FlagConverter : JsonConverter<bool>
+    {
+        public override bool Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType == JsonTokenType.Number ? reader.GetDouble() != 0 : reader.GetBoolean();
+
+        public override void Write(Utf8JsonWriter writer, bool flag, JsonSerializerOptions options) => writer.WriteBooleanValue(flag);
     }
 }

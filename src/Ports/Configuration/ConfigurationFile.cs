@@ -1,25 +1,26 @@
+using System.Buffers;
+using System.Text;
 using System.Text.Json;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Settings from files with one JSON object each; later files win. Values that are not texts are taken as their JSON,
-/// and null as if nobody had set the key.</summary>
+/// <summary>Settings from files with one JSON object each; later files win. Values that are not texts are taken as their JSON, without the
+/// notes in it, and null as if nobody had set the key.</summary>
 public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
 {
-    static readonly JsonDocumentOptions format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
-    Dictionary<string, string> values = [];
+    /// <summary>From the first file to the last.</summary>
+    Dictionary<string, string>[] files = [];
 
     public void Fetch(Action<bool> fetched)
     {
         var isWhole = true;
-        var read = new Dictionary<string, string>();
+        var read = new List<Dictionary<string, string>>();
         foreach (var path in paths.Where(File.Exists))
         {
             try
             {
-                foreach (var (key, value) in Parse(File.ReadAllText(path))) read[key] = value;
+                read.Add(Parse(File.ReadAllText(path)));
             }
             catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
             {
@@ -29,20 +30,29 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         }
         Port.Answer(() =>
         {
-            values = read;
+            files = [.. read];
             fetched(isWhole);
         });
     }
 
-    public string? Get(string key) => values.GetValueOrDefault(key);
+    public string? Get(string key) => GetAll(key).FirstOrDefault();
+
+    public IEnumerable<string> GetAll(string key) => files.Reverse().Select(file => file.GetValueOrDefault(key)).OfType<string>();
 
     static Dictionary<string, string> Parse(string text)
     {
-        using var document = JsonDocument.Parse(text, format);
+        using var document = JsonDocument.Parse(text, ConfigLoader.Lenient);
         var values = new Dictionary<string, string>();
         foreach (var entry in document.RootElement.EnumerateObject())
             if (entry.Value.ValueKind != JsonValueKind.Null)
-                values[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : entry.Value.GetRawText();
+                values[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : Clean(entry.Value);
         return values;
+    }
+
+    static string Clean(JsonElement value)
+    {
+        var text = new ArrayBufferWriter<byte>();
+        using (var writer = new Utf8JsonWriter(text)) value.WriteTo(writer);
+        return Encoding.UTF8.GetString(text.WrittenSpan);
     }
 }

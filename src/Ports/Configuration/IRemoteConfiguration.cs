@@ -7,4 +7,6 @@ public interface IRemoteConfiguration
     void Fetch(Action<bool> fetched);
     /// <summary>Null where nobody set the key.</summary>
     string? Get(string key);
+    /// <summary>The same, and after it what it has taken the place of.</summary>
+    IEnumerable<string> GetAll(string key) => Get(key) is { } value ? [value] : [];
 }

@@ -311,6 +311,21 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((true, true), (session.Event.IsEnableInHomeUI, session.Event.Progress.IsJoined));
     }
 
+    [Theory]
+    [InlineData("week", "{ \"enable\": true, ")]
+    [InlineData("week", """{ "enable": 1e300, "levels": 1e300 }""")]
+    [InlineData("GameEvent", "nonsense")]
+    [InlineData("GameEvent", null)]
+    public void When_settings_become_unreadable_the_last_good_ones_hold(string key, string? broken)
+    {
+        Join(Start());
+        Storage.I.Save();
+        settings.Remove(key);
+        if (broken is not null) settings[key] = broken;
+        clock.Pass(TimeSpan.FromDays(7));
+        Assert.Equal((2, true), (Start().Event.Season, Features.I.Get<SampleEvent>().IsEnableInHomeUI));
+    }
+
     [Fact]
     public void Who_has_not_joined_follows_what_is_configured_now()
     {

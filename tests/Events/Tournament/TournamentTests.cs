@@ -42,6 +42,14 @@ public sealed class TournamentTests : IDisposable
         Start();
     }
 
+    /// <summary>As if nobody had played yet.</summary>
+    void Forget()
+    {
+        Storage.I.Save();
+        File.Delete(folder.File("store"));
+        File.Delete(folder.File("store.old"));
+    }
+
     void Play(params ReadOnlySpan<LevelOutcome> outcomes)
     {
         foreach (var outcome in outcomes)
@@ -266,6 +274,7 @@ public sealed class TournamentTests : IDisposable
     {
         // Of a member that stands there twice the last counts.
         settings["race"] = Week().Trim()[..^1] + "," + change + "}";
+        Forget();
         Start();
         Assert.Equal(isRun, race.IsEnableInHomeUI);
         Assert.InRange(race.Config?.Runners ?? 1, 1, 100);
@@ -291,8 +300,7 @@ public sealed class TournamentTests : IDisposable
     /// <returns>The steps it took.</returns>
     int PlayAll(int endAt, bool isWritten)
     {
-        File.Delete(folder.File("store"));
-        File.Delete(folder.File("store.old"));
+        Forget();
         clock.Date = new(2024, 5, 6, 9, 0, 0);
         Start();
         var step = 0;

@@ -171,7 +171,9 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData("""{ "mission": 60000, "reward": 1, "type": "C" }, { "mission": 60000, "reward": 1, "type": "C" }""", "1")]
     public void A_week_that_cannot_be_played_is_hidden(string checkPoints, string objects)
     {
-        clock.Pass(TimeSpan.FromDays(7));
+        // Nobody has played yet, so that there is no good one to fall back on.
+        Storage.I.Save();
+        foreach (var file in Directory.GetFiles(folder.Path)) File.Delete(file);
         settings["week"] = Week(checkPoints, objects);
         Start();
         Assert.False(week.IsEnableInHomeUI);

@@ -1,4 +1,6 @@
+using Trillium.Ads;
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Ports;
 
@@ -62,11 +64,26 @@ public sealed class RemoteConfigurationTests : IDisposable
               "LevelDependentEvents": "[ 10, x, 0, 25, , 10 ]",
             }
             """);
-        Assert.Equal((500, 7, 7, true, """{ "3": 1 }"""), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
+        Assert.Equal((500, 7, 7, true, """{"3":1}"""), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
             FirebaseRemoteConfigMgr.LevelStartShowSplashAd, FirebaseRemoteConfigMgr.ShowInterPlay, FirebaseRemoteConfigMgr.WinStreak));
         Assert.Equal("", FirebaseRemoteConfigMgr.LoseStreak);
         Assert.Equal([10, 25, 10], FirebaseRemoteConfigMgr.GetMileStoneLevels);
         Assert.Equal(2, warnings.Count);
+    }
+
+    [Fact]
+    public void Notes_and_last_commas_may_stand_anywhere_and_numbers_are_flags()
+    {
+        Fetch("""
+            {
+              "HasAds": 0, "ShowInterPlay": 1,
+              "WinStreak": { /* from here on */ "level": { "from5": { "streak": [1, 3,] }, }, },
+              "AudioAdSettings": { "enable": 1, "start_level": 3, "pacing": 9 }, // loud
+            }
+            """);
+        Assert.Equal((false, true), (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.ShowInterPlay));
+        Assert.Equal(3, Streak.Read(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level: 6, inARow: 1));
+        Assert.Equal(new(true, 3, 9), AudioAdSettings.Current);
     }
 
     [Theory]

@@ -46,6 +46,20 @@ public sealed class ShopTests : IDisposable
         Assert.StartsWith(first, Cards(showsAll: false).Replace("coins, ", ""));
     }
 
+    [Fact]
+    public void Who_changes_one_pack_in_settings_of_their_own_leaves_all_others_as_they_were_shipped()
+    {
+        using var folder = new TemporaryFolder();
+        File.WriteAllText(folder.File("own"), """
+            { "InAppPurchaseValues": { "ProductValues": [{ "ProductId": "Super", "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 7 }] } }] } }
+            """);
+        var settings = fresh.Game.Register<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("own")));
+        settings.Fetch(_ => { });
+        fresh.Hand.Wait();
+        Assert.Equal([Reward.Coins(7)], Pack.Find("super")!.Content);
+        Assert.All(Pack.All, pack => Assert.True(pack.Content.Sum(reward => reward.Kind == Rewards.I.Coins ? reward.Quantity : 0) <= 400));
+    }
+
     [Theory]
     [InlineData("""{"RewardName":"C","Quantity":70},{"RewardName":"C","Quantity":7}""", "C77")]
     [InlineData("""{"RewardName":"C","Quantity":-5},{"RewardName":"X","Quantity":9},{"RewardName":"M","Quantity":2}""", "M2")]

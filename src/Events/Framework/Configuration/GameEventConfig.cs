@@ -5,7 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The list of the events that there are. A setting that cannot be used hides what it stands for, and nothing else.</summary>
+/// <summary>The list of the events that there are. Where a setting cannot be used, the last good one of that name holds; only an empty text
+/// takes away what it stands for.</summary>
 public sealed record GameEventConfig(JsonElement[] Events)
 {
     const string ParameterKey = "GameEvent";
@@ -14,16 +15,32 @@ public sealed record GameEventConfig(JsonElement[] Events)
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
     /// <param name="json">Lists the event's own settings.</param>
     public static T[] FetchEvents<T>(string id, JsonSerializerContext json) where T : DefaultEventConfig =>
-        [.. (ConfigLoader.Read<GameEventConfig>(ParameterKey, EventsJson.Default)?.Events ?? [])
+        [.. (Read<GameEventConfig>(ParameterKey, EventsJson.Default, _ => null)?.Events ?? [])
             .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), ParameterKey, EventsJson.Default)).OfType<GameEventData>()
             .Where(entry => entry.Type == id).Select(entry => Fetch<T>(entry, json)).OfType<T>()];
 
     static T? Fetch<T>(GameEventData entry, JsonSerializerContext json) where T : DefaultEventConfig
     {
-        if (string.IsNullOrEmpty(entry.Key) || ConfigLoader.Read<T>(entry.Key, json) is not { } config) return null;
+        if (string.IsNullOrEmpty(entry.Key) || Read<T>(entry.Key, json, config => config.Fault) is not { } config) return null;
         config.Key = entry.Key;
-        if (config.IsValid) return config;
-        Log.Warn($"EventConfig {config.Key}: {config.Fault}.");
-        return null;
+        return config;
+    }
+
+    /// <param name="key">The setting's name.</param>
+    /// <param name="json">Where its record is listed.</param>
+    /// <param name="fault">Tells what is wrong with it; null when it can be used.</param>
+    static T? Read<T>(string key, JsonSerializerContext json, Func<T, string?> fault) where T : class
+    {
+        var lastGood = new Stored<string>($"LastGood.{key}", "", Fate.Device);
+        if (Game.Current.Find<IRemoteConfiguration>()?.Get(key) is { } text && (text.Length == 0 || Parse(text) is not null)) lastGood.Value = text;
+        return Parse(lastGood.Value);
+
+        T? Parse(string text)
+        {
+            if (ConfigLoader.Parse<T>(text, key, json) is not { } config) return null;
+            if (fault(config) is not { } reason) return config;
+            Log.Warn($"EventConfig {key}: {reason}.");
+            return null;
+        }
     }
 }

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Trillium.Events;
 
 /// <summary>How opponents follow the player's last places: whoever ends far in front meets faster ones next time.</summary>
@@ -13,6 +15,8 @@ public sealed record DDASetting
     public float WinRateAdjustStep { get; init; }
     public float MatchRateAdjustStep { get; init; }
     public int LimitLevel { get; init; }
+
+    [JsonIgnore] public bool IsValid => float.IsFinite(WinRateAdjustStep) && float.IsFinite(MatchRateAdjustStep);
 
     /// <summary>The difficulty after a race.</summary>
     public int Next(int level, int place, int runners, int score)

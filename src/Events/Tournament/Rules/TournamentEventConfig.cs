@@ -36,6 +36,7 @@ public sealed class TournamentEventConfig : DefaultEventConfig
             : MaximumPoint <= 0 ? "MaximumPoint is missing"
             : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(steps => steps.First >= steps.Second) ? "WinStreak does not rise"
             : Type is not (null or "" or "Tournament") ? $"there is no race of the type {Type}"
+            : DDASetting is { IsValid: false } ? "its difficulty cannot be reckoned with"
             : GroupsBot?.All(group => group is { IsValid: true }) == false ? "a group of opponents cannot play"
             : null);
 

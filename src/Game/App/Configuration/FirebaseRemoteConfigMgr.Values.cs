@@ -94,7 +94,11 @@ public static partial class FirebaseRemoteConfigMgr
 
     static string Text(string key, string otherwise = "") => Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? otherwise;
 
-    static bool Flag(string key, bool otherwise) => bool.TryParse(Text(key), out var flag) ? flag : otherwise;
+    /// <summary>A number counts, too: 0 is no.</summary>
+    static bool Flag(string key, bool otherwise) =>
+        bool.TryParse(Text(key), out var flag) ? flag
+        : double.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) ? number != 0
+        : otherwise;
 
     static float Number(string key, float otherwise) =>
         float.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : otherwise;

@@ -11,7 +11,7 @@ public sealed record SpecialThemeConfig(bool Enable, params SpecialThemeSeason[]
     /// <summary>Reads { "enable": true, "themes": [{ "name": "Christmas", "start_date": "2024-12-15", "end_date": "2025-01-06" }] };
     /// the years play no part. What makes no sense leaves the usual seasons.</summary>
     public static SpecialThemeConfig Parse(string json) => ConfigLoader.Load(json, Default, node =>
-        new((bool?)node["enable"] ?? true, [.. (node["themes"]?.AsArray() ?? []).OfType<JsonNode>().Select(ParseSeason)]));
+        new(ConfigLoader.Flag(node["enable"]) ?? true, [.. (node["themes"]?.AsArray() ?? []).OfType<JsonNode>().Select(ParseSeason)]));
 
     static SpecialThemeSeason ParseSeason(JsonNode node)
     {

@@ -28,8 +28,9 @@ public sealed record PackageLocation(Audience?[]? Audiences)
         get
         {
             var usual = Array.Find(builtIn, audience => audience.AudienceType == Type)!;
-            var set = ConfigLoader.Read<PackageLocation>("BundleLocation", ShopJson.Default)?.Audiences?.FirstOrDefault(audience => audience?.AudienceType == Type);
-            return (set?.Default ?? usual.Default!, set?.More ?? usual.More!);
+            var set = ConfigLoader.ReadAll<PackageLocation>("BundleLocation", ShopJson.Default)
+                .SelectMany(location => location.Audiences ?? []).OfType<Audience>().Where(audience => audience.AudienceType == Type).Append(usual).ToList();
+            return (set.First(audience => audience.Default is not null).Default!, set.First(audience => audience.More is not null).More!);
         }
     }
 

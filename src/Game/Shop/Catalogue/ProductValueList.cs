@@ -12,10 +12,12 @@ public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductV
 
     public sealed record RewardData(string? RewardName, int Quantity);
 
-    /// <summary>Empty where they say nothing of this pack, or nothing that could be given.</summary>
+    /// <summary>Who changes one pack changes no other: for each the last settings count that put something into it. Empty where none do.</summary>
     public static Reward[] Find(string pack)
     {
-        var set = ConfigLoader.Read<ProductValueList>("InAppPurchaseValues", ShopJson.Default)?.ProductValues?.FirstOrDefault(value => value?.ProductId == pack);
-        return Rewards.I.Read((set?.RewardList?.Rewards ?? []).OfType<RewardData>().Select(reward => (reward.RewardName, reward.Quantity)));
+        return ConfigLoader.ReadAll<ProductValueList>("InAppPurchaseValues", ShopJson.Default)
+            .SelectMany(list => list.ProductValues ?? []).Where(value => value?.ProductId == pack)
+            .Select(value => Rewards.I.Read((value!.RewardList?.Rewards ?? []).OfType<RewardData>().Select(reward => (reward.RewardName, reward.Quantity))))
+            .FirstOrDefault(content => content.Length > 0) ?? [];
     }
 }
