@@ -81,9 +81,25 @@ static class Accounts
     /// <summary>Whether this device has signed in there before: then its key is enough.</summary>
     public static bool MayReturn(Store store, string id, string deviceKey) => store.Read(PathOf(id)).Fields.List("keys").Contains(deviceKey);
 
+    public static bool IsThere(Store store, string id) => store.Read(PathOf(id)).Exists;
+
+    public static Fields Delete(Caller caller, Fields arguments)
+    {
+        Guilds.Leave(caller, []);
+        Remove(caller.Store, caller.Id);
+        return [];
+    }
+
+    /// <summary>Takes along all that somebody in no team has left anywhere.</summary>
     public static void Remove(Store store, string id)
     {
         foreach (var person in UserOf(store, id).Providers) store.Delete(ProviderPath(person));
+        foreach (var board in store.Find(new(Collections.Board))) store.Delete(Ranks.PathOf(board.Id, id));
+        foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
+        foreach (var message in store.Find(new Query(Collections.Chat).Where("sender", id))) store.Delete(message.Path);
+        Requests.Forget(store, "uid", id);
+        store.Delete($"{Collections.User}/{id}");
+        store.Delete($"{Collections.Journey}/{id}");
         store.Delete(PathOf(id));
     }
 

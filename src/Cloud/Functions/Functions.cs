@@ -3,16 +3,24 @@ namespace Trillium.Cloud;
 /// <summary>What the cloud does for players in one step, by the names that clients use.</summary>
 static class Functions
 {
-    static readonly Dictionary<string, Func<Caller, Fields, object?>> all = new()
+    public static readonly Dictionary<string, Operation> All = new()
     {
-        ["generateAccessToken"] = Accounts.GenerateAccessToken,
-        ["checkUserProvider"] = Accounts.CheckProvider,
-    };
-
-    public static object? Call(Caller caller, Fields request)
-    {
-        if (!all.TryGetValue(request.Text("name"), out var function)) throw new Refusal("The cloud does not know how to do this");
-        if (caller.Id.Length == 0 && function != Accounts.GenerateAccessToken) throw new Refusal("Sign in first");
-        return function(caller, request.Map("arguments") ?? []);
-    }
-}
+        ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, IsForAll: true),
+        ["checkUserProvider"] = new(Accounts.CheckProvider),
+        ["deleteAccount"] = new(Accounts.Delete, Writes: true),
+        ["pushLeaderboardData"] = new(Ranks.Push, Writes: true),
+        ["getRank"] = new(Ranks.GetRank),
+        ["getAroundPlayers"] = new(Ranks.GetAround),
+        ["getTopRanks"] = new(Ranks.GetTop),
+        ["createGuild"] = new(Guilds.Create, Writes: true),
+        ["updateGuildInfo"] = new(Guilds.UpdateInfo, Writes: true),
+        ["updateGuildSharedData"] = new(Guilds.UpdateSharedData, Writes: true),
+        ["updateGuildMemberInfo"] = new(Guilds.UpdateMemberInfo, Writes: true),
+        ["updateGuildMemberRole"] = new(Guilds.UpdateMemberRole, Writes: true),
+        ["kickGuildMember"] = new(Guilds.Kick, Writes: true),
+        ["leaveGuild"] = new(Guilds.Leave, Writes: true),
+        ["sendGuildApplication"] = new(Requests.Apply, Writes: true),
+        ["replyGuildApplication"] = new(Requests.ReplyToApplication, Writes: true),
+        ["sendGuildInvitation"] = new(Requests.Invite, Writes: true),
+        ["replyGuildInvitation"] = new(Requests.ReplyToInvitation, Writes: true),
+    };}

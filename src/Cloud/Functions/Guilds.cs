@@ -1,9 +1,185 @@
+using System.Globalization;
+
 namespace Trillium.Cloud;
 
-/// <summary>Teams and who belongs to them.</summary>
+/// <summary>Teams and who belongs to them. A team's list of members and each member's "guild" change in one commit, so they always agree.</summary>
 static class Guilds
 {
     public const string Admin = "admin";
+    const string Member = "member";
+    const int LongestSharedData = 4000;
 
-    public static Fields? MemberOf(Fields guild, string id) => guild.List("members").OfType<Fields>().FirstOrDefault(member => member.Text("uid") == id);
+    public static Fields? MemberOf(Fields guild, string id) => Members(guild).FirstOrDefault(member => member.Text("uid") == id);
+
+    public static Fields Create(Caller caller, Fields arguments)
+    {
+        if (caller.Guild.Length > 0) throw new Refusal("Leave your team first");
+        var id = Ids.Next(caller.Store.NextStamp);
+        var guild = new Fields
+        {
+            ["id"] = id,
+            ["isPublic"] = !arguments.ContainsKey("isPublic") || arguments.Flag("isPublic"),
+            ["country"] = Plain.Line(arguments.Text("country"), 20),
+            ["members"] = new List<object?>(),
+        }.Merge(Described(caller, arguments, isNew: true));
+        Join(caller, id, Share(guild, arguments.Map("sharedData") ?? []), caller.Id, Admin);
+        return new() { ["id"] = id };
+    }
+
+    public static Fields UpdateInfo(Caller caller, Fields arguments)
+    {
+        var guild = Led(caller);
+        Save(caller.Store, guild.Id, guild.Fields.Merge(Described(caller, arguments, isNew: false)));
+        return [];
+    }
+
+    public static Fields UpdateSharedData(Caller caller, Fields arguments)
+    {
+        var guild = Own(caller);
+        Save(caller.Store, guild.Id, Share(guild.Fields, arguments));
+        return [];
+    }
+
+    public static Fields UpdateMemberInfo(Caller caller, Fields arguments)
+    {
+        var guild = Own(caller);
+        var change = new Fields();
+        if (arguments.ContainsKey("name")) change["name"] = Plain.Line(arguments.Text("name"), caller.Settings.LongestName);
+        foreach (var name in new[] { "level", "help" })
+            if (arguments.ContainsKey(name)) change[name] = Math.Clamp(arguments.Whole(name), 0, int.MaxValue);
+        Save(caller.Store, guild.Id, Change(guild.Fields, caller.Id, change));
+        return [];
+    }
+
+    /// <summary>There is always exactly one head: who names another steps back.</summary>
+    public static Fields UpdateMemberRole(Caller caller, Fields arguments)
+    {
+        var guild = Led(caller);
+        var (id, role) = (arguments.Text("memberId"), arguments.Text("role"));
+        if (MemberOf(guild.Fields, id) is null) throw new Refusal("This is no member");
+        if (role is not (Admin or Member)) throw new Refusal("There is no such role");
+        if (id == caller.Id) return role == Admin ? [] : throw new Refusal("Name another head first");
+        if (role == Admin) Save(caller.Store, guild.Id, Change(Change(guild.Fields, caller.Id, new() { ["role"] = Member }), id, new() { ["role"] = Admin }));
+        return [];
+    }
+
+    public static Fields Kick(Caller caller, Fields arguments)
+    {
+        var guild = Led(caller);
+        var id = arguments.Text("memberId");
+        if (id == caller.Id || MemberOf(guild.Fields, id) is null) throw new Refusal("This member cannot be sent away");
+        Remove(caller.Store, guild, id);
+        if (arguments.Flag("addToBlackList")) caller.Store.Write(BarPath(guild.Id, id), new() { ["guildId"] = guild.Id });
+        return [];
+    }
+
+    /// <summary>Who is in no team has left already.</summary>
+    public static Fields Leave(Caller caller, Fields arguments)
+    {
+        if (caller.Guild is not { Length: > 0 } id) return [];
+        Remove(caller.Store, caller.Store.Read(PathOf(id)), caller.Id);
+        caller.Store.Merge(Accounts.PathOf(caller.Id), new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
+        return [];
+    }
+
+    /// <summary>Why this player may not become a member; null when nothing is in the way.</summary>
+    public static string? Obstacle(Caller caller, Document guild, string id)
+    {
+        var store = caller.Store;
+        var user = store.Read($"{Collections.User}/{id}").Fields;
+        return !guild.Exists ? "There is no such team"
+            : user.Text("guild").Length > 0 ? "This player is in a team"
+            : guild.Fields.List("members").Count >= caller.Settings.MostMembers ? "This team is full"
+            : store.Read(BarPath(guild.Id, id)).Exists ? "This team does not want this player"
+            // Levels are known only of those who stand in the ranking.
+            : store.Read(Ranks.PathOf(Boards.Players, id)) is { Exists: true } rank && rank.Fields.Whole("value") < LevelOf(guild.Fields)
+                ? "This team wants players of a higher level"
+            : null;
+    }
+
+    public static void Join(Caller caller, string guild, Fields fields, string id, string role = Member)
+    {
+        var store = caller.Store;
+        var user = store.Read($"{Collections.User}/{id}");
+        var member = new Fields
+        {
+            ["uid"] = id,
+            ["role"] = role,
+            ["joinedAt"] = Marker.Now,
+            ["name"] = user.Fields.Text("displayName"),
+            ["level"] = store.Read(Ranks.PathOf(Boards.Players, id)).Fields.Whole("value"),
+            ["help"] = 0,
+        };
+        Save(store, guild, fields.Merge(new() { ["members"] = new List<object?>([.. fields.List("members"), member]) }));
+        store.Merge(user.Path, new() { ["guild"] = guild });
+        Requests.Forget(store, "uid", id);
+    }
+
+    static string PathOf(string id) => $"{Collections.Guild}/{id}";
+
+    static string BarPath(string guild, string id) => $"{Collections.Barred}/{guild}_{id}";
+
+    public static Document Own(Caller caller) => caller.Guild is { Length: > 0 } id ? caller.Store.Read(PathOf(id)) : throw new Refusal("You are in no team");
+
+    public static Document Led(Caller caller) =>
+        Own(caller) is var guild && MemberOf(guild.Fields, caller.Id)?.Text("role") == Admin ? guild : throw new Refusal("Only the head of the team may do this");
+
+    static IEnumerable<Fields> Members(Fields guild) => guild.List("members").OfType<Fields>();
+
+    static long LevelOf(Fields guild) => long.TryParse(guild.Text("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
+
+    static Fields Described(Caller caller, Fields arguments, bool isNew)
+    {
+        var (settings, fields) = (caller.Settings, new Fields());
+        if (isNew || arguments.ContainsKey("name"))
+        {
+            var name = Plain.Line(arguments.Text("name"), settings.LongestGuildName + 1);
+            if (name.Length < settings.ShortestGuildName || name.Length > settings.LongestGuildName) throw new Refusal("This name is too short or too long");
+            fields["name"] = name;
+        }
+        if (isNew || arguments.ContainsKey("description")) fields["description"] = Plain.Line(arguments.Text("description"), settings.LongestDescription);
+        if (isNew || arguments.ContainsKey("badgeId")) fields["badgeId"] = Plain.Line(arguments.Text("badgeId", "0"), 40);
+        if (isNew || arguments.ContainsKey("levelRequire"))
+            fields["levelRequire"] = LevelOf(arguments).ToString(CultureInfo.InvariantCulture);
+        return fields;
+    }
+
+    static Fields Share(Fields guild, Fields data)
+    {
+        var shared = guild.Merge(new() { ["sharedData"] = data });
+        return FieldsJson.Write(shared.Map("sharedData")!).Length <= LongestSharedData ? shared : throw new Refusal("This is more than a team can share");
+    }
+
+    static Fields Change(Fields guild, string id, Fields change) => guild.Merge(new()
+    {
+        ["members"] = Members(guild).Select(member => (object?)(member.Text("uid") == id ? member.Merge(change) : member)).ToList(),
+    });
+
+    /// <summary>Counts the members, whatever anybody has said about their number.</summary>
+    static void Save(Store store, string id, Fields guild)
+    {
+        guild = guild.Merge(new() { ["sharedData"] = new Fields { ["memberCount"] = (long)guild.List("members").Count } });
+        store.Write(PathOf(id), guild);
+        Ranks.Follow(store, id, guild);
+    }
+
+    /// <summary>A head who goes is followed by who has been there longest. The last one turns off the light.</summary>
+    static void Remove(Store store, Document guild, string id)
+    {
+        store.Merge($"{Collections.User}/{id}", new() { ["guild"] = Marker.Delete });
+        var rest = Members(guild.Fields).Where(member => member.Text("uid") != id).ToList();
+        if (rest.Count == 0)
+        {
+            store.Delete(guild.Path);
+            Requests.Forget(store, "guildId", guild.Id);
+            foreach (var message in store.Find(new Query(Collections.Chat).Where("channel", guild.Id))) store.Delete(message.Path);
+            foreach (var bar in store.Find(new Query(Collections.Barred).Where("guildId", guild.Id))) store.Delete(bar.Path);
+            Ranks.Follow(store, guild.Id, null);
+            return;
+        }
+        var fields = guild.Fields.Merge(new() { ["members"] = rest.ToList<object?>() });
+        if (!rest.Exists(member => member.Text("role") == Admin))
+            fields = Change(fields, rest.MinBy(member => member.Stamp("joinedAt"))!.Text("uid"), new() { ["role"] = Admin });
+        Save(store, guild.Id, fields);
+    }
 }

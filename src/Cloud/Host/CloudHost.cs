@@ -10,7 +10,7 @@ public sealed class CloudHost : IDisposable
 {
     const int MostAtOnce = 200, MostListenings = 30;
 
-    static readonly TimeSpan round = TimeSpan.FromSeconds(0.2);
+    static readonly TimeSpan round = TimeSpan.FromSeconds(0.2), housekeepingPause = TimeSpan.FromMinutes(1);
 
     readonly Engine engine;
     readonly CloudSettings settings;
@@ -25,6 +25,7 @@ public sealed class CloudHost : IDisposable
     Thread? thread;
     Store? store;
     long lastSeen, lastLive;
+    DateTimeOffset nextHousekeeping;
 
     public CloudHost(Engine engine, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
@@ -58,6 +59,7 @@ public sealed class CloudHost : IDisposable
             while (batch.Count < MostAtOnce && requests.TryDequeue(out var request)) batch.Add(request);
             Do(batch);
         }
+        KeepHouse();
         if (store!.HasNews()) Tell();
     }
 
@@ -96,12 +98,33 @@ public sealed class CloudHost : IDisposable
         }
     }
 
+    void KeepHouse()
+    {
+        if (time.GetUtcNow() < nextHousekeeping) return;
+        nextHousekeeping = time.GetUtcNow() + housekeepingPause;
+        try
+        {
+            store!.Begin();
+            Housekeeping.Run(store, settings);
+            store.Commit();
+            Tell();
+        }
+        catch (DbException error)
+        {
+            Undo();
+            log($"The cloud could not tidy up: {error.Message}");
+        }
+    }
+
     /// <summary>While the store cannot be opened, devices are told that nobody is there.</summary>
     bool Open()
     {
         try
         {
             store = new(engine, time);
+            store.Begin();
+            Housekeeping.Prepare(store);
+            store.Commit();
             lastSeen = store.NewestVersion();
             foreach (var session in sessions) Tell(session, Challenge(session));
             return true;
@@ -191,12 +214,14 @@ public sealed class CloudHost : IDisposable
                 Stop(session, message.Whole("listener"));
                 return null;
             case var name:
-                if (session.DeviceKey.Length == 0 || !Operation.All.TryGetValue(name, out var operation)) return Failure(message, "The cloud does not know how to do this");
-                return Answer(request, message, operation);
+                var isCall = name == "call";
+                var operation = isCall ? Functions.All.GetValueOrDefault(message.Text("name")) : Operation.All.GetValueOrDefault(name);
+                if (session.DeviceKey.Length == 0 || operation is null) return Failure(message, "The cloud does not know how to do this");
+                return Answer(request, message, operation, isCall ? message.Map("arguments") ?? [] : message);
         }
     }
 
-    Fields Answer(Request request, Fields message, Operation operation)
+    Fields Answer(Request request, Fields message, Operation operation, Fields arguments)
     {
         var session = request.Session;
         var caller = new Caller(store!, settings, request.UserId ??= session.UserId, session);
@@ -204,7 +229,8 @@ public sealed class CloudHost : IDisposable
         {
             if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
             if (operation.Writes) store!.Begin();
-            var value = store!.Attempt(() => operation.Answer(caller, message));
+            if (operation.Writes && !operation.IsForAll && !operation.SignsIn && !Accounts.IsThere(store!, caller.Id)) throw new Refusal("This account is gone");
+            var value = store!.Attempt(() => operation.Answer(caller, arguments));
             if (operation.SignsIn && value is Fields user)
             {
                 session.UserId = user.Text("id");

@@ -18,5 +18,8 @@ static class Collections
     public const string Account = "OwnAccount";
     public const string Provider = "OwnProvider";
     public const string Token = "OwnToken";
+    public const string Barred = "OwnBarred";
+    public const string Season = "OwnSeason";
+    public const string State = "OwnState";
     public const string Answer = "OwnAnswer";
 }

@@ -20,6 +20,5 @@ sealed record Operation(Func<Caller, Fields, object?> Answer, bool Writes = fals
         ["rename"] = new(Accounts.Rename, Writes: true),
         ["idToken"] = new(Accounts.IdToken, Writes: true),
         ["file"] = new(Files.Read, IsForAll: true),
-        ["call"] = new(Functions.Call, Writes: true, IsForAll: true),
     };
 }

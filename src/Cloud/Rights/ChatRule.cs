@@ -49,5 +49,5 @@ sealed class ChatRule : Rule
 
     static bool HasJustLeft(Caller caller, string guild) =>
         caller.Store.Read($"{Collections.Account}/{caller.Id}").Fields.Map("left") is { } left && left.Text("guild") == guild
-        && left.Stamp("at") is { } at && at.Date + farewell > caller.Store.Date;
+        && left.Stamp("at") is { } at && at.Date + farewell > caller.Store.Date && caller.Store.Read($"{Collections.Guild}/{guild}").Exists;
 }

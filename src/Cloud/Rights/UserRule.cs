@@ -6,6 +6,9 @@ sealed class UserRule : Rule
     static readonly string[] own = ["firebaseUserId", "anonymousUserId", "guestUserId"];
     static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId"];
 
+    /// <summary>Whether anybody has made this account their own.</summary>
+    public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.Text("guild").Length > 0 || provided.Any(user.ContainsKey);
+
     public override Fields Write(Caller caller, Document before, Fields after)
     {
         if (before.Id != caller.Id) throw new Refusal("This belongs to somebody else");

@@ -8,6 +8,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("members", "User", "guild"),
         new("mails", "UserMail", "uid"),
         new("chat", "UserChat", "channel", "updatedAt"),
+        new("senders", "UserChat", "sender"),
         new("teams", "UserGuild", "sharedData.memberCount"),
         new("ranks", "UserLeaderboard", "leaderboardId", "value", "pushedAt"),
         new("ranks_filtered", "UserLeaderboard", "leaderboardId", "filterValue", "value", "pushedAt"),

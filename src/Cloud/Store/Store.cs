@@ -25,6 +25,7 @@ public sealed class Store : IDisposable
         Run(engine.Begin);
         Run($"create table if not exists documents (path text primary key, collection text not null, data {engine.JsonType}, changed bigint not null)");
         Run("create index if not exists changes on documents (changed)");
+        Run($"create index if not exists ends on documents ({engine.Field("ttl")}) where {engine.Field("ttl")} is not null");
         foreach (var index in Index.All)
         {
             var fields = string.Join(", ", index.Fields.Select(engine.Field));
@@ -128,6 +129,19 @@ public sealed class Store : IDisposable
 
     public long NewestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
+    /// <summary>Documents whose time is over, by their own "ttl".</summary>
+    public List<Document> FindExpired(int limit)
+    {
+        var values = new List<object>();
+        var now = engine.Value(Stamp.Of(Date), value =>
+        {
+            values.Add(value);
+            return "@0";
+        });
+        var end = engine.Field("ttl");
+        return ReadAll($"select path, data, changed from documents where {end} < {now} and {engine.IsLike("ttl", Stamp.Of(Date))} limit {limit}", values);
+    }
+
     /// <summary>Forgets what was deleted so long ago that everybody knows.</summary>
     public void Clean() =>
         Prepare("delete from documents where data is null and changed < @0", VersionOf(Date - memory)).ExecuteNonQuery();
@@ -158,7 +172,7 @@ public sealed class Store : IDisposable
     List<Document> ReadAll(string text, IReadOnlyList<object> values)
     {
         var documents = new List<Document>();
-        using var reader = Prepare(text, [.. values]).ExecuteReader();
+        using var reader = Prepare(text, values).ExecuteReader();
         while (reader.Read()) documents.Add(ReadDocument(reader));
         return documents;
     }
@@ -169,7 +183,7 @@ public sealed class Store : IDisposable
     void Run(string text) => Prepare(text).ExecuteNonQuery();
 
     /// <summary>The same question is asked again and again: only its values are new.</summary>
-    DbCommand Prepare(string text, params object[] values)
+    DbCommand Prepare(string text, params IReadOnlyList<object> values)
     {
         if (!commands.TryGetValue(text, out var command))
         {
@@ -180,7 +194,7 @@ public sealed class Store : IDisposable
             }
             command = connection.CreateCommand();
             command.CommandText = text;
-            for (var i = 0; i < values.Length; i++)
+            for (var i = 0; i < values.Count; i++)
             {
                 var parameter = command.CreateParameter();
                 parameter.ParameterName = $"@{i}";
@@ -188,7 +202,7 @@ public sealed class Store : IDisposable
             }
             commands.Add(text, command);
         }
-        for (var i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i];
+        for (var i = 0; i < values.Count; i++) command.Parameters[i].Value = values[i];
         return command;
     }
 }

@@ -1,0 +1,139 @@
+namespace Trillium.Cloud;
+
+/// <summary>Places in rankings: the better value first, of equal ones the earlier.</summary>
+static class Ranks
+{
+    const int MostAround = 100;
+
+    static readonly TimeSpan usualLife = TimeSpan.FromDays(30), shortestLife = TimeSpan.FromDays(1), longestLife = TimeSpan.FromDays(366);
+
+    public static Fields Push(Caller caller, Fields arguments)
+    {
+        var board = BoardOf(caller, arguments);
+        var sent = arguments.Whole("value", -1);
+        if (sent is < 0 or > int.MaxValue) throw new Refusal("Nobody can have reached this");
+        if (board.Fields.Map("seasonal") is not null) Seasons.Keep(caller.Store, board, caller.Settings.Zone);
+        var isGuild = board.Fields.Flag("isGuild");
+        var user = caller.User;
+        var owner = isGuild ? user.Text("guild") : caller.Id;
+        if (owner.Length == 0) throw new Refusal("Only members count for a team");
+        var before = caller.Store.Read(PathOf(board.Id, owner));
+        var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
+        var guild = caller.Store.Read($"{Collections.Guild}/{user.Text("guild")}").Fields;
+        var life = TimeSpan.FromSeconds(Math.Clamp(arguments.Number("expireTime", usualLife.TotalSeconds), shortestLife.TotalSeconds, longestLife.TotalSeconds));
+        var entry = new Fields
+        {
+            ["leaderboardId"] = board.Id,
+            ["uid"] = owner,
+            ["value"] = value,
+            ["pushedAt"] = before.Exists && before.Fields.Whole("value") == value ? before.Fields["pushedAt"] : Marker.Now,
+            ["ttl"] = Stamp.Of(caller.Store.Date + life),
+            ["displayName"] = Plain.Line(user.Text("displayName", arguments.Text("displayName")), caller.Settings.LongestName),
+            ["guildName"] = guild.Text("name"),
+            ["filterValue"] = Country(arguments, user),
+        };
+        if (isGuild) entry = entry.Merge(Describe(guild));
+        caller.Store.Write(before.Path, entry);
+        return new() { ["value"] = value };
+    }
+
+    /// <summary>Keeps a team's place in step with what has become of the team; null when it is gone.</summary>
+    public static void Follow(Store store, string guild, Fields? fields)
+    {
+        var path = PathOf(Boards.Teams, guild);
+        if (!store.Read(path).Exists) return;
+        if (fields is null) store.Delete(path);
+        else store.Merge(path, Describe(fields));
+    }
+
+    public static Fields GetRank(Caller caller, Fields arguments)
+    {
+        var board = BoardOf(caller, arguments);
+        return new() { ["currentRank"] = Asked(caller, board, arguments) is { } entry ? Place(caller.Store, Scope(board, arguments, entry), board, entry) : -1L };
+    }
+
+    public static Fields GetAround(Caller caller, Fields arguments)
+    {
+        var board = BoardOf(caller, arguments);
+        if (Asked(caller, board, arguments) is not { } own) return new() { ["aroundPlayers"] = new List<object?>() };
+        var count = (int)Math.Clamp(arguments.Whole("count", 1), 1, MostAround);
+        var scope = Scope(board, arguments, own);
+        List<Document> Beside(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = own, Limit = count - 1 });
+        var better = Beside(isBetter: true);
+        List<Document> all = [.. Enumerable.Reverse(better), own, .. Beside(isBetter: false)];
+        var first = Math.Clamp(better.Count - (count - 1) / 2, 0, Math.Max(0, all.Count - count));
+        var place = Place(caller.Store, scope, board, own) - better.Count + first;
+        return new() { ["aroundPlayers"] = Show(all.Skip(first).Take(count), place) };
+    }
+
+    public static Fields GetTop(Caller caller, Fields arguments)
+    {
+        var board = BoardOf(caller, arguments);
+        var scope = new Query(Collections.Rank).Where("leaderboardId", board.Id);
+        if (arguments.Text("filterValue", "all") is var filter && filter != "all") scope = scope.Where("filterValue", filter);
+        return new() { ["topRanks"] = Show(caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.Whole("topItemsLimit") }), 0) };
+    }
+
+    public static string PathOf(string board, string owner) => $"{Collections.Rank}/{board}_{owner}";
+
+    public static Query Sort(Query scope, Document board, bool isReversed = false)
+    {
+        var isHighFirst = board.Fields.Text("sorting") != "asc";
+        return scope.OrderBy("value", isHighFirst != isReversed).OrderBy("pushedAt", isReversed);
+    }
+
+    static Document BoardOf(Caller caller, Fields arguments)
+    {
+        var id = arguments.Text("leaderboardId");
+        var board = caller.Store.Read($"{Collections.Board}/{id}");
+        return Ids.IsId(id) && board.Exists ? board : throw new Refusal("There is no such ranking");
+    }
+
+    static long Join(string aggregation, long former, long sent) => aggregation switch
+    {
+        "minimum" => Math.Min(former, sent),
+        "maximum" => Math.Max(former, sent),
+        "sum" => Math.Min(former + sent, int.MaxValue),
+        _ => sent,
+    };
+
+    static string Country(Fields arguments, Fields user) =>
+        Plain.Line(arguments.Text("filterValue") is { Length: > 0 } sent ? sent : user.Text("country"), 20);
+
+    static Fields Describe(Fields guild) => new()
+    {
+        ["displayName"] = guild.Text("name"),
+        ["guildName"] = guild.Text("name"),
+        ["countMember"] = (long)guild.List("members").Count,
+        ["badgeId"] = guild.Text("badgeId"),
+        ["isGuild"] = true,
+    };
+
+    /// <summary>Whose place is asked for: the caller's own, or their team's, unless another is named.</summary>
+    static Document? Asked(Caller caller, Document board, Fields arguments)
+    {
+        var owner = arguments.Text("uid") is { Length: > 0 } named ? named : board.Fields.Flag("isGuild") ? caller.Guild : caller.Id;
+        return Ids.IsId(owner) && caller.Store.Read(PathOf(board.Id, owner)) is { Exists: true } entry ? entry : null;
+    }
+
+    static Query Scope(Document board, Fields arguments, Document entry)
+    {
+        var scope = new Query(Collections.Rank).Where("leaderboardId", board.Id);
+        return arguments.Flag("filtered") ? scope.Where("filterValue", entry.Fields.Text("filterValue")) : scope;
+    }
+
+    static long Place(Store store, Query scope, Document board, Document entry)
+    {
+        var value = entry.Fields.Whole("value");
+        var better = scope.Where("value", board.Fields.Text("sorting") == "asc" ? Comparison.Less : Comparison.Greater, value);
+        var earlier = scope.Where("value", value).Where("pushedAt", Comparison.Less, entry.Fields["pushedAt"]);
+        return store.Count(better) + store.Count(earlier);
+    }
+
+    static List<object?> Show(IEnumerable<Document> entries, long place) => entries.Select(entry => (object?)entry.Fields.Merge(new()
+    {
+        ["currentRank"] = place++,
+        ["pushedAt"] = Marker.Delete,
+        ["ttl"] = Marker.Delete,
+    })).ToList();
+}
