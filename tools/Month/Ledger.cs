@@ -3,6 +3,8 @@ namespace Trillium.Tools;
 /// <summary>What a player is owed, written down from what the screens said. The game's own numbers must agree with it.</summary>
 sealed class Ledger(IReadOnlyList<Tally> tallies)
 {
+    static readonly string[] everydaySources = ["won", "video", "videos", "free coins", "postcards", "bought", "pass"];
+
     readonly Dictionary<string, int> owed = tallies.ToDictionary(tally => tally.Name, tally => tally.Stored());
     readonly List<Entry> entries = [];
 
@@ -38,6 +40,9 @@ sealed class Ledger(IReadOnlyList<Tally> tallies)
         foreach (var tally in tallies) owed[tally.Name] = tally.Stored();
         return faults;
     }
+
+    /// <summary>Since an entry something came that is neither a level's own pay nor bought.</summary>
+    public bool HasGift(int since) => entries.Skip(since).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
 
     /// <summary>What changed some numbers since an entry, from the largest source to the smallest; shared out over so many days.</summary>
     public string Sources(IReadOnlyCollection<string> numbers, int since = 0, int days = 1) => string.Join(", ", entries.Skip(since)

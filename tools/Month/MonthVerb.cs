@@ -10,13 +10,19 @@ namespace Trillium.Tools;
 /// have promised.</summary>
 static class MonthVerb
 {
+    const int FirstWeek = 7;
+
+    /// <summary>With fewer coins a player has no choice, and with more no wish.</summary>
+    const int FewCoins = 300, ManyCoins = 3000;
+
     public static int Run(string[] words)
     {
-        var (days, seed) = (31, 1);
+        var (days, seed, levels) = (31, 1, (int?)null);
         for (var i = 0; i + 1 < words.Length; i += 2)
         {
             if (words[i] == "--days") days = int.Parse(words[i + 1]);
             else if (words[i] == "--seed") seed = int.Parse(words[i + 1]);
+            else if (words[i] == "--levels") levels = int.Parse(words[i + 1]);
             else return Usage();
         }
         if (words.Length % 2 == 1) return Usage();
@@ -24,11 +30,13 @@ static class MonthVerb
         Log.Lowest = LogLevel.Error;
         using var folder = new TemporaryFolder();
         var player = new SimulatedPlayer(folder.Path, seed);
-        var (wrong, collected) = (0, 1);
+        var (wrong, collected, content, empty) = (0, 1, 0, 0);
         for (var day = 1; day <= days; day++)
         {
             var former = player.Ledger.Count;
-            player.LiveADay();
+            player.LiveADay(levels);
+            if (day > FirstWeek && Stock.Coins.Count is >= FewCoins and <= ManyCoins) content++;
+            if (!player.Ledger.HasGift(former)) empty++;
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  "
                 + $"{boosters,3} boosters  {player.Ledger.Owed("ladybirds"),3} ladybirds  {player.Ledger.Owed("pieces"),2} pieces  "
@@ -47,13 +55,16 @@ static class MonthVerb
         Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");
         Console.WriteLine($"boosters a day: {player.Ledger.Sources([.. BoosterType.AllBoosters.Select(booster => booster.Title)], days: days)}");
         foreach (var race in player.Races) Console.WriteLine($"race: {race}");
+        Console.WriteLine($"races that paid: {player.Races.Count(race => race.Coins > 0)} of {player.Races.Count}");
+        Console.WriteLine($"evenings after the first week with {FewCoins} to {ManyCoins} coins: {content} of {Math.Max(0, days - FirstWeek)}");
+        Console.WriteLine($"days without a chest, a piece or a gift: {empty}");
         Console.WriteLine($"{days} days, {player.Ledger.Count} bookings, {wrong} wrong");
         return wrong == 0 ? 0 : 1;
     }
 
     static int Usage()
     {
-        Console.Error.WriteLine("usage: ./tool month [--days N] [--seed S]");
+        Console.Error.WriteLine("usage: ./tool month [--days N] [--levels A_DAY] [--seed S]");
         return 1;
     }
 }

@@ -15,6 +15,7 @@ sealed class SimulatedPlayer
 {
     const float LongestWait = 30;
     const int MostActs = 4000;
+    const int LevelsInAVisit = 4;
     /// <summary>What changed in the last moment before the game dies may not have reached the disk.</summary>
     static readonly TimeSpan unsaved = TimeSpan.FromSeconds(0.2);
     /// <summary>From the tap that begins a film to the reward for it.</summary>
@@ -80,16 +81,23 @@ sealed class SimulatedPlayer
 
     static GameState Top => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
-    /// <summary>Some visits, each of some levels, with hours between them; then the night.</summary>
-    public void LiveADay()
+    /// <summary>Some visits, each of some levels, with hours between them; then the night. On some days the network fails or the clock is wrong.</summary>
+    /// <param name="levels">Not as it comes, but so many levels each day, four in a visit, and without trouble.</param>
+    public void LiveADay(int? levels)
     {
         var evening = World.Date.Date.AddHours(22);
-        World.IsReachable = Random.Next(4) > 0;
-        World.Error = Random.Next(4) > 0 ? default : TimeSpan.FromDays(OneOf(-400, -8, 8, 40));
-        Trouble = $"{(World.IsReachable ? "" : "  no network")}{(World.Error == default ? "" : $"  clock {World.Error.Days:+0;-0} days")}";
-        for (var visits = Random.Next(2, 5); visits > 0; visits--)
+        if (levels is null)
         {
-            Visit(Random.Next(1, 6));
+            World.IsReachable = Random.Next(4) > 0;
+            World.Error = Random.Next(4) > 0 ? default : TimeSpan.FromDays(OneOf(-400, -8, 8, 40));
+        }
+        Trouble = $"{(World.IsReachable ? "" : "  no network")}{(World.Error == default ? "" : $"  clock {World.Error.Days:+0;-0} days")}";
+        int[] visits = levels is { } all
+            ? [.. Enumerable.Repeat(0, all).Chunk(LevelsInAVisit).Select(visit => visit.Length)]
+            : [.. Enumerable.Range(0, Random.Next(2, 5)).Select(_ => Random.Next(1, 6))];
+        foreach (var visit in visits)
+        {
+            Visit(visit);
             clock.Pass(TimeSpan.FromMinutes(Random.Next(30, 240)));
         }
         (World.IsReachable, World.Error) = (true, default);
@@ -285,7 +293,7 @@ sealed class SimulatedPlayer
             player.Road.OnWin(result.Level);
             player.Fill("flowers", 1, Constant.LevelChestRewardTime, "won");
             if (result.Level >= 5) player.Fill("stars", result.Stars, 1000, "won");
-            if (result.Level >= 12) player.Fill("piggy bank", PiggyBankController.CoinsPerLevel, 6000, "won");
+            if (result.Level >= 12) player.Fill("piggy bank", PiggyBankController.CoinsPerLevel, PiggyBankController.Capacity, "won");
         }
     }
 }

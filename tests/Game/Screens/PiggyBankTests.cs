@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Tools;
 
@@ -16,19 +17,30 @@ public sealed class PiggyBankTests
         Assert.True(PiggyBankController.IsFull());
     }
 
+    [Fact]
+    public void In_a_smaller_bank_nothing_is_lost()
+    {
+        var game = new Game();
+        PiggyBankController.IncreaseProgress(5000);
+        game.Register<IRemoteConfiguration>(new Settings { ["PiggyCapacity"] = "1200", ["PiggyBuyableFrom"] = "600" });
+        PiggyBankController.IncreaseProgress(20);
+        Assert.Equal((5000, true), (PiggyBankController.GetPiggybankProgress(), PiggyBankController.IsFull()));
+    }
+
     [Theory]
-    [InlineData(PiggyBankController.BuyableFrom - 1, 0)]
-    [InlineData(PiggyBankController.BuyableFrom, PiggyBankController.BuyableFrom)]
-    [InlineData(PiggyBankController.Capacity + 50, PiggyBankController.Capacity)]
+    [InlineData(599, 0)]
+    [InlineData(600, 600)]
+    [InlineData(1250, 1200)]
     public void It_holds_only_so_much_and_pays_it_once_when_that_is_enough(int coins, int paid)
     {
         using var fresh = new FreshGame();
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["PiggyCapacity"] = "1200", ["PiggyBuyableFrom"] = "600" });
         PiggyBankController.IncreaseProgress(coins);
         var button = StateManager.I.LoadPopup("StatePiggyBank")!.Find<BreakButton>()!;
         fresh.Hand.Wait(1);
         fresh.Hand.Tap(button);
         fresh.Hand.Tap(button);
         fresh.Hand.Wait(3);
-        Assert.Equal((1000 + paid, coins < PiggyBankController.BuyableFrom ? coins : 0), (Stock.Coins.Count, PiggyBankController.GetPiggybankProgress()));
+        Assert.Equal((1000 + paid, coins < 600 ? coins : 0), (Stock.Coins.Count, PiggyBankController.GetPiggybankProgress()));
     }
 }

@@ -34,6 +34,10 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>What a won level puts into the piggy bank.</summary>
     public static int PiggyCoinsPerLevel => Positive("PiggyCoinsPerLevel", 500);
 
+    /// <summary>How many coins the piggy bank holds, and from how many on it can be had.</summary>
+    public static int PiggyCapacity => Positive("PiggyCapacity", 6000);
+    public static int PiggyBuyableFrom => Positive("PiggyBuyableFrom", 3000);
+
     /// <summary>What a player may take from the gardener's cart in a day, whatever it is.</summary>
     public static int ThingsPerDay => Whole("ThingsPerDay", 1);
 
