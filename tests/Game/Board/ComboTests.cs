@@ -98,6 +98,32 @@ public sealed class ComboTests
     }
 
     [Fact]
+    public void The_tune_of_a_long_row_turns_round_in_place_of_standing_still()
+    {
+        var steps = new List<int>();
+        for (var match = 0; match < 13; match++)
+        {
+            Match();
+            steps.Add(bar.Step);
+        }
+        Assert.Equal([0, 1, 2, 3, 4, 5, 4, 3, 2, 3, 4, 5, 4], steps);
+    }
+
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(14, 5)]
+    public void However_many_stars_a_match_brings_few_are_heard(int stars, int notes)
+    {
+        var sounds = game.Lasting.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[9000]))));
+        var counter = game.Root.Add(new Canvas()).Add(new StarCounter());
+        counter.IncreaseStar(stars, new(540, 1300), after: 0);
+        hand.Wait(3);
+
+        Assert.Equal(notes, sounds.Mixer.Playing.Count(voice => voice.Clip.Name == "starLand"));
+        Assert.Contains(counter.FindAll<Label>(), label => label.Text == $"{stars}");
+    }
+
+    [Fact]
     public void The_first_level_has_no_combos()
     {
         bar.ResetNewGame(1);

@@ -20,8 +20,9 @@ public sealed class ComboChain
     /// <summary>What is left of the time for the next match, from 1 to 0.</summary>
     public float Share => ComboIndex < FirstMatch ? 0 : Math.Clamp((left - Clearing) / Window, 0, 1);
 
-    /// <summary>How many steps higher than the first match the present one sounds.</summary>
-    public int Step => Math.Max(0, ComboIndex - FirstMatch);
+    /// <summary>How many steps higher than the first match the present one sounds. At its highest the tune turns round, and climbs anew from the
+    /// middle: every sixth match is a summit.</summary>
+    public int Step => Math.Max(0, ComboIndex - FirstMatch) switch { < 2 and var match => match, var match => 2 + Math.Abs((match + 1) % 6 - 3) };
 
     float Window => windows[Math.Min(ComboIndex - FirstMatch, windows.Length - 1)];
 

@@ -10,6 +10,9 @@ public sealed class StarCounter : Image
 {
     const float Rising = 0.2f, Flight = 0.65f;
 
+    /// <summary>So many stars of a match are heard, however many come: soft sounds add up.</summary>
+    const int MostNotes = 5;
+
     static readonly Template<Image> flyingStar = new("combo star", () => new("kit/star") { Size = new(72, 72), Anchor = Anchor.TopLeft });
 
     readonly Visual sky = new("Flying stars");
@@ -42,10 +45,16 @@ public sealed class StarCounter : Image
     {
         StarCount += count;
         var spread = 0.05f + 0.55f * MathF.Min(count / 9f, 1);
-        for (var i = 0; i < count; i++) Fly(from, after + i * spread / (count + 1));
+        var (notes, note) = (Math.Min(count, MostNotes), 0);
+        for (var i = 0; i < count; i++)
+        {
+            // The notes are spread over all stars, and climb anew with each match.
+            var isHeard = i * notes >= note * count;
+            Fly(from, after + i * spread / (count + 1), isHeard ? note++ : null);
+        }
     }
 
-    void Fly(Vector2 from, float delay)
+    void Fly(Vector2 from, float delay, int? note)
     {
         var star = Pool.I.Take(flyingStar, sky);
         star.CanvasPosition = from;
@@ -62,13 +71,13 @@ public sealed class StarCounter : Image
             .Join(star.TurnBy(360, Flight))
             .Join(star.ScaleTo(0.6f, Flight).With(Ease.InQuad))
             .After(delay)
-            .Then(() => Land(star));
+            .Then(() => Land(star, note));
     }
 
-    void Land(Image star)
+    void Land(Image star, int? note)
     {
         Pool.I.GiveBack(star);
-        Sounds.I.Play("starLand", step: landed % 6);
+        if (note is { } step) Sounds.I.Play("starLand", step: step);
         Show(landed + 1);
         this.Punch(0.2f, 0.15f, vibrato: 20);
         Sparkles.ThrowFew(this);
