@@ -32,16 +32,23 @@ public sealed class Mixer : IDisposable
     public Voice Play(SoundClip clip, Bus bus, float volume = 1, float pitch = 1, bool loop = false, double from = 0)
     {
         if (!(pitch is > 0 and <= 16)) throw new ArgumentOutOfRangeException(nameof(pitch), pitch, "a sound plays forward, at most 16 times faster");
-        var voice = new Voice(clip, bus, pitch, loop, from) { Volume = volume };
-        voices = [.. voices, voice];
-        return voice;
+        return Add(new(clip, bus, pitch, loop, from) { Volume = volume });
     }
+
+    /// <summary>Plays another form of what a voice plays, in step with it: to cross from one to the other without a break.</summary>
+    public Voice PlayAlong(Voice voice, SoundClip clip, float volume = 1) => Add(new(clip, voice) { Volume = volume });
 
     /// <summary>Moves all voices on by the length of a frame and lets go of those that are over.</summary>
     public void Advance(double seconds)
     {
         foreach (var voice in voices) voice.Advance(seconds);
         if (voices.Any(voice => voice.IsOver)) voices = [.. voices.Where(voice => !voice.IsOver)];
+    }
+
+    Voice Add(Voice voice)
+    {
+        voices = [.. voices, voice];
+        return voice;
     }
 
     /// <summary>Fills the span with the next samples of all that plays, left and right alternating.</summary>

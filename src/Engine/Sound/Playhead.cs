@@ -2,7 +2,8 @@ namespace Trillium.Engine;
 
 /// <summary>The place in a clip that is being heard; it belongs to the loudspeaker's thread. Loudness changes in short ramps, since a jump
 /// in the wave is heard as a click.</summary>
-sealed class Playhead(SoundClip clip, float pitch, bool loop, double from)
+/// <param name="leader">Another one, with which this one begins and then keeps step; its clip is another form of the same.</param>
+sealed class Playhead(SoundClip clip, float pitch, bool loop, double from, Playhead? leader = null)
 {
     /// <summary>So short that a clip which begins with its loudest moment keeps it.</summary>
     const int FirstRamp = Mixer.Rate / 1000;
@@ -13,11 +14,17 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double from)
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
     readonly double start = from * clip.Rate;
     double position = from * clip.Rate;
+    double share;
+    Playhead? leader = leader;
     float gain, goal, step;
     int rampLeft;
 
     public void AddTo(Span<float> stereo, float newGoal, bool halted)
     {
+        // The leader comes first in the mix, so it has moved on by this piece of it.
+        if (leader is not null) position = leader.share * clip.Frames;
+        leader = null;
+        share = position / clip.Frames;
         if (newGoal != goal) Aim(newGoal);
         if (halted && gain == 0) return;
 

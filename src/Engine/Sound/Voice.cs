@@ -10,14 +10,17 @@ public sealed class Voice
     readonly Playhead playhead;
     double played, over, fade = 1, fadePerSecond;
 
-    internal Voice(SoundClip clip, Bus bus, float pitch, bool loop, double from)
+    /// <summary>Another form of what that voice plays, from the same place on.</summary>
+    internal Voice(SoundClip clip, Voice leader) : this(clip, leader.Bus, leader.Pitch, leader.Loop, leader.Share * clip.Seconds, leader.playhead) { }
+
+    internal Voice(SoundClip clip, Bus bus, float pitch, bool loop, double from, Playhead? leader = null)
     {
         Clip = clip;
         Bus = bus;
         Pitch = pitch;
         Loop = loop;
         played = from;
-        playhead = new(clip, pitch, loop, from);
+        playhead = new(clip, pitch, loop, from, leader);
     }
 
     public SoundClip Clip { get; }
@@ -33,6 +36,9 @@ public sealed class Voice
 
     /// <summary>The second of the clip that is heard now.</summary>
     public double Position => Loop ? played % Clip.Seconds : played;
+
+    /// <summary>How much of the clip lies behind, from 0 to 1.</summary>
+    public double Share => Position / Clip.Seconds;
 
     bool IsHalted => Paused || Bus.Paused;
 

@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music over and over. Another one begins when it has faded away; back again, it goes on where it was left.</summary>
+/// <summary>Plays one piece of music over and over. Another one begins when it has faded away; back again, it goes on where it was left. Into
+/// another arrangement of itself a piece crosses without a break.</summary>
 public sealed class Jukebox
 {
     const float FadeTime = 1;
@@ -16,7 +17,7 @@ public sealed class Jukebox
     readonly Sounds sounds;
     readonly Dictionary<string, double> left = [];
     readonly HashSet<string> asked = [];
-    Voice? voice;
+    Voice? voice, former;
     string playing = "";
     bool isFading;
     string wanted = "";
@@ -49,25 +50,50 @@ public sealed class Jukebox
         voice?.Volume = volume * presence;
 
         var isSilent = !IsOn || IsPaused;
+        former?.Paused = isSilent;
         if (voice is { IsPlaying: true })
         {
             voice.Paused = isSilent;
             if (isFading || playing == wanted) return;
-            isFading = true;
-            left[playing] = voice.Position;
-            voice.Stop(isSilent ? 0 : FadeTime);
-            // It is worked out while the old piece fades.
-            if (wanted.Length > 0) Prepare();
-            return;
+            if (!isSilent && Arrangement.PieceOf(playing) == Arrangement.PieceOf(wanted)) Cross(voice);
+            else Fade(voice, isSilent ? 0 : FadeTime);
         }
-        if (isSilent || wanted.Length == 0 || Prepare() is not { } music) return;
-        // Pieces are large, and only one is heard.
-        foreach (var other in asked) if (other != wanted) sounds.Forget(other);
-        var from = left.GetValueOrDefault(wanted);
+        else if (!isSilent && wanted.Length > 0) Begin();
+    }
+
+    void Begin()
+    {
+        if (Prepare() is not { } music) return;
+        var share = left.GetValueOrDefault(Arrangement.PieceOf(wanted));
         // In the midst of a piece it comes in softly; a piece that begins is heard from its first note.
-        presence = from > 0 ? 0 : 1;
-        voice = sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * presence, loop: true, from: from);
-        (playing, isFading) = (wanted, false);
+        presence = share > 0 ? 0 : 1;
+        Hear(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * presence, loop: true, from: share * music.First.Seconds));
+    }
+
+    void Fade(Voice voice, float seconds)
+    {
+        isFading = true;
+        left[Arrangement.PieceOf(playing)] = voice.Share;
+        voice.Stop(seconds);
+        // It is worked out while the old piece fades.
+        if (wanted.Length > 0) Prepare();
+    }
+
+    /// <summary>Plays on until the other form is there; then one swells as the other fades.</summary>
+    void Cross(Voice voice)
+    {
+        if (Prepare() is not { } music) return;
+        former = voice;
+        former.Stop(1 / Swelling);
+        presence = 0;
+        Hear(sounds.Mixer.PlayAlong(former, music.First, volume: 0));
+    }
+
+    void Hear(Voice next)
+    {
+        (voice, playing, isFading) = (next, wanted, false);
+        // Pieces are large, and only one is wanted.
+        foreach (var other in asked) if (other != wanted) sounds.Forget(other);
     }
 
     SoundVariants? Prepare()

@@ -91,14 +91,29 @@ public sealed class MixerTests
     [Fact]
     public void A_paused_voice_goes_on_where_it_was()
     {
-        var rising = new SoundClip("rising", Mixer.Rate, 1, [.. Enumerable.Range(0, 30000).Select(i => (short)i)]);
-        var voice = mixer.Play(rising, mixer.Effects);
+        var voice = mixer.Play(Rising(1), mixer.Effects);
         Listen(0.2);
         voice.Paused = true;
         var before = Loudest(Listen(5));
         voice.Paused = false;
 
         Assert.InRange(Listen(0.05)[^1], before, before + 0.1);
+    }
+
+    [Fact]
+    public void Another_form_of_a_loop_plays_along_in_step()
+    {
+        var (form, opposite) = (Rising(1), Rising(-1));
+        var voice = mixer.Play(form, mixer.Music, loop: true);
+        // The loudspeaker does not keep to the clock.
+        mixer.Advance(0.3);
+        Listen(0.2);
+        var other = mixer.PlayAlong(voice, opposite);
+        Listen(0.1);
+
+        // One the reverse of the other, they leave silence.
+        Assert.Equal(0, Loudest(Listen(1)), 0.0001f);
+        Assert.Equal(voice.Position, other.Position);
     }
 
     [Fact]
@@ -130,6 +145,8 @@ public sealed class MixerTests
         for (var i = 0; i < 100; i++) mixer.Mix(samples);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
+
+    static SoundClip Rising(int direction) => new("rising", Mixer.Rate, 1, [.. Enumerable.Range(0, 30000).Select(i => (short)(direction * i))]);
 
     /// <summary>A tone that fits a tenth of a second exactly, so it can be looped.</summary>
     static SoundClip Hum(double seconds) => new("hum", Mixer.Rate, 1,

@@ -16,7 +16,7 @@ public sealed class JukeboxTests
         hand = new(game);
         sounds = game.Lasting.Add(new Sounds(new Mixer(), Make));
         // Found before they are wanted, they need not be made beside the game, which takes as long as it takes.
-        foreach (var name in new[] { "home", "level", "winter" }) sounds.Find(name);
+        foreach (var name in new[] { "home", "level", "winter", "home last" }) sounds.Find(name);
         music = sounds.Music;
     }
 
@@ -71,6 +71,26 @@ public sealed class JukeboxTests
         music.IsOn = false;
         hand.Wait();
         Assert.Equal("", music.Playing);
+    }
+
+    [Fact]
+    public void A_piece_crosses_into_another_form_of_itself_without_a_break()
+    {
+        Hear("home");
+        music.Play("home last");
+        for (var frame = 0; frame < 60; frame++)
+        {
+            hand.Wait();
+            Assert.Equal("home last", music.Playing);
+            Assert.Equal(2, sounds.Mixer.Playing.Count());
+            Assert.Single(sounds.Mixer.Playing.Select(voice => Math.Round(voice.Position, 3)).Distinct());
+        }
+        music.IsOn = false;
+        hand.Wait();
+        Assert.All(sounds.Mixer.Playing, voice => Assert.True(voice.Paused));
+        music.IsOn = true;
+        hand.Wait(1);
+        Assert.Equal(1, Assert.Single(sounds.Mixer.Playing).Volume);
     }
 
     [Fact]
