@@ -11,6 +11,9 @@ public abstract class HomePage(string name) : Box(name)
     /// <summary>Whether something waits here to be taken: the dot then stays until it is.</summary>
     public virtual bool HasNews => false;
 
+    /// <summary>A piece of its own that is heard here; home's unless it has one.</summary>
+    public virtual string? Music => null;
+
     /// <summary>It begins to slide in.</summary>
     public virtual void WillPresent() { }
     /// <summary>It has arrived.</summary>

@@ -26,8 +26,11 @@ public sealed record Place(string Name)
 
     public IReadOnlyList<Emitter> Air { get; init; } = [];
 
-    /// <summary>What is heard while a level is played there.</summary>
-    public string Music { get; init; } = "MusicBG2";
+    /// <summary>The pieces that are heard while levels are played there.</summary>
+    public IReadOnlyList<string> Music { get; init; } = ["MusicBG2", "MusicBG3"];
+
+    /// <summary>What is heard in a level, counted from 1: every three levels the next piece has its turn.</summary>
+    public string MusicOf(int level) => Music[Math.Max(0, level - 1) % Places.LevelsInAPlace / 3 % Music.Count];
 
     /// <summary>Makes what else is alive there: smoke, butterflies, a door that opens.</summary>
     public Func<IEnumerable<Visual>> Life { get; init; } = () => [];

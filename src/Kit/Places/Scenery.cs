@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 public static class Scenery
 {
     /// <summary>A quieter tune, for water and for the night.</summary>
-    const string ByWater = "MusicBG3";
+    static readonly string[] byWater = ["MusicBG3", "MusicBG2"];
 
     /// <summary>The animal looks out from behind the play button.</summary>
     static readonly Vector2 behindPlay = new(690, 1350);
@@ -63,7 +63,7 @@ public static class Scenery
             new("front"),
         ],
         Animal = new("frog") { LeftEar = new(110, 74), RightEar = new(204, 74) },
-        Music = ByWater,
+        Music = byWater,
         Air = [Air.Pollen],
     };
 
@@ -102,7 +102,7 @@ public static class Scenery
         Animal = new("otter"),
         HomeStage = behindPlay,
         Foreground = [.. Sway("flower", 2, (66, 1440), (160, 1470), (1014, 1440), (920, 1470))],
-        Music = ByWater,
+        Music = byWater,
         Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }],
     };
 
@@ -117,7 +117,7 @@ public static class Scenery
         Animal = new("owl"),
         LaterLight = PlaceLight.Aurora,
         Stage = new(700, 1462),
-        Music = ByWater,
+        Music = byWater,
         Air = [Air.Fireflies],
     };
 
@@ -144,7 +144,7 @@ public static class Scenery
         ],
         Life = () => [Smoke(430, 722)],
         Animal = new("fox"),
-        Music = ByWater,
+        Music = ["Christmas_Night", "MusicBG3", "MusicBG2"],
         Air = [Air.Snow],
     };
 
@@ -176,7 +176,7 @@ public static class Scenery
         Animal = new("turtle") { Wave = new(78, -78) },
         HomeStage = behindPlay,
         LaterLight = new("#807AD6", "scenes/coral#plankton"),
-        Music = ByWater,
+        Music = byWater,
         Air = [Air.Bubbles, Air.Pollen with { PerSecond = 1 }],
     };
 
@@ -194,7 +194,7 @@ public static class Scenery
         Life = () => [new Beam()],
         Animal = new("seal") { RightEar = new(206, 62), Wave = new(80, -80) },
         LaterLight = new("#918CD2", "scenes/lighthouse#dusk"),
-        Music = ByWater,
+        Music = byWater,
         Air = [Air.Pollen, Air.Seeds],
     };
 
@@ -226,7 +226,7 @@ public static class Scenery
         ],
         Animal = new("fennec") { LeftEar = new(112, 118), RightEar = new(208, 118) },
         LaterLight = PlaceLight.Moon with { Glow = "scenes/oasis#night" },
-        Music = ByWater,
+        Music = byWater,
         Air = [Air.Pollen, Air.Seeds],
     };
 

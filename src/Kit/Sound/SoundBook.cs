@@ -16,7 +16,7 @@ public sealed class SoundBook
     public SoundBook(params IEnumerable<Sound> more)
     {
         Sound[] all = [.. SoundEffects.All, .. Scores, .. more];
-        foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(score => Arrangements.All.Select(score.In))))
+        foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(Arranged)))
         {
             var kept = new Lazy<SoundVariants>(sound.Render);
             foreach (var name in sound.AllNames) sounds.Add(name, () => sound is Score && !KeepsMusic ? sound.Render() : kept.Value);
@@ -27,6 +27,13 @@ public sealed class SoundBook
     public bool KeepsMusic { get; init; }
 
     public IReadOnlyCollection<string> Names => sounds.Keys;
+
+    /// <summary>A piece in all its colours, and in each of them for the last seconds, too.</summary>
+    static IEnumerable<Score> Arranged(Score score)
+    {
+        var last = score.In(Arrangements.LastSeconds);
+        return [last, .. Arrangements.All.SelectMany(colour => new[] { score.In(colour), last.In(colour) })];
+    }
 
     /// <summary>The sound of that name, or null if there is none.</summary>
     public SoundVariants? Render(string name) => sounds.GetValueOrDefault(name)?.Invoke();

@@ -28,7 +28,7 @@ static class SoundEffects
         {
             Steps = 6, Loudness = Event, Volume = 0.5,
         },
-        new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { Steps = 6, Loudness = Detail, Air = 0.08f },
+        new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { Steps = 5, Loudness = Detail - 1.2, Air = 0.08f },
         new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6))
         {
             Takes = 2, Loudness = Gain, Volume = 0.5,
@@ -91,8 +91,8 @@ static class SoundEffects
         // Popups and screens
         new("popUp", 60, new(Wind, "d5>a5 -", 0.4), new(Leaf, "a5? d6 a6?", 0.4)) { Takes = 3, Loudness = Detail },
         new("PopupAppear, Sound1_Appear, StartNotificationPopup", 45, new(Drop, "d4>a4"), new(Harp, "d5 a5 d6", 0.8)),
-        new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4 a4 d5 e5 a5"), new(Kalimba, ". . d5 e5 a5", 0.5),
-            new(Glass, ". . . . d6", 0.3)) { Loudness = Gain, Volume = 0.55 },
+        new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4+a4 . e5 d5 . a5"), new(Kalimba, ". . e5 d5 . a5", 0.5),
+            new(Glass, ". . . . . d6", 0.3)) { Loudness = Gain, Volume = 0.55 },
         new("open_shop, StartOfferPopup", 60, new(Kalimba, "a4 d5 e5 a5"), new(MusicBox, ". . . d6+a6", 0.4)),
         new("Sound -008", 70, new(Harp, "d4+d5 a5 b5 d6 e6 a6"), new(Glass, ". . . a6 d7", 0.4)) { Loudness = Gain, Volume = 0.6 },
         new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 a7? a6 d7? b6? a6?", 0.25),
@@ -125,9 +125,12 @@ static class SoundEffects
         // Pieces on the table: struck softly or hard, and growing layer by layer
         new("pieceOnWood", 22, new(Porcelain, "d6", 0.5), new(Knock, "d5 a3?"), new(Leaf, "d7", 0.3))
         {
-            Takes = 4, IsStruck = true, Gap = 0.07, Air = 0.04f,
+            Takes = 4, IsStruck = true, Loudness = Answer - 1, Gap = 0.15, Air = 0.04f,
         },
-        new("pieceOnPiece", 18, new(Porcelain, "e5 b4?"), new(Knock, "a4?", 0.4)) { Takes = 4, IsStruck = true, Gap = 0.07, Air = 0.04f },
+        new("pieceOnPiece", 18, new(Porcelain, "e5 b4?"), new(Knock, "a4?", 0.4))
+        {
+            Takes = 4, IsStruck = true, Loudness = Answer - 1, Gap = 0.15, Air = 0.04f,
+        },
         new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, Steps = 6 },
         new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Gain },
         new("clockFrozen", 65, new(Glass, "a6! e6 b5 a5 - d6+a6", 0.7), new(Knock, "a5 . d5", 0.4), new(Wind, "d7>d5 - - - -", 0.15))

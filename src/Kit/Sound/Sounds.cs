@@ -9,7 +9,7 @@ public sealed class Sounds : Node
     const double SoloFade = 0.35;
 
     /// <summary>The volume of the lightest blow that is worth a sound.</summary>
-    const float LightestBlow = 0.55f;
+    const float LightestBlow = 0.6f;
 
     readonly Func<string, SoundVariants?> find;
     readonly Dictionary<string, SoundVariants?> known = [];

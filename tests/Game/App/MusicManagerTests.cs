@@ -22,8 +22,7 @@ public sealed class MusicManagerTests
 
     string Heard()
     {
-        hand.WaitUntil(() => sounds.Music.Playing.Length == 0);
-        hand.WaitUntil(() => sounds.Music.Playing.Length > 0);
+        hand.Wait(3);
         return sounds.Music.Playing;
     }
 
@@ -49,10 +48,15 @@ public sealed class MusicManagerTests
     {
         clock.Date = new(2026, 12, 24);
         MusicManager.PlayMusicAtHome();
-        Assert.Equal("MusicBG1 winter", Heard());
+        // Home has a piece of its own then.
+        Assert.Equal("MusicBGXmas", Heard());
+        MusicManager.PlayMusicAtGame();
+        Assert.Equal("MusicBG2 winter", Heard());
         Features.I.Add(new Race());
         MusicManager.RefreshCurrentMusic();
-        Assert.Equal("MusicBG1 race", Heard());
+        Assert.Equal("MusicBG2 race", Heard());
+        MusicManager.PlayMusicAt("WindingRoad", Arrangements.NewYear);
+        Assert.Equal("WindingRoad newyear", Heard());
     }
 
     sealed class Race : Feature

@@ -28,6 +28,15 @@ public sealed class PlacesTests : IDisposable
         Assert.Equal(isLater ? seen.LaterLight : PlaceLight.Own, seen.Light);
     }
 
+    [Theory]
+    [InlineData(1, "MusicBG2")]
+    [InlineData(3, "MusicBG2")]
+    [InlineData(4, "MusicBG3")]
+    [InlineData(7, "MusicBG2")]
+    [InlineData(21, "MusicBG3")]
+    [InlineData(81, "Christmas_Night")]
+    public void Pieces_of_music_take_turns_on_the_way(int level, string piece) => Assert.Equal(piece, Places.I.OfLevel(level).MusicOf(level));
+
     [Fact]
     public void A_theme_puts_its_own_place_where_it_has_one()
     {

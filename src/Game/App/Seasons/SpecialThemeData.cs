@@ -16,6 +16,7 @@ public sealed record SpecialThemeData(string Folder)
             Home = SeasonScenery.WinterGarden,
             Levels = SeasonScenery.WinterWay,
             Music = Arrangements.Winter,
+            HomeMusic = "MusicBGXmas",
             Flowers = ["seasons/winter/star-flower"],
             TitleFlower = "seasons/winter/star-flower",
             Petals = ["effects/snowflake", "effects/snow", "effects/star"],
@@ -50,7 +51,11 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>The places of the levels; the way leads from one to the next and back to the first.</summary>
     public required IReadOnlyList<Place> Levels { get; init; }
 
+    /// <summary>How all music is played.</summary>
     public required Arrangement Music { get; init; }
+
+    /// <summary>A piece of its own for home, where it has one.</summary>
+    public string? HomeMusic { get; init; }
 
     /// <summary>What springs up where a level was won, and what flies through the air there.</summary>
     public required string[] Flowers { get; init; }

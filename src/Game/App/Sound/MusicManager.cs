@@ -7,31 +7,37 @@ namespace Trillium.App;
 public static class MusicManager
 {
     const float Volume = 0.5f;
-    const string Home = "MusicBG1";
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
-    public static void PlayMusicAtHome() => Play(atHome: true);
+    public static void PlayMusicAtHome() => PlayMusicAt(SpecialThemeManager.I.CurrentTheme?.HomeMusic ?? "MusicBG1");
 
-    public static void PlayMusicAtGame() => Play(atHome: false);
+    public static void PlayMusicAtGame()
+    {
+        var level = GameData.GetCurrentLevel() + 1;
+        PlayMusicAt((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.OfLevel(level)).MusicOf(level));
+    }
+
+    /// <summary>For a place that has a piece of its own.</summary>
+    /// <param name="own">How it is played there, whatever event or season there is.</param>
+    public static void PlayMusicAt(string piece, Arrangement? own = null)
+    {
+        (ThisRun.Piece, ThisRun.Own) = (piece, own);
+        var season = SpecialThemeManager.I.CurrentTheme;
+        // An event lasts for days, a season for weeks. What was written for the season needs no other colour.
+        var arrangement = own ?? Features.I.Music ?? (piece == season?.HomeMusic ? null : season?.Music);
+        Sounds.I.Music.Play(arrangement?.Of(piece) ?? piece, Volume);
+    }
 
     /// <summary>Goes back to the music of the place, after something had its own.</summary>
     public static void RefreshCurrentMusic()
     {
-        if (ThisRun.IsAtHome is { } atHome) Play(atHome);
-    }
-
-    static void Play(bool atHome)
-    {
-        ThisRun.IsAtHome = atHome;
-        var piece = atHome ? Home : (Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.OfLevel(GameData.GetCurrentLevel() + 1)).Music;
-        // An event lasts for days, a season for weeks.
-        var arrangement = Features.I.Music ?? SpecialThemeManager.I.CurrentTheme?.Music;
-        Sounds.I.Music.Play(arrangement?.Of(piece) ?? piece, Volume);
+        if (ThisRun.Piece is { } piece) PlayMusicAt(piece, ThisRun.Own);
     }
 
     sealed class Run
     {
-        public bool? IsAtHome;
+        public string? Piece;
+        public Arrangement? Own;
     }
 }

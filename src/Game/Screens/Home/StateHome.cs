@@ -23,6 +23,11 @@ public sealed class StateHome : GameState
             new SafeArea { Children = [Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop)))] },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangePlace());
+        Pages.Chosen += page =>
+        {
+            if (page.Music is { } own) MusicManager.PlayMusicAt(own);
+            else MusicManager.PlayMusicAtHome();
+        };
         Pages.Moved += (from, to) =>
         {
             if ((from, to) == (TabType.Shop, TabType.Home)) OfferCoins();

@@ -8,13 +8,12 @@ public static class Arrangements
     public static readonly Arrangement Winter = new("winter")
     {
         Pace = 0.96,
-        Instead = { [Kalimba] = MusicBox, [MusicBox] = Glass, [Shaker] = Sleigh },
+        Instead = { [Kalimba] = MusicBox, [MusicBox] = Glass },
         Guests =
         [
             new("bells", Sleigh, 1.2, Side: 0.2)
             {
-                Habit = "| . | . | . | . | a6 . a6? . a6 . a6? a6? | a6 . a6? . a6 . a6? . | a6 . a6? . a6 . a6? a6? | a6 . . . . . . . |"
-                    + " . | . | . | . | . | . | . | . |",
+                Rest = 12, Habit = "| a6 . a6? . a6 . a6? a6? | a6 . a6? . a6 . a6? . | a6 . . a6? a6 . a6? . | a6 . . . . . . . |",
             },
         ],
     };
@@ -24,7 +23,7 @@ public static class Arrangements
         Instead = { [Marimba] = Harp },
         Guests =
         [
-            new("bird", Bird, 0.12, Side: -0.7) { Habit = "| . | . . a6>d7 . e7>d7 d7 . . | . | . | . | . . . . b6>d7 d7? . . | . |" },
+            new("bird", Bird, 0.12, Side: -0.7) { Rest = 2, Habit = "| . | . . a6>d7 . e7>d7 d7 . . | . | . | . | . . . . b6>d7 d7? . . | . |" },
             new("sun", Triangle, 0.2, Side: 0.5) { Habit = "| d6 . . . . . . . | . | . | . |" },
         ],
     };
@@ -34,8 +33,14 @@ public static class Arrangements
         Pace = 1.08,
         Guests =
         [
-            new("hoofs", Knock, 0.5, Side: -0.3) { Habit = "| d5 . a4? d5 . a4? d5 . | d5 . a4? d5 d5? a4? d5 . |" },
-            new("snare", Leaf, 0.7, Side: 0.2) { Habit = "| . . d7 . . d7? d7 . | . . d7 . d7? . d7 d7? |" },
+            new("hoofs", Knock, 0.5, Side: -0.3)
+            {
+                Rest = 12, Habit = "| d5 . a4? d5 . a4? d5 . | d5 . a4? d5 d5? a4? d5 . | d5 . a4? a4? d5 . a4? . | d5 . a4? . d5 . . . |",
+            },
+            new("snare", Leaf, 0.7, Side: 0.2)
+            {
+                Rest = 12, Habit = "| . . d7 . . d7? d7 . | . . d7 . d7? . d7 d7? | . . d7 . . d7? d7 d7? | . . d7 . d7 . . . |",
+            },
         ],
     };
 
@@ -52,8 +57,8 @@ public static class Arrangements
         Instead = { [Kalimba] = MusicBox, [MusicBox] = Glass, [Marimba] = Kalimba },
         Guests =
         [
-            new("rocket", Wind, 0.25, Side: -0.6) { Habit = "| . | . | . . . . . d6>d7 - - | . | . | . | . | . |" },
-            new("sparks", Glass, 0.3, Side: -0.5, Floor: "a5") { Habit = "| . | . | . | 6 4? 5? 3? 4? 2? . 1? | . | . | . | . |" },
+            new("rocket", Wind, 0.25, Side: -0.6) { Rest = 8, Habit = "| . | . | . . . . . d6>d7 - - | . | . | . | . | . |" },
+            new("sparks", Glass, 0.3, Side: -0.5, Floor: "a5") { Rest = 8, Habit = "| . | . | . | 6 4? 5? 3? 4? 2? . 1? | . | . | . | . |" },
             new("cheers", Triangle, 0.25, Side: 0.5) { Habit = "| d6 . . . . . . . | . | . | . | d6 . . . d6? . . . | . | . | . |" },
         ],
     };
@@ -88,15 +93,13 @@ public static class Arrangements
     public static readonly Arrangement Halloween = new("halloween")
     {
         Pace = 0.94,
-        Instead =
-        {
-            [Kalimba] = new Minor(Marimba), [Marimba] = new Minor(Harp), [MusicBox] = new Minor(Glass), [Glass] = new Minor(MusicBox),
-            [Harp] = new Minor(Harp), [Flute] = new Minor(Flute), [Strings] = new Minor(Strings), [Bass] = new Minor(Bass),
-        },
+        // D major becomes E minor, without the notes that the game's effects would rub against.
+        Raised = [2, 1, 2, 1, 2, 1, 1, 2, 1, 2, 1, 3],
+        Instead = { [Kalimba] = Marimba, [Marimba] = Harp, [MusicBox] = Glass, [Glass] = MusicBox },
         Guests =
         [
-            new("owl", Flute, 0.12, Side: 0.7) { Habit = "| . | . | . | . . . . b4? . b4>f#4 - | . | . | . | . |" },
-            new("tiptoe", Knock, 0.4, Side: -0.4) { Habit = "| . | . | . | . | . | f#4? . . . b3? . . . | . | f#4? . b3? . f#4? . . . |" },
+            new("owl", Flute, 0.12, Side: 0.7) { Habit = "| . | . | . | . . . . a4? . a4>e4 - | . | . | . | . |" },
+            new("tiptoe", Knock, 0.4, Side: -0.4) { Habit = "| . | . | . | . | . | e4? . . . a3? . . . | . | e4? . a3? . e4? . . . |" },
             new("broom", Shaker, 3.6, Side: -0.1) { Habit = "| d8 . . d8? . . d8 . | . | d8 . . d8? . . d8? d8? | . | . | . | . | . |" },
         ],
     };
@@ -117,8 +120,8 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>The last half minute under a clock: the same notes at the same pace over a closer pulse, so that the piece can fade into it
-    /// anywhere.</summary>
+    /// <summary>The last half minute under a clock: the same notes at the same pace over a closer pulse. It goes along with each of the others,
+    /// and comes first in the name: "Workshop last winter".</summary>
     public static readonly Arrangement LastSeconds = new("last")
     {
         Guests =
@@ -129,6 +132,5 @@ public static class Arrangements
         ],
     };
 
-    internal static readonly Arrangement[] All =
-        [Winter, Easter, Race, Ladybirds, NewYear, Valentine, Autumn, Halloween, Thanksgiving, LastSeconds];
+    internal static readonly Arrangement[] All = [Winter, Easter, Race, Ladybirds, NewYear, Valentine, Autumn, Halloween, Thanksgiving];
 }

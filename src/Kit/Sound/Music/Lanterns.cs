@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Music for the days of lanterns and presents: bells, plucked strings, and a step that is almost a dance.</summary>
+/// <summary>Home's music in the days of lanterns and presents: bells, plucked strings, and a step that is almost a dance.</summary>
 static class Lanterns
 {
     public static readonly Score Score = new("MusicBGXmas", BeatsPerMinute: 112, BeatsPerBar: 4,
@@ -16,14 +16,13 @@ static class Lanterns
         new("bass", Bass, 0.45, Floor: "e2"),
         new("sleigh", Sleigh, 1.3, Side: 0.2),
     ],
-    Form: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2",
+    Form: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2 R",
     Text: """
         A1
         chords  | D                       | D                   | G                   | A                   |
         box     | d5 - a5 - f#5 - d5 e5   | f#5 - a5 - d6 - - - | b5 - g5 - d5 - g5 - | a5 - e5 - c#5 - - - |
-        harp    | 0 . 4+5+6 . 3 . 4+5+6 . |
+        harp    | 0 . 4+5+6 . 3 . 4+5+6 . | 0 . 4+5+6 . 3 4 5 . | 0 . 5+6 . 4 . 5+6 . | 0 . 4+5+6 . 3 . 4 5 |
         bass    | d3 - . . a2 - . .       | d3 - . . a2 - . .   | g2 - . . d3 - . .   | a2 - . . e3 - . .   |
-        sleigh  | d8 . d8? . d8 . d8? d8? |
 
         A2 like A1
         chords  | D                     | Bm                   | Em7 A                | D                |
@@ -33,28 +32,40 @@ static class Lanterns
         B1
         chords  | G                     | D/F#                | Em7                  | D                   |
         flute   | b5 - - a5 g5 - d5 -   | a5 - - f#5 d5 - - - | g5 - - f#5 e5 - b4 - | d5 - f#5 - a5 - - - |
-        marimba | 1 . 3 . 4 . 3 .       |
+        marimba | 1 . 3 . 4 . 3 .       | 1 . 4 . 3 . 4 .     |
         strings | 1+3+4                 |
         bass    | 0 - - - 0 - - -       |
-        sleigh  | d8 . d8? . d8 . d8? . |
+        sleigh  | d8 . . . d8? . d8? .  | d8 . . . d8? . . .  |
 
         B2 like B1
         chords  | G                   | D/F#                 | Em7                 | A7                   |
         flute   | b5 - - a5 g5 - d5 - | a5 - - f#5 d5 - a4 - | b4 - e5 - g5 - b5 - | a5 - g5 - e5 - c#5 - |
+        marimba | 1 . 3 . 5 . 4 .     | 1 . 3 4 . 3 4 .      |
+        sleigh  | .                   |
 
         A3 like A1
         bells   | d6 - - - - - - - | . | d6 - - - - - - - | e6 - - - - - - - |
         strings | 1+3+4            |
+        sleigh  | d8 . d8? . d8 . d8? d8? | d8 . d8? . d8 . d8? . |
 
         A4 like A2
         bells   | d6 - - - - - - - | f#6 - - - - - - - | . | . . a5 - d6 - f#6 - |
         strings | 1+3+4            |
+        sleigh  | d8 . d8? . d8 . d8? d8? | d8 . d8? . d8 . d8? . |
 
         A5 like A1
         box     | d5 - a5 - f#5 e5 d5 e5 | f#5 - a5 - d6 - a5 - | b5 - g5 - d5 e5 g5 - | a5 - e5 - c#5 - - - |
+        sleigh  | d8 . d8? . d8 . d8? d8? | d8 . d8? . d8 . d8? . |
 
         B3 like B1
         bells   | . . . . d6 - - - | . . . . f#6 - - - | . . . . e6 - - - | . . . . a5 - d6 - |
+
+        R
+        chords  | D                     | G/D                 | D                    | A7sus4              |
+        bells   | .                     | . . . . d6 - - -    | .                    | . . . . e6 - - -    |
+        harp    | 0 . 4+5+6 . . . 5 .   | 0 . 4+5+6 . . . 4 . |
+        strings | 1+3+4                 |
+        bass    | 0 - - - - - - -       |
 
         C1
         chords  | D                    | A/C#                 | Bm                    | F#m                    |

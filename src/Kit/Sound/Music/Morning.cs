@@ -42,10 +42,12 @@ static class Morning
         B2 like B1
         chords  | Em7                  | A7                   | Dadd9              | D                   |
         flute   | g5 f#5 e5 - - - b4 - | c#5 - e5 - g5 - a5 - | f#5 - - - - - e5 - | d5 - - - - - . .    |
+        harp    | 1 2 3 4 5 4 3 2      | 1 3 2 4 3 5 4 3      | 1 2 3 5 4 - 3 -    | 1 3 4 5 - - - -     |
         kalimba | .                    | .                    | .                  | . . . . f#4 a4 d5 - |
 
         A3 like A1
         kalimba | d5 e5 f#5 - - - a5 b5 | a5 f#5 - - d5 - - - | b4 c#5 d5 - - - g5 a5 | g5 e5 - - c#5 - - - |
+        harp    | 1 4 3 5 4 6 5 4 | 1 3 5 4 6 5 4 3 | 1 4 3 5 4 6 5 4 | 1 3 4 5 - 4 3 - |
         glass   | . . d6 - - - - - | . | . . d6 - - - - - | . . . . e6 - - - |
         marimba | . . 3 . . . 4 .  |
 
@@ -53,6 +55,7 @@ static class Morning
         chords  | D/F#                 | G                   | Em7 A                 | D                  |
         kalimba | d5 e5 f#5 - - - a5 - | b5 - a5 - g5 - d5 - | e5 - f#5 - e5 - c#5 - | d5 - - - - - . .   |
         bass    | 0 - - - - - 0 -      | 0 - - - - - f#2 -   | 0 - - - 0 - - -       | 0 - - - - - - -    |
+        harp    | 1 4 3 5 4 6 5 4      | 1 3 5 4 6 5 4 3     | 1 - 4 - 5 - 4 -       | 1 3 4 5 6 - - -    |
         glass   | . . d6 - - - - -     | g6 - - - - - - -    | .                     | . . . . f#6 - a6 - |
         marimba | . . 3 . . . 4 .      |
 
@@ -69,6 +72,9 @@ static class Morning
         chords  | Bm7                 | A/C#                | Em7                | A7sus4 A            |
         kalimba | f#5 - - d5 - - b4 - | e5 - - c#5 - - a4 - | b4 - - e5 - - g5 - | e5 - - d5 c#5 - - - |
         flute   | .                   | .                   | g4 - - b4 - - e5 - | a4 - - - - - - -    |
+        marimba | 1 . 3 4 . 3 4 .     | 2 . 4 3 . 4 2 .     |
+        bass    | 0 - - 0 - - 0 -     | 0 - - 0 - - - -     |
+        shaker  | . . d8 . . . d8 d8? | . . d8 . d8? . d8 . |
 
         D
         chords  | D                          | G/D               | D                            | A7sus4           |

@@ -8,9 +8,13 @@ public sealed record Musician(string Name, Instrument Instrument, double Volume,
     /// beats leaves out the last two.</summary>
     public string Habit { get; init; } = "| . |";
 
+    /// <summary>For so many bars the musician rests before each turn of the habit.</summary>
+    public int Rest { get; init; }
+
     internal string[] Usually(int bar, int beats)
     {
         var bars = Habit.Split('|')[1..^1];
-        return [.. Score.Words(bars[bar % bars.Length]).Take(2 * beats)];
+        var place = bar % (Rest + bars.Length) - Rest;
+        return place < 0 ? ["."] : [.. Score.Words(bars[place]).Take(2 * beats)];
     }
 }

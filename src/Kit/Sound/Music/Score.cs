@@ -18,6 +18,9 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     /// <summary>How much later than a clock would have it the second half of each beat comes, as a share of the beat.</summary>
     public double Swing { get; init; }
 
+    /// <summary>By how many keys each note from c to b sounds higher than written.</summary>
+    int[] Raised { get; init; } = new int[12];
+
     internal double SecondsPerBar => BeatsPerBar * 60 / BeatsPerMinute;
 
     public override SoundVariants Render()
@@ -33,6 +36,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     public Score In(Arrangement arrangement) => this with
     {
         Names = arrangement.Of(AllNames[0]),
+        Raised = arrangement.Raised,
         BeatsPerMinute = BeatsPerMinute * arrangement.Pace,
         Musicians =
         [
@@ -59,6 +63,8 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             var swell = 0.88 + 0.17 * Math.Sin(Math.PI * (note.Start / SecondsPerBar / BarsPerPhrase % 1));
             yield return note with
             {
+                From = note.From + Raised[(int)note.From % 12],
+                To = note.To + Raised[(int)note.To % 12],
                 Start = note.Start + late + 0.015 * finger + 0.01 * hand.NextDouble(),
                 Level = note.Level * stress * swell * (0.92 + 0.16 * hand.NextDouble()),
                 Take = hand.Next(3),

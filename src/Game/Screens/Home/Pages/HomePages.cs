@@ -56,6 +56,9 @@ public sealed class HomePages : Box
         Game.Find<Window>()?.Prepare(pages.SelectMany(page => page.FindAll<Image>()).Select(image => image.Picture));
     }
 
+    /// <summary>Another page begins to slide in.</summary>
+    public event Action<HomePage>? Chosen;
+
     /// <summary>The way from one page to another is over.</summary>
     public event Action<TabType, TabType>? Moved;
 
@@ -91,6 +94,7 @@ public sealed class HomePages : Box
         LookAtNews(index);
         presented.Add(next);
         next.WillPresent();
+        Chosen?.Invoke(next);
         strip.KillTweens();
         strip.MoveXTo(-index * PageWidth, SlideTime).Then(() => Arrive(next));
     }
