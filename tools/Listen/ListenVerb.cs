@@ -38,7 +38,8 @@ static class ListenVerb
     {
         var mixer = new Mixer();
         mixer.Play(clip, mixer.Effects);
-        var samples = new float[clip.Frames * 2];
+        // Music is stored with half as many samples a second.
+        var samples = new float[(int)(clip.Seconds * Mixer.Rate) * 2];
         mixer.Mix(samples);
         return samples;
     }

@@ -57,6 +57,8 @@ static class SoundBench
             yield return new($"{piece.Name}: 4 to 8 kHz below the middle", $"{balance:0.0} dB", "15 to 20", balance is >= 15 and <= 20);
         }
         foreach (var measure in MusicBench.Run()) yield return measure;
+        yield return GreatMoments.Run();
+        foreach (var measure in CrowdBench.Run()) yield return measure;
 
         yield return Worst("loudest first or last sample", effects, sound => Decibels(Ends(sound) / 32768), "dB", -60);
         yield return Worst("jump where a loop closes", music, Seam, "of the steepest wave beside it", 1);
@@ -76,7 +78,7 @@ static class SoundBench
     {
         var book = new SoundBook { KeepsMusic = true };
         var sounds = new List<Rendered>();
-        foreach (var name in book.Names.Where(name => !Arrangements.All.Any(arrangement => name.EndsWith($" {arrangement.Name}"))))
+        foreach (var name in book.Names.Where(name => !SoundBook.Scores.Any(score => name.StartsWith($"{score.AllNames[0]} "))))
         {
             var start = Environment.CpuUsage.TotalTime;
             var sound = book.Render(name)!;
