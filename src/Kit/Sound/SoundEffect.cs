@@ -29,6 +29,9 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>Its steps are not higher but harder: <see cref="Sounds.Strike"/> chooses among them.</summary>
     public bool IsStruck { get; init; }
 
+    /// <summary>It goes round in a circle: what rings past the end of its notes goes on at their beginning.</summary>
+    public bool IsLoop { get; init; }
+
     /// <summary>For so many seconds it is not heard again, however often it is played: many soft sounds are a loud one.</summary>
     public double Gap { get; init; }
 
@@ -39,24 +42,25 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     public float Air { get; init; } = 0.12f;
 
     public override SoundVariants Render() => new(
-        [.. Enumerable.Range(0, IsStruck ? Blows.Length : Steps).Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
+        [.. Enumerable.Range(0, IsStruck ? Blows.Length : Steps)
+            .Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
         IsSolo ? Tunes.Max(tune => Notes(tune).Max(note => note.Start)) + LastNote : 0, Gap);
 
     SoundClip Render(int step, int take)
     {
         var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: Notes(tune, step, take))).ToList();
-        var recording = new Recording(parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * Air);
+        var length = IsLoop
+            ? Tunes.Max(tune => Score.Words(tune.Notes).Length) * Milliseconds / 1000
+            : parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * Air;
+        var recording = new Recording(length, IsLoop);
         foreach (var (instrument, volume, notes) in parts) recording.Play(instrument, notes, volume);
         recording.Resound(new Reverb(seconds: 0.8), Air);
         return recording.Finish(AllNames[0], Loudness + strokes[take] - 20 * Math.Log10(Volume));
     }
 
-    internal List<Note> Notes(Tune tune, int step = 0, int take = 0)
-    {
-        var words = tune.Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return Phrase.Read(words.Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000)))
+    internal List<Note> Notes(Tune tune, int step = 0, int take = 0) =>
+        Phrase.Read(Score.Words(tune.Notes).Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000)))
             .ConvertAll(note => IsStruck
                 ? note with { Level = note.Level * Blows[step], Take = take }
                 : note with { From = Melody.Climb(note.From, step), To = Melody.Climb(note.To, step), Take = take });
-    }
 }

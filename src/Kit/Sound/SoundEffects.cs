@@ -145,7 +145,11 @@ static class SoundEffects
             Loudness = Gain,
         },
 
-        // Closed chests that swap their places
+        // A butterfly about, and closed chests that swap their places
+        new("wings", 45, new(Leaf, "e7? . b6? . e7? . . . e7? . b6? . e7? . b6? . . . . . . ."), new(Wind, "a6>d7 - - - - - d7>a6 - - - - -", 0.1))
+        {
+            IsLoop = true, Loudness = Detail, Air = 0,
+        },
         new("chestKnock", 90, new(Knock, "a3 a3 . d4"), new(Marimba, "d3? d3? . a3?", 0.3)) { Takes = 2 },
         new("chestSwap", 70, new(Wind, "d5>a5 - -", 0.5), new(Knock, "d4? . . a3", 0.8)) { Takes = 3, Loudness = Detail },
     ];

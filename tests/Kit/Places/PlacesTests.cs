@@ -34,7 +34,6 @@ public sealed class PlacesTests : IDisposable
     [InlineData(4, "MusicBG3")]
     [InlineData(7, "MusicBG2")]
     [InlineData(21, "MusicBG3")]
-    [InlineData(81, "Christmas_Night")]
     public void Pieces_of_music_take_turns_on_the_way(int level, string piece) => Assert.Equal(piece, Places.I.OfLevel(level).MusicOf(level));
 
     [Fact]

@@ -48,6 +48,15 @@ public sealed class SoundBookTests
         Assert.True(Math.Abs(start[0] - end[^2]) <= Math.Max(SteepestStep(start), SteepestStep(end)));
     }
 
+    [Fact]
+    public void A_sound_that_goes_round_lasts_as_long_as_its_notes_and_rings_on_at_their_beginning()
+    {
+        var clip = new SoundEffect("round", 100, new Tune(Instruments.Glass, ". . . . d6")) { IsLoop = true }.Render().First;
+
+        Assert.Equal(0.5, clip.Seconds, 0.001);
+        Assert.True(clip.Samples[..1000].ToArray().Max(Math.Abs) > 1000);
+    }
+
     [Theory]
     [InlineData("d4", 0, "d4")]
     [InlineData("a4", 1, "b4")]
