@@ -10,6 +10,8 @@ using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Shop;
+using Trillium.Social;
+using Trillium.SocialScreens;
 using Trillium.Tracking;
 
 namespace Trillium;
@@ -124,6 +126,8 @@ static class Program
         game.Register<IAds>(AdsManager.I);
         game.Register<IRewardedVideos>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
+        game.Register<IUserJourney>(new UserJourney());
+        if (options.IsDeveloper) LoginManager.I.Providers[SignInType.Facebook] = new LocalPeople(Path.Combine(folder.Shared, "people"));
 
         game.Lasting.Add(new Sounds(mixer, book.Render));
         game.Lasting.Add(new StateManager());
@@ -138,6 +142,7 @@ static class Program
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
         ShopRoom.Register(game);
+        SocialRoom.Register();
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
         game.Register<IDailyRewardGame>(new DailyRewardDelegate());
         foreach (var feature in features) Features.I.Add(feature());
@@ -198,6 +203,8 @@ static class Program
             new WebTimeServer("https://www.google.com"),
             new WebTimeServer("https://www.microsoft.com/en-us/"),
             new WebTimeServer("https://www.amazon.com")));
+        FirebaseManager.I.Start();
+        AutoLogin.Start();
         var main = new MainScene(window, () => RegisterRooms(game));
         // Once the splash is seen there is time for what takes long.
         game.Scope.After(0.3f, () =>
@@ -225,6 +232,7 @@ static class Program
         DailyRewardPictures.Register(gallery);
         AdPictures.Register(gallery);
         IdentityPictures.Register(gallery);
+        SocialPictures.Register(gallery);
         TrackingPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
         SeasonPictures.Register(gallery);

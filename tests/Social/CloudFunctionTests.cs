@@ -1,3 +1,4 @@
+using Trillium.Cloud;
 using Trillium.Social;
 
 namespace Trillium.Tests;
@@ -53,7 +54,7 @@ public sealed class CloudFunctionTests : SocialTest
         Cloud.Broken = "-";
         Ask(cache, value: "2");
         Hand.Wait();
-        Assert.Equal(["broken", "4"], answers[5..]);
+        Assert.Equal([CloudClient.Cut, "4"], answers[5..]);
     }
 
     [Fact]

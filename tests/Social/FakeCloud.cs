@@ -22,7 +22,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
     /// <summary>All that was asked, in its order.</summary>
     public List<string> Asked { get; } = [];
 
-    /// <summary>Requests that contain this text fail.</summary>
+    /// <summary>For requests that contain this text the line is cut.</summary>
     public string Broken { get; set; } = "-";
 
     /// <summary>Answers wait until this is false again.</summary>
@@ -116,7 +116,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
     {
         Asked.Add(request);
         var isBroken = request.Contains(Broken);
-        Action told = () => answer(isBroken ? Answer<T>.Failed("broken") : result());
+        Action told = () => answer(isBroken ? Answer<T>.Failed(CloudClient.Cut) : result());
         if (IsSlow) held.Add(told);
         else Game.Current.Post(told);
     }

@@ -104,8 +104,8 @@ public sealed class LoginManager
             yield return access;
             if (access.Value?.Text("accessToken") is not { Length: > 0 } token)
             {
-                // An account that this device may not open never will be, so the next try takes the device's own.
-                if (access.Succeeded && guestId.Length > 0) LastLoginInfo.Kept = null;
+                // Refused, and not just out of reach: this device will never open that account, so the next try takes its own.
+                if (guestId.Length > 0 && access.Error != CloudClient.Cut) LastLoginInfo.Kept = null;
                 Fail("SignInWithGuest: get accesstoken failed.");
                 yield break;
             }

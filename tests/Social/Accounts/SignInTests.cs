@@ -106,7 +106,7 @@ public sealed class SignInTests : SocialTest
     public void An_account_that_this_device_may_not_open_is_given_up_for_the_devices_own()
     {
         LastLoginInfo.Kept = new(SignInType.Facebook, "somebody");
-        Cloud.Answers["generateAccessToken"] = asked => asked.Text("uid") == "somebody" ? [] : new() { ["accessToken"] = asked.Text("uid") };
+        Cloud.Answers["generateAccessToken"] = asked => asked.Text("uid") == "somebody" ? null : new() { ["accessToken"] = asked.Text("uid") };
         Start();
         Hand.Wait(5);
         Assert.Equal(Game.Get<DataFolder>().DeviceId, Player);

@@ -1,0 +1,36 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Social;
+
+namespace Trillium.Tracking;
+
+/// <summary>Keeps the count in a document of the account, which the cloud forgets a month after the last level.</summary>
+public sealed class UserJourney : IUserJourney
+{
+    static readonly TimeSpan life = TimeSpan.FromDays(30);
+
+    public void OnLevelEnd(int level, float leastSeconds, Action<bool, int?> answer)
+    {
+        if (!FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
+        var (isAccepted, count) = (false, 0);
+        Game.Current.Get<ICloud>().Documents.Transact($"{Collection.UserJourneys}/{id}", journey =>
+        {
+            var now = Game.Current.Time.GetUtcNow();
+            var before = journey.Fields.Map("data");
+            var last = before?.Stamp("lastUpdated");
+            isAccepted = last is null || (now - last.Value.Date).TotalSeconds >= leastSeconds;
+            count = last is null ? level : (int)Math.Min(level, before!.Whole("levelCount") + (isAccepted ? 1 : 0));
+            return new()
+            {
+                ["uid"] = id,
+                ["data"] = new Fields { ["currentLevel"] = (long)level, ["levelCount"] = (long)count, ["lastUpdated"] = Marker.Now },
+                ["ttl"] = Stamp.Of(now + life),
+            };
+        }, written =>
+        {
+            if (!written.Succeeded) Log.Warn($"SetDataWithTransaction encountered an error: {written.Error}");
+            answer(written.Succeeded && isAccepted, written.Succeeded ? count : null);
+        });
+    }
+}

@@ -1,0 +1,47 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Social;
+
+/// <summary>A page of the testers' bench: fields to write in, commands, and below them what came of it.</summary>
+abstract class DemoPage : Box
+{
+    const int FieldsInLine = 2, CommandsInLine = 4;
+    const float FieldHeight = 92, CommandHeight = 78, Gap = 10;
+
+    readonly ListView<DemoLine> lines = new(() => new DemoRow()) { Gap = 8, Anchor = Anchor.Fill, Children = [new ScrollBar()] };
+
+    protected DemoPage() => (Anchor, Name) = (Anchor.Fill, GetType().Name);
+
+    protected virtual IReadOnlyList<Box> Fields => [];
+    protected abstract IReadOnlyList<(string Name, Action Do)> Commands { get; }
+
+    protected IEnumerable<DemoLine> Lines { set => lines.Items = [.. value]; }
+
+    protected override void OnCreate()
+    {
+        var fields = Lay(FieldsInLine, FieldHeight, 0, Fields);
+        var commands = Lay(CommandsInLine, CommandHeight, fields,
+            [.. Commands.Select(each => new PushButton(each.Name, Look.Sky) { OnClick = each.Do })]);
+        (lines.Size, lines.Y) = (new(0, -commands), commands / 2);
+        Add(lines);
+    }
+
+    /// <summary>Shows what was answered, or why there is no answer.</summary>
+    protected void Show<T>(Answer<T> answer, Func<T, IEnumerable<DemoLine>> read) =>
+        Lines = answer.Succeeded ? read(answer.Value).DefaultIfEmpty(new("Nothing there")) : [new(answer.Error)];
+
+    /// <summary>Sets boxes side by side in lines, and answers where the next line begins.</summary>
+    float Lay(int inLine, float height, float top, IReadOnlyList<Box> boxes)
+    {
+        if (boxes.Count == 0) return top;
+        var cell = (Above<Box>()!.Width - Gap * (inLine - 1)) / inLine;
+        foreach (var box in boxes) box.Size = new(cell, height);
+        Add(new Grid
+        {
+            Anchor = Anchor.Top, Pivot = new(0.5f, 0), Y = top, Columns = inLine, Cell = new(cell, height), Gap = new(Gap, Gap), Children = boxes,
+        });
+        return top + (boxes.Count + inLine - 1) / inLine * (height + Gap) + Gap;
+    }
+}

@@ -1,0 +1,31 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Social;
+
+sealed class DemoRow : PaperRow<DemoLine>
+{
+    const float CommandWidth = 140;
+
+    readonly Label text;
+    readonly Row commands = new() { Anchor = Anchor.Right, Pivot = new(1, 0.5f), Gap = 8 };
+
+    public DemoRow()
+    {
+        (Anchor, Size) = (Anchor.FillTop, new(-20, 96));
+        Children =
+        [
+            text = new("", Look.Text with { Size = 28 }) { Anchor = Anchor.Fill, Y = -4, Align = TextAlign.Left, Shrinks = true },
+            new Box { Anchor = Anchor.Right, Position = new(-24, -4), Children = [commands] },
+        ];
+    }
+
+    protected override void Show(DemoLine line)
+    {
+        var room = line.Commands.Length * (CommandWidth + 8);
+        text.Text = line.Text;
+        (text.Size, text.X) = (new(-70 - room, 0), -room / 2);
+        commands.DestroyChildren();
+        foreach (var (name, act) in line.Commands) commands.Add(new PushButton(name, Look.Leaf) { Size = new(CommandWidth, 56), OnClick = act });
+    }
+}

@@ -1,0 +1,79 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Social;
+
+/// <summary>Teams with all that the game's screens leave out: private ones, requests, invitations, a new head.</summary>
+sealed class SocialGuildDemo : DemoPage
+{
+    readonly InputField name = new("Name of the team"), description = new("Description");
+
+    protected override IReadOnlyList<Box> Fields => [name, description];
+
+    protected override IReadOnlyList<(string, Action)> Commands =>
+    [
+        ("CREATE", () => Create(isPublic: true)),
+        ("PRIVATE", () => Create(isPublic: false)),
+        ("SEARCH", () => GuildManager.I.Search("name", name.Text, 10, ShowGuilds)),
+        ("MY TEAM", ShowGuild),
+        ("EDIT", () => GuildManager.I.UpdateInfo(Info, Done)),
+        ("LEAVE", () => GuildManager.I.Leave(Done)),
+        ("REQUESTS", () => GuildManager.I.LoadApplications(answer => Show(answer, requests => requests.Select(request => new DemoLine(request.Uid,
+            ("ACCEPT", () => GuildManager.I.ReplyApplication(request.Uid, true, Done)),
+            ("DENY", () => GuildManager.I.ReplyApplication(request.Uid, false, Done))))))),
+        ("INVITED", () => GuildManager.I.LoadInvitations(answer => Show(answer, requests => requests.Select(request => new DemoLine(request.GuildId,
+            ("ACCEPT", () => GuildManager.I.ReplyInvitation(request.GuildId, true, Done)),
+            ("DENY", () => GuildManager.I.ReplyInvitation(request.GuildId, false, Done))))))),
+        ("PLAYERS", () => FirestoreManager.I.QueryData(new Query(Collection.User) { Limit = 50 }, answer => Show(answer, players =>
+            players.Where(player => player.Fields.Text("guild").Length == 0).Select(player => new DemoLine(NameOf(player),
+                ("INVITE", () => GuildManager.I.SendInvitation(player.Id, Done))))))),
+    ];
+
+    Fields Info => new() { ["name"] = name.Text, ["description"] = description.Text };
+
+    protected override void OnEnable() => ShowGuild();
+
+    void Create(bool isPublic)
+    {
+        var info = Info;
+        info["isPublic"] = isPublic;
+        GuildManager.I.Create(info, Done);
+    }
+
+    /// <summary>What the cloud changed is read anew.</summary>
+    void Done(Answer<Fields> answer) => UserManager.I.LoadUser(_ =>
+    {
+        if (answer.Succeeded) ShowGuild();
+        else Lines = [new(answer.Error)];
+    });
+
+    void ShowGuild() => GuildManager.I.LoadInfo(own =>
+    {
+        if (!own.Succeeded) GuildManager.I.LoadGuildList(new(Collection.UserGuild) { Limit = 30 }, ShowGuilds);
+        else GuildManager.I.LoadMembers(own.Value.Id, callback: answer => Show(answer, members => Members(own.Value, members)));
+    });
+
+    void ShowGuilds(Answer<IReadOnlyList<GuildInfo>> answer) => Show(answer, guilds => guilds.Select(guild => new DemoLine(
+        $"{guild.Name} ({guild.Members.Count}){(guild.IsPublic ? "" : ", private")}",
+        ("JOIN", () => GuildManager.I.SendApplication(guild.Id, Done)))));
+
+    static string NameOf(Document player) => player.Fields.Text("displayName", player.Id);
+
+    IEnumerable<DemoLine> Members(GuildInfo guild, IReadOnlyList<Document> players)
+    {
+        var me = LoginManager.CurrentUser?.Id;
+        var isLed = guild.Members.Any(member => member.Uid == me && member.IsAdmin);
+        yield return new($"{guild.Name}: {guild.Description}");
+        foreach (var member in guild.Members)
+        {
+            var text = players.FirstOrDefault(player => player.Id == member.Uid) is { } known ? NameOf(known) : member.Name;
+            if (member.IsAdmin) text += " (admin)";
+            if (member.Uid == me) text += " - You";
+            yield return isLed && member.Uid != me
+                ? new(text, ("HEAD", () => GuildManager.I.UpdateMemberRole(member.Uid, MemberInfo.Admin, Done)),
+                    ("KICK", () => GuildManager.I.KickMember(member.Uid, false, Done)))
+                : new(text);
+        }
+    }
+}

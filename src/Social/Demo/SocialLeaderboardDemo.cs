@@ -1,0 +1,57 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Social;
+
+/// <summary>All rankings, also those of seasons.</summary>
+sealed class SocialLeaderboardDemo : DemoPage
+{
+    const int MaxAroundRanks = 10;
+
+    static readonly string[] boards = [Ranking.Players, Ranking.Teams, Ranking.Season];
+
+    readonly DropDown board = new([new("Players"), new("Teams"), new("This month")]);
+
+    protected override IReadOnlyList<Box> Fields => [board];
+
+    protected override IReadOnlyList<(string, Action)> Commands =>
+    [
+        ("PUSH", Push),
+        ("BEST", () => GetRanks("all")),
+        ("COUNTRY", () => GetRanks(UserManager.I.CurrentUser?.Text("country") ?? "all")),
+        ("RANK", () => LeaderboardManager.I.GetRank(Board, Owner, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
+        ("RULES", () => LeaderboardManager.I.GetInfo(Board, answer => Show(answer, info =>
+        [
+            new(info.Name), new($"{info.Aggregation}, {info.Sorting}, best {info.TopItemsLimit}"),
+            new(info.Seasonal is { } season ? $"{season.LifeCycle}, best {season.HistoryTopCount}" : "without an end"),
+        ]))),
+        ("SEASONS", () => LeaderboardManager.I.LoadHistory(Board, callback: answer => Show(answer, seasons => seasons.Select(season =>
+            new DemoLine($"{season.StartTime:d MMM yyyy} to {season.EndTime:d MMM yyyy}", ("SHOW", () => GetSeasonalHistoryRanks(season))))))),
+    ];
+
+    string Board => boards[board.Chosen];
+
+    /// <summary>A team's place is asked for by its id.</summary>
+    string Owner => Board == Ranking.Teams ? UserManager.I.CurrentUser?.Text("guild") ?? "" : "";
+
+    void Push()
+    {
+        Fields fields = new() { ["displayName"] = UserManager.I.CurrentUser?.Text("displayName"), ["expireTime"] = 2592000L };
+        if (Board == Ranking.Teams) fields["isGuild"] = true;
+        var score = Board == Ranking.Season ? 1 : Game.Random.Next(1, 300);
+        LeaderboardManager.I.PushToLeaderboard(Board, score, fields, callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
+    }
+
+    void GetRanks(string filter) => LeaderboardManager.I.GetTopRanks(Board, filter, best =>
+        LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, Owner, filter != "all", near => Show(best, _ =>
+        {
+            var (top, around) = DemoExtension.MergeRanks(best.Value!, near.Value ?? []);
+            return around.Count == 0 ? Places(top) : [.. Places(top), new($"TOP {top.Count}"), .. Places(around)];
+        })));
+
+    void GetSeasonalHistoryRanks(SeasonalHistory season) => LeaderboardManager.I.LoadHistoryRanks(season.Id, 10, answer => Show(answer, Places));
+
+    static IEnumerable<DemoLine> Places(IReadOnlyList<LeaderboardRank> ranks) =>
+        ranks.Select((entry, place) => new DemoLine($"{(entry.CurrentRank ?? place) + 1}. {entry.DisplayName}: {entry.Value}"));
+}

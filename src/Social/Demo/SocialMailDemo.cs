@@ -1,0 +1,38 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Social;
+
+/// <summary>The player's mail box. Nothing is paid here for what is taken out of it.</summary>
+sealed class SocialMailDemo : DemoPage
+{
+    const int MostMails = 10;
+
+    readonly InputField recipient = new("Id of a player"), message = new("Message");
+
+    protected override IReadOnlyList<Box> Fields => [recipient, message];
+
+    protected override IReadOnlyList<(string, Action)> Commands =>
+    [
+        ("SEND", () => MailManager.I.Send(new(recipient.Text, message.Text), TimeSpan.FromDays(7),
+            answer => Hint.Show(answer.Succeeded ? "Sent" : answer.Error))),
+    ];
+
+    protected override void OnEnable()
+    {
+        recipient.Text = LoginManager.CurrentUser?.Id ?? "";
+        MailListener.I.OnReloaded += OnReloadedMails;
+        MailManager.I.Listen(MostMails);
+    }
+
+    protected override void OnDisable() => MailListener.I.OnReloaded -= OnReloadedMails;
+
+    void OnReloadedMails(IReadOnlyList<MailMessage> mails) => Lines = mails.Select(mail =>
+    {
+        var gifts = string.Join(", ", mail.GiftMails.Select(gift => $"{gift.CountGift} {gift.NameGift}"));
+        return new DemoLine($"{(mail.Name.Length > 0 ? mail.Name : mail.Sender)}: {mail.Message} {gifts}", ("RECEIVE", () => Receive(mail)));
+    });
+
+    static void Receive(MailMessage mail) => MailManager.I.Delete(mail.Id,
+        answer => Hint.Show(answer.Succeeded ? "Mail has been deleted." : "Delete mail failed."));
+}

@@ -1,0 +1,98 @@
+using System.Globalization;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Social;
+
+/// <summary>Who is signed in, by all the ways there are.</summary>
+sealed class SocialProfileDemo : DemoPage
+{
+    const int TestAccounts = 15;
+
+    readonly InputField name = new("Name");
+    readonly DropDown country = new([.. Countries.I.All.Select(country => new Choice(country.Name, country.Flag))]);
+
+    protected override IReadOnlyList<Box> Fields => [name, country];
+
+    protected override IReadOnlyList<(string, Action)> Commands =>
+    [
+        ("SAVE", () => UserManager.I.UpdateProfile(new() { ["displayName"] = name.Text, ["country"] = Countries.I.All[country.Chosen].Code })),
+        ("GUEST", () => LoginManager.I.SignIn(SignInType.Guest)),
+        ("NOBODY", () => LoginManager.I.SignIn(SignInType.Anonymous)),
+        ("PERSON", () => LoginManager.I.SignIn(SignInType.Facebook)),
+        ("LINK", () => LoginManager.I.AuthToProvider(SignInType.Facebook, Link)),
+        ("SIGN OUT", LoginManager.I.SignOut),
+        ("DELETE", UserManager.I.DeleteAccount),
+        ($"{TestAccounts} MORE", () => Game.Scope.Run(AutoCreateAndPushLeaderboard(), "Test accounts")),
+    ];
+
+    protected override void OnEnable()
+    {
+        var listener = SocialListener.I;
+        listener.OnLoggedIn += UpdateInfo;
+        listener.OnLinked += UpdateInfo;
+        listener.OnUpdatedProfile += UpdateInfo;
+        listener.OnLoggedOut += UpdateInfo;
+        UpdateInfo();
+    }
+
+    protected override void OnDisable()
+    {
+        var listener = SocialListener.I;
+        listener.OnLoggedIn -= UpdateInfo;
+        listener.OnLinked -= UpdateInfo;
+        listener.OnUpdatedProfile -= UpdateInfo;
+        listener.OnLoggedOut -= UpdateInfo;
+    }
+
+    static void Link(Identity? identity)
+    {
+        if (identity is not null) LoginManager.I.LinkToProvider(SignInType.Facebook, identity);
+    }
+
+    void UpdateInfo(bool success)
+    {
+        UpdateInfo();
+        if (!success) Hint.Show("That failed");
+    }
+
+    void UpdateInfo()
+    {
+        var user = UserManager.I.CurrentUser;
+        if (user is null)
+        {
+            Lines = [new(LoginManager.IsLoggingIn ? "Signing in" : "Signed out")];
+            return;
+        }
+        name.Text = user.Text("displayName");
+        var place = Countries.I.All.ToList().FindIndex(each => each.Code == user.Text("country"));
+        if (place >= 0) country.Chosen = place;
+        Lines = user.Select(field => new DemoLine($"{field.Key}: {Describe(field.Value)}"));
+    }
+
+    static string Describe(object? value) => value switch
+    {
+        Stamp stamp => stamp.Date.ToString("u", CultureInfo.InvariantCulture),
+        Fields fields => $"{fields.Count} values",
+        _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
+    };
+
+    /// <summary>Fills the ranking with players, each with an account of their own, and returns to the former one.</summary>
+    static IEnumerator<Wait> AutoCreateAndPushLeaderboard()
+    {
+        var former = LoginManager.CurrentUser?.Id ?? "";
+        for (var i = 0; i < TestAccounts; i++)
+        {
+            LoginManager.I.SignIn(SignInType.Guest, guestId: $"Test_{Game.Current.Random.Next(1, 100000)}");
+            yield return Wait.Until(() => !LoginManager.IsLoggingIn);
+            if (LoginManager.CurrentUser is not { } user) break;
+            var isDone = false;
+            UserManager.I.UpdateProfile(new() { ["displayName"] = user.Id, ["country"] = "VN" }, _ => LeaderboardManager.I.PushToLeaderboard(
+                Ranking.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));
+            yield return Wait.Until(() => isDone);
+        }
+        LoginManager.I.SignIn(SignInType.Guest, guestId: former);
+    }
+}

@@ -1,0 +1,39 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Social;
+
+/// <summary>The testers' bench for all that players share: two games on one machine can play everything through here, also what no screen of the
+/// game reaches.</summary>
+public sealed class SocialUIDemo : PopUp
+{
+    static readonly Func<Box>[] pages =
+    [
+        () => new SocialProfileDemo(), () => new SocialLeaderboardDemo(), () => new SocialGuildDemo(), () => new SocialChatDemo(),
+        () => new SocialMailDemo(),
+    ];
+
+    readonly Box window;
+
+    public SocialUIDemo(int page = 0)
+    {
+        var tabs = new Switcher("Account", "Ranks", "Team", "Chat", "Mail") { Y = 268, Size = new(880, 88) };
+        Children =
+        [
+            Panel = new Panel("Cloud", Look.Sky)
+            {
+                Y = 960, Size = new(1040, 1780), OnClose = Close,
+                Children = [tabs, window = new() { Y = 1010, Size = new(880, 1360) }],
+            },
+        ];
+        tabs.Changed += ChangeTab;
+        if (page == 0) ChangeTab(page);
+        else tabs.Choose(page, isAnimated: false);
+    }
+
+    void ChangeTab(int page)
+    {
+        window.DestroyChildren();
+        window.Add(pages[page]());
+    }
+}

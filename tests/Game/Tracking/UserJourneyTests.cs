@@ -1,0 +1,49 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Social;
+using Trillium.Tracking;
+
+namespace Trillium.Tests;
+
+public sealed class UserJourneyTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+    readonly HandClock clock = new();
+    readonly Game game = new();
+    readonly Hand hand;
+    readonly List<string> answers = [];
+
+    public UserJourneyTests()
+    {
+        hand = new(game);
+        game.Time = clock;
+        game.Register(new DataFolder(folder.Path));
+        game.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteEngine(), time: clock)));
+    }
+
+    public void Dispose() => folder.Dispose();
+
+    void Win(int level, double secondsLater)
+    {
+        clock.Pass(TimeSpan.FromSeconds(secondsLater));
+        new UserJourney().OnLevelEnd(level, 15, (isAccepted, count) => answers.Add($"{isAccepted} {count}"));
+        hand.Wait(0.2f);
+    }
+
+    [Fact]
+    public void Levels_count_for_the_account_when_they_were_not_won_faster_than_anybody_can()
+    {
+        Win(7, 0);
+        Assert.Empty(answers);
+        FirebaseManager.I.OnFirebaseInitialized(true);
+        LoginManager.I.SignIn(SignInType.Guest);
+        hand.Wait(0.5f);
+        Win(8, 0);
+        Win(9, 14.9);
+        Win(10, 15);
+        Win(10, 20);
+        Win(10, 20);
+        Assert.Equal(["True 8", "False 8", "True 9", "True 10", "True 10"], answers);
+    }
+}
