@@ -106,8 +106,7 @@ static class Program
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
         var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
         game.Register<IAttribution>(new LocalAttribution(notes));
-        // Without a window nobody else is there, and the cloud lasts as long as the game.
-        game.Register<ICloud>(window is null ? new LocalCloud() : new LocalCloud(Path.Combine(folder.Shared, "cloud"), DeviceKey.Open(folder.File("key"))));
+        game.Register<ICloud>(OpenCloud(folder, isShared: window is not null));
         game.Register<IWeb>(new SystemWeb());
         game.Register<IFileStorage>(new SystemFileStorage());
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
@@ -136,6 +135,10 @@ static class Program
         TrackingManager.I.InitTracking();
         AdsManager.I.Init();
     }
+
+    /// <summary>Without a window nobody else is there, and the cloud lasts as long as the game.</summary>
+    static LocalCloud OpenCloud(DataFolder folder, bool isShared) => !isShared ? new()
+        : new(Path.Combine(folder.Shared, "cloud"), DeviceKey.Open(folder.File("key")), new() { Neighbours = 400, Region = SystemRegion.Code });
 
     static void RegisterRooms(Game game)
     {

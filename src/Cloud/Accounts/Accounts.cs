@@ -100,6 +100,7 @@ static class Accounts
         Requests.Forget(store, "uid", id);
         store.Delete($"{Collections.User}/{id}");
         store.Delete($"{Collections.Journey}/{id}");
+        store.Delete($"{Collections.Memory}/{id}");
         store.Delete(PathOf(id));
     }
 

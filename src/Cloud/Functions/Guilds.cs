@@ -78,7 +78,7 @@ static class Guilds
     {
         if (caller.Guild is not { Length: > 0 } id) return [];
         Remove(caller.Store, caller.Store.Read(PathOf(id)), caller.Id);
-        caller.Store.Merge(Accounts.PathOf(caller.Id), new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
+        caller.Store.Merge($"{Collections.Memory}/{caller.Id}", new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
         return [];
     }
 
@@ -113,6 +113,7 @@ static class Guilds
         Save(store, guild, fields.Merge(new() { ["members"] = new List<object?>([.. fields.List("members"), member]) }));
         store.Merge(user.Path, new() { ["guild"] = guild });
         Requests.Forget(store, "uid", id);
+        TeamLife.Welcome(store, guild, id, isFounder: role == Admin);
     }
 
     static string PathOf(string id) => $"{Collections.Guild}/{id}";
@@ -135,6 +136,7 @@ static class Guilds
         {
             var name = Plain.Line(arguments.Text("name"), settings.LongestGuildName + 1);
             if (name.Length < settings.ShortestGuildName || name.Length > settings.LongestGuildName) throw new Refusal("This name is too short or too long");
+            if (!Words.FitsName(name)) throw new Refusal("No team may be called this");
             fields["name"] = name;
         }
         if (isNew || arguments.ContainsKey("description")) fields["description"] = Plain.Line(arguments.Text("description"), settings.LongestDescription);
@@ -175,6 +177,7 @@ static class Guilds
             foreach (var message in store.Find(new Query(Collections.Chat).Where("channel", guild.Id))) store.Delete(message.Path);
             foreach (var bar in store.Find(new Query(Collections.Barred).Where("guildId", guild.Id))) store.Delete(bar.Path);
             Ranks.Follow(store, guild.Id, null);
+            store.Delete(TeamLife.PathOf(guild.Id));
             return;
         }
         var fields = guild.Fields.Merge(new() { ["members"] = rest.ToList<object?>() });

@@ -10,7 +10,11 @@ static class Requests
         if (guild.Exists && caller.Guild == guild.Id) return Success(true);
         if (Guilds.Obstacle(caller, guild, caller.Id) is { } obstacle) throw new Refusal(obstacle);
         if (guild.Fields.Flag("isPublic")) Guilds.Join(caller, guild.Id, guild.Fields, caller.Id);
-        else Write(caller, Collections.Application, guild.Id, caller.Id, new());
+        else
+        {
+            Write(caller, Collections.Application, guild.Id, caller.Id, []);
+            TeamLife.Answer(caller.Store, guild, caller.Id, isInvited: false);
+        }
         return Success(guild.Fields.Flag("isPublic"));
     }
 
@@ -27,6 +31,7 @@ static class Requests
         if (!Ids.IsId(id) || !caller.Store.Read($"{Collections.User}/{id}").Exists) throw new Refusal("There is no such player");
         if (Guilds.Obstacle(caller, guild, id) is { } obstacle) throw new Refusal(obstacle);
         Write(caller, Collections.Invitation, guild.Id, id, new() { ["inviteBy"] = caller.Id });
+        TeamLife.Answer(caller.Store, guild, id, isInvited: true);
         return Success(true);
     }
 

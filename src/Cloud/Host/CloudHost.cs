@@ -98,14 +98,25 @@ public sealed class CloudHost : IDisposable
         }
     }
 
+    /// <summary>What happens by itself: things have had their time, and neighbours live on.</summary>
     void KeepHouse()
     {
-        if (time.GetUtcNow() < nextHousekeeping) return;
-        nextHousekeeping = time.GetUtcNow() + housekeepingPause;
+        if (time.GetUtcNow() >= nextHousekeeping)
+        {
+            nextHousekeeping = time.GetUtcNow() + housekeepingPause;
+            Keep(() => Housekeeping.Run(store!, settings));
+        }
+        if (settings.Neighbours == 0) return;
+        if (Plans.IsAnyDue(store!)) Keep(() => Plans.Run(store!, settings, log));
+        if (Neighbours.IsAnyDue(store!, settings)) Keep(() => Neighbours.Step(store!, settings));
+    }
+
+    void Keep(Action duty)
+    {
         try
         {
             store!.Begin();
-            Housekeeping.Run(store, settings);
+            duty();
             store.Commit();
             Tell();
         }

@@ -23,6 +23,12 @@ public sealed record CloudSettings
     /// <summary>Seasons end at midnight here.</summary>
     public TimeSpan Zone { get; init; } = TimeSpan.FromHours(-8);
 
+    /// <summary>How many invented people keep the players company.</summary>
+    public int Neighbours { get; init; }
+
+    /// <summary>The country that the first players come from, where it is known.</summary>
+    public string Region { get; init; } = "";
+
     /// <summary>Where larger things lie that everybody may fetch; none without a folder.</summary>
     public string? Files { get; init; }
 }

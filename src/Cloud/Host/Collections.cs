@@ -18,6 +18,11 @@ static class Collections
     public const string Account = "OwnAccount";
     public const string Provider = "OwnProvider";
     public const string Token = "OwnToken";
+    /// <summary>What a player did lately, as far as limits ask for it.</summary>
+    public const string Memory = "OwnMemory";
+    public const string Neighbour = "OwnNeighbour";
+    public const string Plan = "OwnPlan";
+    public const string TeamLife = "OwnTeamLife";
     public const string Barred = "OwnBarred";
     public const string Season = "OwnSeason";
     public const string State = "OwnState";

@@ -14,11 +14,11 @@ static class Housekeeping
             if (!store.Read($"{Collections.Board}/{id}").Exists) store.Write($"{Collections.Board}/{id}", fields);
     }
 
-    /// <summary>Of all who share the store, one does it each minute. Answers whether this was the one.</summary>
-    public static bool Run(Store store, CloudSettings settings)
+    /// <summary>Of all who share the store, one does it each minute.</summary>
+    public static void Run(Store store, CloudSettings settings)
     {
         const string path = $"{Collections.State}/housekeeping";
-        if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return false;
+        if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return;
         store.Write(path, new() { ["at"] = Stamp.Of(store.Date) });
         foreach (var document in store.FindExpired(MostAtOnce))
         {
@@ -28,7 +28,6 @@ static class Housekeeping
         foreach (var board in store.Find(new(Collections.Board)))
             if (board.Fields.Map("seasonal") is not null) Seasons.Keep(store, board, settings.Zone);
         store.Clean();
-        return true;
     }
 
     /// <summary>Only an account that nobody ever used goes. The mark may be older than its first use.</summary>

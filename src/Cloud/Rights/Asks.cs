@@ -39,11 +39,11 @@ static class Asks
     public static void Begin(Caller caller, string kind)
     {
         if (!caller.Settings.AskPauses.TryGetValue(kind, out var pause)) throw new Refusal("Nobody can give this");
-        var account = $"{Collections.Account}/{caller.Id}";
+        var memory = $"{Collections.Memory}/{caller.Id}";
         // Clocks that count the pause elsewhere may run a little faster.
         var slack = TimeSpan.FromMinutes(1);
-        if (caller.Store.Read(account).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + pause - slack > caller.Store.Date)
+        if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + pause - slack > caller.Store.Date)
             throw new Refusal("It is too early to ask again");
-        caller.Store.Merge(account, new() { ["asked"] = new Fields { [kind] = Marker.Now } });
+        caller.Store.Merge(memory, new() { ["asked"] = new Fields { [kind] = Marker.Now } });
     }
 }

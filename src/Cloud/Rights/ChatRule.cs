@@ -9,14 +9,15 @@ sealed class ChatRule : Rule
 
     public override Query? Narrow(Caller caller, Query query) => caller.Guild is { Length: > 0 } guild ? query.Where("channel", guild) : null;
 
-    public override Fields Write(Caller caller, Document before, Fields after) => before.Exists ? Change(caller, before.Fields, after) : Create(caller, after);
+    public override Fields Write(Caller caller, Document before, Fields after) => before.Exists ? Change(caller, before.Fields, after) : Create(caller, before.Id, after);
 
-    static Fields Create(Caller caller, Fields message)
+    static Fields Create(Caller caller, string id, Fields message)
     {
         var channel = message.Text("channel");
         if (channel.Length == 0 || (channel != caller.Guild && !HasJustLeft(caller, channel))) throw new Refusal("Only members write to a team");
         Check(caller, message);
         if (Asks.KindOf(message) is { } kind) Asks.Begin(caller, kind);
+        TeamLife.Hear(caller, id, message);
         var latest = Stamp.Of(caller.Store.Date + longestLife);
         return message.Merge(new()
         {
@@ -48,6 +49,6 @@ sealed class ChatRule : Rule
     }
 
     static bool HasJustLeft(Caller caller, string guild) =>
-        caller.Store.Read($"{Collections.Account}/{caller.Id}").Fields.Map("left") is { } left && left.Text("guild") == guild
+        caller.Store.Read($"{Collections.Memory}/{caller.Id}").Fields.Map("left") is { } left && left.Text("guild") == guild
         && left.Stamp("at") is { } at && at.Date + farewell > caller.Store.Date && caller.Store.Read($"{Collections.Guild}/{guild}").Exists;
 }

@@ -27,6 +27,7 @@ sealed class MailRule : Rule
         if (after.List("GiftMails").Count > 0)
         {
             mail["GiftMails"] = Asks.Book(caller, after);
+            TeamLife.Thank(caller, recipient);
             return mail;
         }
         mail.Remove("GiftMails");

@@ -12,5 +12,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("teams", "UserGuild", "sharedData.memberCount"),
         new("ranks", "UserLeaderboard", "leaderboardId", "value", "pushedAt"),
         new("ranks_filtered", "UserLeaderboard", "leaderboardId", "filterValue", "value", "pushedAt"),
+        new("plans", "OwnPlan", "at"),
+        new("neighbours", "OwnNeighbour", "livedAt"),
     ];
 }

@@ -38,6 +38,7 @@ public sealed class Store : IDisposable
     public bool IsOpen { get; private set; }
 
     public DateTimeOffset Date => time.GetUtcNow();
+    public DateTimeOffset LocalDate => time.GetLocalNow();
 
     /// <summary>The moment of the next change. Moments only grow, so "changed after" never skips anything.</summary>
     public Stamp NextStamp => StampOf(Math.Max(lastVersion + 1, VersionOf(Date)));

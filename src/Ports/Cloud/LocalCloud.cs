@@ -9,9 +9,9 @@ public sealed class LocalCloud : ClientCloud, IDisposable
     readonly CloudHost host;
 
     /// <summary>For all players whose games share the folder. It works on a thread of its own, so that no frame waits for the disk.</summary>
-    public LocalCloud(string folder, DeviceKey key)
+    public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
     {
-        host = new(new SqliteEngine(Path.Combine(folder, "cloud.db")), new() { Files = Path.Combine(folder, "files") }, log: Log.Warn);
+        host = new(new SqliteEngine(Path.Combine(folder, "cloud.db")), settings with { Files = Path.Combine(folder, "files") }, log: Log.Warn);
         host.Start();
         Use(host.Connect, key);
     }

@@ -1,0 +1,150 @@
+namespace Trillium.Cloud;
+
+/// <summary>The invented people of the town: who they are, where they belong, and how they get on. They live by the same functions as players.</summary>
+static class Neighbours
+{
+    /// <summary>So many in one commit, so that no player waits long.</summary>
+    const int AtOnce = 15;
+    const int Teams = 25, LargestTeam = 50;
+    const int HighestLevel = 400, LowestMember = 21;
+
+    /// <summary>Where so many real people are, no invented ones are needed.</summary>
+    const int EnoughInTeam = 10, EnoughInTown = 200;
+
+    /// <summary>A country with fewer would be a dull ranking.</summary>
+    const int FewestInCountry = 15;
+
+    const string StatePath = $"{Collections.State}/town";
+
+    static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60);
+    static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
+    static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA", "AU", "KR"];
+
+    /// <summary>No account of a player begins so.</summary>
+    public static bool IsOne(string id) => id.StartsWith('n');
+
+    public static string PathOf(string id) => $"{Collections.Neighbour}/{id}";
+
+    /// <summary>Whether anybody has to move in or to live on.</summary>
+    public static bool IsAnyDue(Store store, CloudSettings settings) =>
+        store.Read(StatePath).Fields.Whole("people") < settings.Neighbours || Due(store, 1).Count > 0;
+
+    /// <summary>Goes one step on with that.</summary>
+    public static void Step(Store store, CloudSettings settings)
+    {
+        var settled = (int)store.Read(StatePath).Fields.Whole("people");
+        if (settled < settings.Neighbours)
+        {
+            var end = Math.Min(settled + AtOnce, settings.Neighbours);
+            var names = Texts.Read("given-names");
+            for (var i = settled; i < end; i++) MoveIn(store, settings, i, names);
+            store.Merge(StatePath, new() { ["people"] = (long)end });
+            return;
+        }
+        var due = Due(store, AtOnce);
+        var isCrowded = due.Count > 0 && store.Count(new(Collections.Account)) >= EnoughInTown;
+        foreach (var neighbour in due) Live(new(store, settings, neighbour.Id), neighbour.Fields, isCrowded);
+    }
+
+    static List<Document> Due(Store store, int limit) =>
+        store.Find(new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Stamp.Of(store.Date - pause)) with { Limit = limit });
+
+    /// <summary>Neighbours who are nowhere else yet make a player's country worth a ranking.</summary>
+    public static void Visit(Caller caller, string country)
+    {
+        var here = caller.Store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country));
+        if (country.Length == 0 || here >= FewestInCountry) return;
+        foreach (var traveller in caller.Store.Find(new Query(Collections.Neighbour).Where("country", "") with { Limit = FewestInCountry - (int)here }))
+        {
+            caller.Store.Merge(traveller.Path, new() { ["country"] = country });
+            var neighbour = new Caller(caller.Store, caller.Settings, traveller.Id);
+            Write(neighbour, new() { ["country"] = country });
+            Push(neighbour, traveller.Fields.Whole("level"));
+        }
+    }
+
+    /// <summary>Somebody who is in no team and may join this one.</summary>
+    public static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random) =>
+        store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
+            .OrderBy(_ => random.Next()).Select(neighbour => new Caller(store, settings, neighbour.Id))
+            .FirstOrDefault(neighbour => Guilds.Obstacle(neighbour, guild, neighbour.Id) is null);
+
+    static void MoveIn(Store store, CloudSettings settings, int number, List<string[]> names)
+    {
+        // The plan of the town is the same at every step.
+        var plan = new Random(settings.Neighbours);
+        var team = 0;
+        var first = 0;
+        for (var size = LargestTeam; team < Teams && number >= first + size; size = plan.Next(4, 21))
+        {
+            first += size;
+            team++;
+        }
+        var random = new Random(number);
+        var id = "n" + DeviceKey.NameOf($"{number} {store.NextStamp}");
+        var neighbour = new Caller(store, settings, id);
+        var isTraveller = team == Teams;
+        var country = isTraveller ? "" : number % 12 == 0 && settings.Region.Length > 0 ? settings.Region : countries[random.Next(countries.Length)];
+        string name;
+        do name = names[random.Next(names.Count)][0];
+        while (!Words.FitsName(name));
+        Write(neighbour, new() { ["displayName"] = name, ["firebaseUserId"] = id, ["country"] = country });
+
+        var about = isTraveller ? null : Texts.Read("teams")[team];
+        var lowest = about is null ? 1 : Math.Max(LowestMember, int.Parse(about[3]));
+        var level = Math.Min(lowest + (int)(-Math.Log(1 - random.NextDouble()) * 40), HighestLevel);
+        store.Write(PathOf(id), new()
+        {
+            ["voice"] = voices[random.Next(voices.Length)],
+            ["pace"] = random.NextDouble() * 3,
+            ["country"] = country,
+            ["level"] = (long)level,
+            ["livedAt"] = Marker.Now,
+        });
+        Push(neighbour, level);
+        if (about is null) return;
+        if (number == first)
+        {
+            var guild = Do(neighbour, "createGuild", new()
+            {
+                ["name"] = about[0], ["description"] = about[1], ["badgeId"] = about[2], ["levelRequire"] = about[3], ["isPublic"] = true, ["country"] = country,
+            });
+            store.Merge(StatePath, new() { ["team"] = guild.Text("id") });
+        }
+        else Do(neighbour, "sendGuildApplication", new() { ["guildId"] = store.Read(StatePath).Fields.Text("team") });
+        PushTeam(neighbour);
+    }
+
+    /// <summary>Some levels more, or a step back where enough real people have come.</summary>
+    static void Live(Caller neighbour, Fields about, bool isCrowded)
+    {
+        var store = neighbour.Store;
+        if (isCrowded)
+        {
+            Accounts.Delete(neighbour, []);
+            store.Delete(PathOf(neighbour.Id));
+            return;
+        }
+        if (neighbour.Guild.Length > 0 && Guilds.Own(neighbour).Fields.List("members").OfType<Fields>().Count(member => !IsOne(member.Text("uid"))) >= EnoughInTeam)
+            Do(neighbour, "leaveGuild", []);
+        var absence = store.Date - about.Stamp("livedAt")!.Value.Date;
+        var gain = (int)(about.Number("pace") * Math.Min(absence.TotalDays, longestAbsence.TotalDays) + Dice.Of(store).NextDouble());
+        var level = Math.Min(about.Whole("level") + gain, HighestLevel);
+        store.Merge(PathOf(neighbour.Id), new() { ["level"] = level, ["livedAt"] = Marker.Now });
+        Push(neighbour, level);
+        if (neighbour.Guild.Length == 0) return;
+        Do(neighbour, "updateGuildMemberInfo", new() { ["level"] = level });
+        PushTeam(neighbour);
+    }
+
+    public static Fields Do(Caller neighbour, string function, Fields arguments) => (Fields)Functions.All[function].Answer(neighbour, arguments)!;
+
+    static void Write(Caller neighbour, Fields fields) =>
+        DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });
+
+    static void Push(Caller neighbour, long value, string board = Boards.Players) =>
+        Do(neighbour, "pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = longestAbsence.TotalSeconds * 3 });
+
+    static void PushTeam(Caller neighbour) =>
+        Push(neighbour, Guilds.Own(neighbour).Fields.List("members").OfType<Fields>().Sum(member => member.Whole("level")), Boards.Teams);
+}

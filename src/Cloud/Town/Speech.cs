@@ -1,0 +1,52 @@
+using System.Globalization;
+
+namespace Trillium.Cloud;
+
+/// <summary>Finds the words for a neighbour: in the own voice, and none twice before all have been used.</summary>
+static class Speech
+{
+    const int LongestName = 12;
+
+    /// <summary>What a player's message is about, as the answers are sorted.</summary>
+    public static string SituationOf(string message)
+    {
+        var text = Words.Spaced(message);
+        foreach (var entry in Texts.Read("keywords"))
+            if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
+        return Words.IsRude(message) ? "answer-rude"
+            : string.IsNullOrWhiteSpace(text) ? "answer-emoji"
+            : message.Contains('?') ? "answer-question"
+            : "answer-other";
+    }
+
+    /// <summary>Null when nobody has written anything for this.</summary>
+    public static string? Find(Plan plan, Caller speaker, string situation, string to)
+    {
+        var voice = VoiceOf(speaker);
+        var fitting = Texts.Read("chat").Index().Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice)).ToList();
+        if (fitting.Count == 0) return null;
+        var path = TeamLife.PathOf(plan.Guild.Id);
+        var said = plan.Store.Read(path).Fields.List("said").OfType<long>().ToHashSet();
+        if (fitting.TrueForAll(line => said.Contains(line.Index))) said.ExceptWith(fitting.Select(line => (long)line.Index));
+        var fresh = fitting.Where(line => !said.Contains(line.Index)).ToList();
+        var chosen = fresh[plan.Random.Next(fresh.Count)];
+        plan.Store.Merge(path, new() { ["said"] = said.Append(chosen.Index).Select(index => (object?)index).ToList() });
+        return Fill(plan, speaker, chosen.Item[2], to);
+    }
+
+    public static string VoiceOf(Caller speaker) => speaker.Store.Read(Neighbours.PathOf(speaker.Id)).Fields.Text("voice");
+
+    static string Fill(Plan plan, Caller speaker, string text, string to)
+    {
+        string LevelOf(string id) => plan.Store.Read(Ranks.PathOf(Boards.Players, id)).Fields.Whole("value").ToString(CultureInfo.InvariantCulture);
+        return text.Replace("{name}", NameOf(plan.As(to).User)).Replace("{team}", plan.Guild.Fields.Text("name"))
+            .Replace("{level}", LevelOf(to)).Replace("{own}", LevelOf(speaker.Id));
+    }
+
+    /// <summary>How a neighbour calls somebody.</summary>
+    public static string NameOf(Fields user)
+    {
+        var first = user.Text("displayName").Split(' ')[0];
+        return first.Length == 0 || !Words.FitsName(first) ? "neighbour" : first[..Math.Min(first.Length, LongestName)];
+    }
+}

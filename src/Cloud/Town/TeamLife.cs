@@ -1,0 +1,188 @@
+namespace Trillium.Cloud;
+
+/// <summary>How neighbours live with the players in their team: they greet, answer, ask, thank and help, and are quiet most of the time.</summary>
+static class TeamLife
+{
+    const int FewestMembers = 6;
+    const double DayChance = 0.75;
+
+    static readonly TimeSpan respect = TimeSpan.FromHours(1);
+
+    public static string PathOf(string guild) => $"{Collections.TeamLife}/{guild}";
+
+    /// <summary>A player has become a member, or founded the team.</summary>
+    public static void Welcome(Store store, string guild, string id, bool isFounder)
+    {
+        if (Neighbours.IsOne(id)) return;
+        var random = Dice.Of(store);
+        if (isFounder)
+        {
+            for (var i = 1; i < FewestMembers; i++) Plans.Add(store, "join", guild, i * (1 + random.NextDouble() * 20));
+            return;
+        }
+        Speak(store, guild, "welcome", id, 0.2 + random.NextDouble() * 0.6);
+        if (store.Read(PathOf(guild)).Exists) return;
+        store.Write(PathOf(guild), new() { ["since"] = Marker.Now });
+        Plans.Add(store, "day", guild, 30 + random.NextDouble() * 60);
+    }
+
+    /// <summary>A player has written to the team.</summary>
+    /// <param name="id">The message's own.</param>
+    public static void Hear(Caller caller, string id, Fields message)
+    {
+        if (Neighbours.IsOne(caller.Id)) return;
+        var (store, guild) = (caller.Store, message.Text("channel"));
+        var random = Dice.Of(store);
+        if (Asks.KindOf(message) is not null)
+        {
+            // The first comes soon, and all five are rare.
+            var minutes = 0.0;
+            for (var gifts = 1 + random.Next(caller.Settings.MostGifts); gifts > 0; gifts--)
+                Plans.Add(store, "give", guild, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90), new() { ["ask"] = id, ["to"] = caller.Id });
+            return;
+        }
+        if (message.Text("typeChat", "normal") != "normal") return;
+        Plans.Interrupt(store, guild);
+        var situation = Speech.SituationOf(message.Text("message"));
+        var others = new Plan(store, caller.Settings, new() { ["guild"] = guild }).Members.Count(member => !Neighbours.IsOne(member.Text("uid")));
+        // Among themselves players need nobody to answer, but honesty and comfort never wait.
+        if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, others)) == 0)
+            Speak(store, guild, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
+    }
+
+    /// <summary>A player has given something to a neighbour.</summary>
+    public static void Thank(Caller giver, string id)
+    {
+        if (Neighbours.IsOne(id) && !Neighbours.IsOne(giver.Id)) Speak(giver.Store, giver.Guild, "thanks", giver.Id, 0.1 + Dice.Of(giver.Store).NextDouble(), id);
+    }
+
+    /// <summary>Somebody has asked to come into a private team, or was invited: where a neighbour has to decide, the answer is yes.</summary>
+    public static void Answer(Store store, Document guild, string id, bool isInvited)
+    {
+        var who = isInvited ? id : HeadOf(guild);
+        if (Neighbours.IsOne(who)) Plans.Add(store, isInvited ? "accept" : "admit", guild.Id, 0.2 + Dice.Of(store).NextDouble(), new() { ["to"] = id });
+    }
+
+    public static void Say(Plan plan)
+    {
+        var about = plan.About;
+        if (plan.Store.Read(PathOf(plan.Guild.Id)).Fields.Stamp("quietUntil") is { } end && end.Date > plan.Store.Date) return;
+        var speaker = about.Text("speaker") is { Length: > 0 } named ? plan.As(named) : plan.Neighbours.FirstOrDefault();
+        if (speaker is null) return;
+        var situation = about.Text("situation");
+        if ((about.Text("text") is { Length: > 0 } text ? text : Speech.Find(plan, speaker, situation, about.Text("to"))) is { } line) Write(plan, speaker, line);
+        // Nobody chats on beside somebody who needs real help.
+        if (situation == "answer-danger") plan.Store.Merge(PathOf(plan.Guild.Id), new() { ["quietUntil"] = Stamp.Of(plan.Store.Date + respect) });
+    }
+
+    /// <summary>A handful of lines a day, for as long as a player is there to read them.</summary>
+    public static void LiveOn(Plan plan)
+    {
+        if (plan.Neighbours is not { Count: > 0 } neighbours || plan.Members.All(member => Neighbours.IsOne(member.Text("uid"))))
+        {
+            plan.Store.Delete(PathOf(plan.Guild.Id));
+            return;
+        }
+        Plans.Add(plan.Store, "day", plan.Guild.Id, 120 + plan.Random.NextDouble() * 300);
+        if (plan.Random.NextDouble() > DayChance) return;
+        switch (plan.Random.Next(6))
+        {
+            case 0 or 1: Ask(plan, neighbours[0]); break;
+            case 2: Talk(plan, neighbours); break;
+            default: Speak(plan.Store, plan.Guild.Id, Topic(plan), neighbours[0].Id, 0, neighbours[0].Id); break;
+        }
+    }
+
+    /// <summary>A gift for who has asked, with a word now and then.</summary>
+    public static void Give(Plan plan)
+    {
+        var (ask, to) = (plan.About.Text("ask"), plan.About.Text("to"));
+        var message = plan.Store.Read($"{Collections.Chat}/{ask}").Fields;
+        if (plan.Neighbours.Find(neighbour => Asks.IsOpenFor(neighbour, message)) is not { } giver) return;
+        DocumentOperations.Add(giver, new()
+        {
+            ["collection"] = Collections.Mail,
+            ["fields"] = new Fields
+            {
+                ["uid"] = to,
+                ["ask"] = ask,
+                ["message"] = "donate " + Asks.KindOf(message),
+                ["ttl"] = Stamp.Of(plan.Store.Date + TimeSpan.FromDays(7)),
+                ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = Asks.KindOf(message), ["countGift"] = 1 } },
+            },
+        });
+        if (message.Whole("donated") == 0) Speak(plan.Store, plan.Guild.Id, "give", to, 0.1, giver.Id);
+    }
+
+    public static void Join(Plan plan)
+    {
+        if (plan.Guild.Exists && Neighbours.FindFree(plan.Store, plan.As("").Settings, plan.Guild, plan.Random) is { } neighbour)
+            Neighbours.Do(neighbour, "sendGuildApplication", new() { ["guildId"] = plan.Guild.Id });
+    }
+
+    /// <summary>A neighbour at the head of a private team lets in who has asked.</summary>
+    public static void Admit(Plan plan)
+    {
+        if (HeadOf(plan.Guild) is var head && Neighbours.IsOne(head))
+            Neighbours.Do(plan.As(head), "replyGuildApplication", new() { ["memberId"] = plan.About.Text("to"), ["isAccept"] = true });
+    }
+
+    static string HeadOf(Document guild) =>
+        guild.Fields.List("members").OfType<Fields>().FirstOrDefault(member => member.Text("role") == Guilds.Admin)?.Text("uid") ?? "";
+
+    /// <summary>A neighbour follows an invitation.</summary>
+    public static void Accept(Plan plan) =>
+        Neighbours.Do(plan.As(plan.About.Text("to")), "replyGuildInvitation", new() { ["guildId"] = plan.Guild.Id, ["isAccept"] = true });
+
+    static void Speak(Store store, string guild, string situation, string to, double minutes, string speaker = "") =>
+        Plans.Add(store, "say", guild, minutes, new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
+
+    static string Topic(Plan plan)
+    {
+        var date = plan.Store.LocalDate;
+        string[] topics = ["garden", "tiles", "weather"];
+        return date.Hour switch
+        {
+            >= 6 and < 10 => "morning",
+            >= 18 and < 22 => "evening",
+            >= 22 or < 3 => "night",
+            _ when date is { Month: 12, Day: > 10 } => "christmas",
+            _ when date.Month is 7 => "summer",
+            _ => topics[plan.Random.Next(topics.Length)],
+        };
+    }
+
+    static void Ask(Plan plan, Caller neighbour)
+    {
+        if (Speech.Find(plan, neighbour, "ask-coins", neighbour.Id) is { } text) Write(plan, neighbour, text);
+        Write(plan, neighbour, "asked for coins", "donate_coin");
+    }
+
+    /// <summary>A little scene between neighbours; each voice in it is one of them.</summary>
+    static void Talk(Plan plan, List<Caller> neighbours)
+    {
+        var voices = neighbours.GroupBy(Speech.VoiceOf).ToDictionary(group => group.Key, group => group.First());
+        var scenes = Texts.Read("talk").GroupBy(line => line[0]).Where(scene => scene.All(line => voices.ContainsKey(line[2]))).ToList();
+        if (scenes.Count == 0) return;
+        var minutes = 0.0;
+        foreach (var line in scenes[plan.Random.Next(scenes.Count)])
+        {
+            var text = voices.Aggregate(line[3], (text, voice) => text.Replace($"{{{voice.Key}}}", Speech.NameOf(voice.Value.User)));
+            minutes += double.Parse(line[1]);
+            Plans.Add(plan.Store, "say", plan.Guild.Id, minutes, new() { ["text"] = text, ["speaker"] = voices[line[2]].Id, ["isTalk"] = true });
+        }
+    }
+
+    static void Write(Plan plan, Caller speaker, string text, string type = "normal") => DocumentOperations.Add(speaker, new()
+    {
+        ["collection"] = Collections.Chat,
+        ["fields"] = new Fields
+        {
+            ["channel"] = plan.Guild.Id,
+            ["message"] = text,
+            ["typeChat"] = type,
+            ["isPublic"] = type != "normal",
+            ["ttl"] = Stamp.Of(plan.Store.Date + TimeSpan.FromDays(type == "normal" ? 7 : 1)),
+        },
+    });
+}

@@ -1,0 +1,96 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class TownTests : IDisposable
+{
+    readonly HandClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
+    readonly List<string> failures = [];
+    readonly CloudHost host;
+
+    public TownTests()
+    {
+        host = new(new SqliteEngine(), new() { Neighbours = 400, Region = "SE" }, clock, failures.Add);
+        for (var i = 0; i < 30; i++) host.Work();
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Assert.Empty(failures);
+    }
+
+    Device Open(string name) => new Device(key => new LocalCloud(host, key)).Named(name);
+
+    void Pass(double minutes)
+    {
+        for (var i = 0; i < 10; i++)
+        {
+            clock.Pass(TimeSpan.FromMinutes(minutes / 10));
+            host.Work();
+        }
+    }
+
+    static List<Document> All(Device device, Query query) => [.. device.Get<IReadOnlyList<Document>>(answer => device.Cloud.Documents.Find(query, answer))];
+
+    static List<string> Heard(Device device, string guild) =>
+        All(device, new Query("UserChat").Where("channel", guild).OrderBy("createdAt")).Where(message => message.Fields.Text("sender") != device.Id).Select(message => message.Fields.Text("message")).ToList();
+
+    [Fact]
+    public void A_new_town_has_full_rankings_and_teams_with_room()
+    {
+        var anna = Open("Anna");
+        var top = anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks");
+        Assert.Equal(100, top.Count);
+        Assert.Equal(25, anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Teams }).List("topRanks").Count);
+        Assert.True(anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = "SE" }).List("topRanks").Count >= 15);
+        var guilds = All(anna, new("UserGuild"));
+        Assert.Equal(50, guilds.Max(guild => guild.Fields.List("members").Count));
+        Assert.All(guilds, guild => Assert.All(guild.Fields.List("members").OfType<Fields>(), member => Assert.True(member.Whole("level") >= 21 && member.Text("name").Length > 0)));
+
+        // Somebody from where nobody lives yet finds company there, too.
+        anna.Merge($"User/{anna.Id}", new() { ["country"] = "BM" });
+        Assert.Equal(15, anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = "BM" }).List("topRanks").Count);
+
+        long Levels() => All(anna, new("UserGuild")).Sum(guild => guild.Fields.List("members").OfType<Fields>().Sum(member => member.Whole("level")));
+        var before = Levels();
+        clock.Pass(TimeSpan.FromDays(10));
+        for (var i = 0; i < 40; i++) host.Work();
+        Assert.InRange(Levels() - before, 338 * 10, 338 * 20);
+    }
+
+    [Fact]
+    public void Neighbours_greet_answer_honestly_and_help()
+    {
+        var anna = Open("Anna");
+        var guild = All(anna, new("UserGuild")).Find(guild => guild.Fields.List("members").Count is > 5 and < 50)!.Id;
+        anna.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        Pass(1);
+        Assert.Contains("Anna", Assert.Single(Heard(anna, guild)), StringComparison.Ordinal);
+
+        void Say(string text, string type = "normal") =>
+            anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = text, ["typeChat"] = type, ["isPublic"] = type != "normal" });
+        Say("Are you a bot?");
+        Pass(0.3);
+        Assert.Matches("(?i)invented|made up|not a|invention|written|in the game", Heard(anna, guild)[1]);
+        Say("asked for coins", "donate_coin");
+        Pass(4);
+        Assert.Equal(20, Assert.IsType<Fields>(All(anna, new("UserMail"))[0].Fields.List("GiftMails")[0]).Whole("countGift"));
+
+        // A day in the team is a quiet one, and what neighbours ask for can be given.
+        var before = Heard(anna, guild).Count;
+        for (var i = 0; i < 24; i++) Pass(60);
+        Assert.InRange(Heard(anna, guild).Count - before, 1, 30);
+    }
+
+    [Fact]
+    public void A_founder_does_not_stay_alone()
+    {
+        var bo = Open("Bo");
+        var guild = bo.Call("createGuild", new() { ["name"] = "Bo's own" }).Text("id");
+        Pass(200);
+        Assert.Equal(6, bo.Read($"UserGuild/{guild}").Fields.List("members").Count);
+    }
+}
