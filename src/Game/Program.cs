@@ -7,6 +7,7 @@ using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Identity;
 using Trillium.Kit;
+using Trillium.Object3D;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Shop;
@@ -239,5 +240,6 @@ static class Program
         TrackingPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
         SeasonPictures.Register(gallery);
+        ObjectPictures.Register(gallery);
     }
 }

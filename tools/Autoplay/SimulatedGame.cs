@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// Tiles are numbered as in the layout.</summary>
 sealed class SimulatedGame
 {
-    public const int DockSize = DockModel.UsualSlots;
+    public const int DockSize = Kit.DockSize.Usual;
 
     const int IceStages = 3;
 

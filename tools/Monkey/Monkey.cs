@@ -1,6 +1,7 @@
 using System.Numerics;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Tools;

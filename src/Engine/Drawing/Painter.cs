@@ -82,6 +82,28 @@ public sealed class Painter
             Vector2.Transform(Vector2.Lerp(Vector2.Lerp(a, b, x / size.X), Vector2.Lerp(d, c, x / size.X), y / size.Y), place);
     }
 
+    /// <summary>Shows a space, once its faces have been made.</summary>
+    internal void Space(SpaceView space, Rect area)
+    {
+        var place = Place * view;
+        if (Find(space.Faces, 1, place) is not { } faces || IsRehearsal) return;
+        var picture = cache!.Space(view.M11);
+        picture.Draw(space, faces);
+        var color = Premultiply(Color.White, Blend.Normal);
+        for (var i = 0; i < picture.Versions.Length; i++)
+        {
+            var source = new Rect(i % SpacePainter.Columns / (float)SpacePainter.Columns, i / SpacePainter.Columns / (float)SpacePainter.Rows,
+                1f / SpacePainter.Columns, 1f / SpacePainter.Rows);
+            var corners = batch.Add(picture.Texture, clip, picture.Versions[i]);
+            corners[3] = Corner(source.X, source.Bottom);
+            corners[2] = Corner(source.Right, source.Bottom);
+            corners[1] = Corner(source.Right, source.Y);
+            corners[0] = Corner(source.X, source.Y);
+        }
+
+        Vertex Corner(float x, float y) => new(Vector2.Transform(area.Position + new Vector2(x, y) * area.Size, place), new(x, y), color);
+    }
+
     public void Fill(Rect area, Color color, Blend blend = Blend.Normal) => Fill(area, color, color, blend);
 
     /// <summary>Fills an area with a colour that turns into another towards its foot.</summary>

@@ -17,6 +17,8 @@ sealed unsafe class QuadBatch : IDisposable
     readonly Vertex[] vertices = new Vertex[MostQuads * 4];
     /// <summary>The pixels that each quad can reach.</summary>
     readonly Clip[] reaches = new Clip[MostQuads];
+    /// <summary>What tells a quad from one that would look the same if its texture had not changed.</summary>
+    readonly int[] versions = new int[MostQuads];
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
     readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
@@ -57,7 +59,8 @@ sealed unsafe class QuadBatch : IDisposable
     }
 
     /// <summary>Four corners to fill in, clockwise from the upper left.</summary>
-    public Span<Vertex> Add(uint texture, in Clip clip)
+    /// <param name="version">Another number once the texture shows something else there.</param>
+    public Span<Vertex> Add(uint texture, in Clip clip, int version = 0)
     {
         if (quads == MostQuads)
         {
@@ -68,6 +71,7 @@ sealed unsafe class QuadBatch : IDisposable
             Clear();
         }
         if (runs.Count == 0 || runs[^1].Texture != texture || runs[^1].Clip != clip) runs.Add(new(texture, clip, quads));
+        versions[quads] = version;
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
@@ -129,7 +133,7 @@ sealed unsafe class QuadBatch : IDisposable
             for (var quad = start; quad < EndOf(i); quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
-                var look = surroundings;
+                var look = Mix(surroundings, (uint)versions[quad]);
                 foreach (ref readonly var corner in corners) look = Mix(Mix(look, Bits(corner.Source)), corner.Color);
 
                 var touchesNext = quad + 1 < quads && Touch(corners, vertices.AsSpan(quad * 4 + 4, 4));

@@ -32,9 +32,9 @@ static class BoardPictures
         foreach (var number in new[] { 60, 90, 130, 180, 350 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
         gallery.Add("level-flight", TapThree);
         gallery.Add("level-triple", SeeTriple);
-        gallery.Add("level-close-call", () => FillDock(DockModel.UsualSlots - 1));
+        gallery.Add("level-close-call", () => FillDock(DockSize.Usual - 1));
         gallery.Add("level-won", Win);
-        gallery.Add("level-lost", () => FillDock(DockModel.UsualSlots));
+        gallery.Add("level-lost", () => FillDock(DockSize.Usual));
         gallery.Add("level-revived", Revive);
         gallery.Add("level-dock-on-top", () =>
         {
@@ -163,13 +163,13 @@ static class BoardPictures
     static IEnumerator<Wait> TapLastPlace()
     {
         StateManager.I.Begin("Game", enters: true);
-        yield return Wait.For(FillDock(DockModel.UsualSlots - 1));
+        yield return Wait.For(FillDock(DockSize.Usual - 1));
         TapOther(GameController.I.Level!);
     }
 
     public static IEnumerator<Wait> Revive()
     {
-        yield return Wait.For(FillDock(DockModel.UsualSlots));
+        yield return Wait.For(FillDock(DockSize.Usual));
         yield return Wait.Seconds(1);
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();

@@ -1,12 +1,13 @@
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Tests;
 
 public sealed class DockTests
 {
     readonly Game game = new();
-    readonly DockModel dock = new();
+    readonly DockModel<TileBehavior> dock = new();
 
     /// <summary>Adds tiles whose pictures come to rest at once.</summary>
     void Add(string kinds)

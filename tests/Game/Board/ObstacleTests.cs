@@ -1,4 +1,5 @@
 using Trillium.Board;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Tests;

@@ -31,6 +31,8 @@ sealed class TextureCache : IDisposable
     /// <summary>Up to this place in the list atlases are for a former size of the window, and take nothing more.</summary>
     int outdated;
     bool isTidy, hasReleased;
+    SpacePainter? space;
+    int lastSpaceFrame;
 
     /// <summary>An atlas from whose white point plain areas are filled.</summary>
     public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Dot());
@@ -48,6 +50,15 @@ sealed class TextureCache : IDisposable
     /// <summary>The texture that shows an artwork best at this scale, or none yet.</summary>
     public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isFleeting) =>
         TexturesOf(artwork).Choose(scale, restingScale, frame, isFleeting);
+
+    /// <summary>What draws the space that is seen, for as long as it is.</summary>
+    public SpacePainter Space(float scale)
+    {
+        lastSpaceFrame = frame;
+        if (space?.Fits(scale) == true) return space;
+        space?.Dispose();
+        return space = new(scale);
+    }
 
     /// <summary>Has a texture made before it is needed, after all those that are needed now. It will be seen at this share of its own size.</summary>
     public CachedTexture Prepare(Artwork artwork, float share, float scale)
@@ -85,6 +96,11 @@ sealed class TextureCache : IDisposable
             if (former is not null) Release(former, slot);
         }
 
+        if (space is not null && lastSpaceFrame < frame - 1)
+        {
+            space.Dispose();
+            space = null;
+        }
         Follow(scale);
         if (IsDone && !isTidy) Tidy(switches);
         return hasReleased;
@@ -92,6 +108,7 @@ sealed class TextureCache : IDisposable
 
     public void Dispose()
     {
+        space?.Dispose();
         foreach (var atlas in atlases) atlas.Dispose();
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Kit;
 using static Trillium.Board.LevelScaler;
 
 namespace Trillium.Board;
@@ -37,7 +38,7 @@ public sealed partial class DockBehavior
     /// <summary>Three tiles have left.</summary>
     public event Action? MatchRemoved;
 
-    void RemoveMatch(SlotCase[] match)
+    void RemoveMatch(SlotCase<TileBehavior>[] match)
     {
         TileBehavior[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
         IsClosing = level.Board.Tiles.Count == 0 && IsOutBoxClear && Tiles.All(docked => docked.State == DockedState.Leaving);

@@ -1,16 +1,15 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Board;
 
 /// <summary>The row beside the dock, where a revive lays tiles to be tapped again, and the place that a booster adds.</summary>
 public sealed partial class DockBehavior
 {
-    const int MostSlots = DockModel.UsualSlots + 1;
+    readonly TileBehavior?[] outBox = new TileBehavior?[DockSize.Most];
 
-    readonly TileBehavior?[] outBox = new TileBehavior?[MostSlots];
-
-    public bool HasExtraSlot => model.MaxSlot == MostSlots;
+    public bool HasExtraSlot => model.MaxSlot == DockSize.Most;
 
     /// <summary>Whether no tile lies beside the dock.</summary>
     public bool IsOutBoxClear => Array.TrueForAll(outBox, tile => tile is null);
@@ -42,7 +41,7 @@ public sealed partial class DockBehavior
     /// <summary>Adds the eighth place. It counts at once, and shows when its <see cref="SlotBehavior.Appear"/> is called.</summary>
     public SlotBehavior AddExtraSlot()
     {
-        model.MaxSlot = MostSlots;
+        model.MaxSlot = DockSize.Most;
         for (var i = 0; i < slots.Count; i++) slots[i].ChangePosition(GetSlotPosition(i), SlotSize, i);
         var zoom = SlotSize / TileBehavior.FullSize.X;
         foreach (var docked in Tiles)
@@ -53,7 +52,7 @@ public sealed partial class DockBehavior
         for (var i = 0; i < outBox.Length; i++)
             if (outBox[i] is { } tile) SlotBehavior.Swing(tile, GetOutBoxPosition(i), zoom, i);
 
-        var added = Add(new SlotBehavior(GetSlotPosition(MostSlots - 1), SlotSize, "level/dock-place-extra") { Active = false });
+        var added = Add(new SlotBehavior(GetSlotPosition(DockSize.Most - 1), SlotSize, "level/dock-place-extra") { Active = false });
         slots.Add(added);
         return added;
     }

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Board;
 
 /// <summary>The dock as it is seen. Its tiles have their places by rule at once; here their pictures are sent after them.</summary>
 public sealed partial class DockBehavior : Visual
 {
-    readonly DockModel model = new();
+    readonly DockModel<TileBehavior> model = new();
     readonly List<SlotBehavior> slots = [];
     readonly LevelController level;
 
@@ -23,7 +24,7 @@ public sealed partial class DockBehavior : Visual
     /// <summary>A tile has come that leaves no room for another.</summary>
     public event Action? Filled;
 
-    public IReadOnlyList<SlotCase> Tiles => model.Tiles;
+    public IReadOnlyList<SlotCase<TileBehavior>> Tiles => model.Tiles;
 
     /// <summary>The places as they are seen, from left to right.</summary>
     public IReadOnlyList<SlotBehavior> Slots => slots;
@@ -62,7 +63,7 @@ public sealed partial class DockBehavior : Visual
             if (Tiles[i].Slot != i) Send(Tiles[i], i);
     }
 
-    void Send(SlotCase docked, int slot)
+    void Send(SlotCase<TileBehavior> docked, int slot)
     {
         var isOnItsWay = docked.Slot >= 0;
         docked.Slot = slot;
@@ -77,7 +78,7 @@ public sealed partial class DockBehavior : Visual
         docked.Tile.DockShuffleMove(GetSlotPosition(slot), SlotSize, () => Rest(docked));
     }
 
-    void Rest(SlotCase docked)
+    void Rest(SlotCase<TileBehavior> docked)
     {
         docked.State = DockedState.Resting;
         if (model.TakeMatch() is { } match) RemoveMatch(match);

@@ -6,7 +6,7 @@ using Trillium.Levels;
 namespace Trillium.Board;
 
 /// <summary>One tile: its kind and cell, what lies on it, and what it looks like.</summary>
-public sealed partial class TileBehavior : Box
+public sealed partial class TileBehavior : Box, IMatched
 {
     /// <summary>The size in which a tile is drawn before it is fitted to the level.</summary>
     public static readonly Vector2 FullSize = new(200, 216);
@@ -98,8 +98,10 @@ public sealed partial class TileBehavior : Box
         shade.Order = order < 0 ? -100 * (ElementPosition.LayerId + 1) - 60 : order - 1;
     }
 
+    public int Kind => TileData.Index;
+
     /// <summary>Whether three of them vanish together.</summary>
-    public bool IsSameType(TileBehavior other) => TileData.Index == other.TileData.Index;
+    public bool IsSameType(TileBehavior other) => Kind == other.Kind;
 
     /// <summary>Whether it belongs to the pile on that cell.</summary>
     public bool IsStackTile(ElementPosition cell) =>

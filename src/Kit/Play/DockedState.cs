@@ -1,4 +1,4 @@
-namespace Trillium.Board;
+namespace Trillium.Kit;
 
 public enum DockedState
 {

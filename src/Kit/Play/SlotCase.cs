@@ -1,9 +1,9 @@
-namespace Trillium.Board;
+namespace Trillium.Kit;
 
 /// <summary>One tile of the dock: the place it has, and how far its picture has come.</summary>
-public sealed class SlotCase(TileBehavior tile)
+public sealed class SlotCase<TTile>(TTile tile)
 {
-    public TileBehavior Tile { get; } = tile;
+    public TTile Tile { get; } = tile;
 
     public DockedState State { get; set; } = DockedState.Flying;
 

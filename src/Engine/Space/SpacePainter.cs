@@ -1,0 +1,189 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Trillium.Engine;
+
+/// <summary>Draws a space into a texture of its own with a clear ground, and only where something has changed.</summary>
+sealed class SpacePainter : IDisposable
+{
+    /// <summary>The texture falls into tiles. Whoever draws it on can tell by their versions which of them look different now.</summary>
+    public const int Columns = 9, Rows = 16;
+    static readonly Vector2 tile = Canvas.DesignSize / new Vector2(Columns, Rows);
+
+    /// <summary>While more than the one move, until fewer than the other do, nobody sees rough edges.</summary>
+    const int ManyMoving = 40, FewMoving = 8;
+    const float Veil = 0.25f, Dark = 0.7f, DarkOnFloor = 0.5f, GlowSize = 1.6f;
+
+    readonly SpaceShader shader = new();
+    readonly ShadowMap shadows = new();
+    readonly RenderTexture2D rough, fine;
+    readonly float scale;
+    readonly SpaceShader.Copy[] copies = new SpaceShader.Copy[SpaceShader.MostSolids];
+    readonly List<Rect> areas = [];
+    readonly List<SolidLook> looks = [];
+    Dictionary<Solid, SolidLook> drawn = [], former = [];
+    SpaceView? space;
+    CachedTexture? faces;
+    TextureAtlas? sheet;
+    int version;
+    bool isRough;
+
+    /// <param name="scale">Pixels for each unit of the canvas.</param>
+    public SpacePainter(float scale)
+    {
+        this.scale = scale;
+        var (width, height) = ((int)MathF.Round(Canvas.DesignSize.X * scale), (int)MathF.Round(Canvas.DesignSize.Y * scale));
+        (rough, fine) = (Raylib.LoadRenderTexture(width, height), Raylib.LoadRenderTexture(width * 2, height * 2));
+        Raylib.SetTextureFilter(fine.Texture, TextureFilter.Bilinear);
+    }
+
+    /// <summary>Premultiplied; its first row is on top.</summary>
+    public uint Texture => (isRough ? rough : fine).Texture.Id;
+
+    public int[] Versions { get; } = new int[Columns * Rows];
+
+    public bool Fits(float scale) => this.scale == scale;
+
+    /// <summary>Brings the texture up to date.</summary>
+    public void Draw(SpaceView next, CachedTexture nextFaces)
+    {
+        var isOther = next != space || nextFaces != faces;
+        if (!isOther && next.Version == version) return;
+        if (nextFaces != faces) Take(nextFaces);
+        (space, version) = (next, next.Version);
+        FindChanges();
+        if (isOther) Redraw();
+        if (areas.Count == 0) return;
+
+        var camera = space.Camera;
+        var start = new Vector2(camera.Aim.X, camera.Aim.Z) - ShadowMap.Area / 2;
+        // The nearest first: what they hide is then hardly ever painted.
+        looks.Sort((one, other) => (one.IsLifted, Vector3.Dot(one.Place, camera.Forward)).CompareTo((other.IsLifted, Vector3.Dot(other.Place, camera.Forward))));
+        shadows.Cast(CollectionsMarshal.AsSpan(looks), start);
+        Raylib.BeginTextureMode(isRough ? rough : fine);
+        shader.Begin(camera, start, sheet!.Texture, shadows.Texture);
+        foreach (var area in areas) Draw(area);
+        SpaceShader.End();
+        Raylib.EndTextureMode();
+    }
+
+    public void Dispose()
+    {
+        shader.Dispose();
+        shadows.Dispose();
+        sheet?.Dispose();
+        Raylib.UnloadRenderTexture(rough);
+        Raylib.UnloadRenderTexture(fine);
+        const int bytesAPixel = 8;
+        Housekeeping.OnDropped((long)bytesAPixel * (rough.Texture.Width * rough.Texture.Height + fine.Texture.Width * fine.Texture.Height));
+    }
+
+    /// <summary>Copies the faces: small pictures on a large texture take half as long again.</summary>
+    void Take(CachedTexture next)
+    {
+        faces = next;
+        sheet?.Dispose();
+        sheet = new(next.Slot.Width, next.Slot.Height);
+        sheet.Copy(next.Atlas!, [(next.Slot, new(0, 0, next.Slot.Width, next.Slot.Height))]);
+    }
+
+    void FindChanges()
+    {
+        areas.Clear();
+        looks.Clear();
+        (drawn, former) = (former, drawn);
+        drawn.Clear();
+        var changes = 0;
+        foreach (var solid in space!.Solids)
+        {
+            if (solid.Look is { Colors: null, Face: Solid.NoFace }) continue;
+            var look = solid.Look;
+            if (former.Remove(solid, out var last))
+            {
+                if (last.IsLike(look)) look = last;
+                else Change(last, look);
+            }
+            else Change(look, look);
+            drawn.Add(solid, look);
+            looks.Add(look);
+        }
+        foreach (var gone in former.Values) Change(gone, gone);
+        former.Clear();
+        if (isRough == changes > (isRough ? FewMoving : ManyMoving)) return;
+        isRough = !isRough;
+        Redraw();
+
+        void Change(in SolidLook before, in SolidLook now)
+        {
+            changes++;
+            Add(before.Reach(space.Camera));
+            if (before != now) Add(now.Reach(space.Camera));
+        }
+    }
+
+    void Redraw()
+    {
+        areas.Clear();
+        Add(new(Vector2.Zero, Canvas.DesignSize));
+    }
+
+    /// <summary>Notes an area that looks different; those that overlap become one.</summary>
+    void Add(Rect area)
+    {
+        for (var i = areas.Count - 1; i >= 0; i--)
+        {
+            if (area.Cut(areas[i]) is { Width: 0 } or { Height: 0 }) continue;
+            area = Rect.FromCorners(Vector2.Min(area.Position, areas[i].Position), Vector2.Max(new(area.Right, area.Bottom), new(areas[i].Right, areas[i].Bottom)));
+            areas.RemoveAt(i);
+            i = areas.Count;
+        }
+        areas.Add(area);
+    }
+
+    void Draw(Rect area)
+    {
+        for (var row = Math.Max(0, (int)(area.Y / tile.Y)); row < Rows && row * tile.Y <= area.Bottom; row++)
+            for (var column = Math.Max(0, (int)(area.X / tile.X)); column < Columns && column * tile.X <= area.Right; column++)
+                Versions[row * Columns + column]++;
+
+        var count = 0;
+        foreach (ref readonly var look in CollectionsMarshal.AsSpan(looks))
+        {
+            if (area.Cut(look.Reach(space!.Camera)) is { Width: 0 } or { Height: 0 } || count > copies.Length - 3) continue;
+            if (look.IsLifted) copies[count++] = Glow(look);
+            copies[count++] = Copy(look);
+        }
+        copies[count++] = Floor();
+        var pixels = isRough ? scale : 2 * scale;
+        Rlgl.Scissor((int)(area.X * pixels), (int)(area.Y * pixels), (int)(area.Width * pixels) + 2, (int)(area.Height * pixels) + 2);
+        Raylib.ClearBackground(Raylib_cs.Color.Blank);
+        shader.Draw(copies.AsSpan(0, count));
+    }
+
+    SpaceShader.Copy Copy(in SolidLook look) => new(look.Turn, new(look.Place, look.Scale), new(look.Size, Dark), Cell(look.Face),
+        new(Parts(look.Colors?.Top), look.IsCovered ? Veil : 0), new(Parts(look.Colors?.Side), look.Colors is null ? 0 : 1), new(Parts(look.Colors?.Foot), 0));
+
+    /// <summary>Stands behind a lifted solid and faces the player.</summary>
+    SpaceShader.Copy Glow(in SolidLook look) => new(space!.Camera.TowardsEye, new(look.Place + space.Camera.Forward * 0.6f, look.Scale * GlowSize),
+        new(look.Size, 0), Cell(space.Glow), default, default, default);
+
+    /// <summary>A clear solid on which only shadows can be seen.</summary>
+    SpaceShader.Copy Floor()
+    {
+        var (middle, size) = space!.Floor;
+        return new(Quaternion.Identity, new(middle, 1), new(size.X, 0, size.Y, DarkOnFloor), default, new(Parts(space.Shade), 0), default, default);
+    }
+
+    /// <summary>Where a face lies on the texture, in shares of that.</summary>
+    Rect Cell(int face)
+    {
+        if (face == Solid.NoFace) return default;
+        var cell = space!.Faces.Cell(face);
+        // The texture reaches half a pixel further than what is drawn of it elsewhere.
+        var sheet = faces!.Area.Grow(faces.Area.Width / (faces.Slot.Width - 1) / 2);
+        return new((cell.Position - sheet.Position) / sheet.Size, cell.Size / sheet.Size);
+    }
+
+    static Vector3 Parts(Engine.Color? color) => color is { } known ? new Vector3(known.R, known.G, known.B) / 255 : default;
+}

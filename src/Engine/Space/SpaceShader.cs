@@ -1,0 +1,121 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Trillium.Engine;
+
+/// <summary>Draws many solids in one call.</summary>
+sealed unsafe class SpaceShader : IDisposable
+{
+    public const int MostSolids = 512;
+
+    static readonly string corners = FormattableString.Invariant($$"""
+        #version 330
+        layout(location = 0) in vec3 side; layout(location = 1) in vec3 offset; layout(location = 2) in vec3 normal;
+        layout(location = 3) in vec4 turn; layout(location = 4) in vec4 position; layout(location = 5) in vec4 size; layout(location = 6) in vec4 cell;
+        layout(location = 7) in vec4 upper; layout(location = 8) in vec4 flank; layout(location = 9) in vec4 lower;
+        uniform mat4 camera;
+        uniform vec2 start;
+        out vec3 body, foot, picture, shade, state;
+        vec3 turned(vec3 v) { return v + 2.0 * cross(turn.xyz, cross(turn.xyz, v) + turn.w * v); }
+        void main() {
+            vec3 place = side * size.xyz * 0.5 + offset;
+            vec3 world = position.xyz + position.w * turned(place), up = turned(normal);
+            float light = 0.86 + dot(up, vec3(-0.06, 0.14, 0.05));
+            body = mix(flank.rgb, upper.rgb, max(normal.y, 0.0)) * light;
+            foot = lower.rgb * light;
+            // What turns its face to the player lies with its far side towards him: there is the picture's lower edge.
+            vec3 share = place / size.xyz + 0.5;
+            picture = vec3(cell.xy + (normal.y < -0.9 ? vec2(0.0) : cell.zw * vec2(1.0 - share.x, share.z)), (share.y - 0.34) * 24.0);
+            vec2 ray = world.xz + vec2({{ShadowMap.Slant.X}}, {{ShadowMap.Slant.Y}}) * world.y - start;
+            shade = vec3(ray / vec2({{ShadowMap.Area.X}}, {{ShadowMap.Area.Y}}), world.y);
+            // What faces the player lies in the shadow of its own solid; all of it would hide the colours.
+            state = vec3(flank.a, upper.a, size.w * (0.3 + 0.7 * max(up.y, 0.0)));
+            gl_Position = camera * vec4(world, 1.0);
+        }
+        """);
+
+    static readonly string pixels = FormattableString.Invariant($$"""
+        #version 330
+        in vec3 body, foot, picture, shade, state;
+        uniform sampler2D faces, shades;
+        out vec4 result;
+        void main() {
+            vec4 face = texture(faces, picture.xy);
+            vec4 colour = vec4(mix(foot, body, clamp(picture.z, 0.0, 1.0)), 1.0) * state.x * (1.0 - face.a) + face;
+            colour.rgb = mix(colour.rgb, vec3(0.333, 0.471, 0.816) * colour.a, state.y);
+            // Chebyshev's inequality: how much light can come by things of this mean height and spread.
+            vec2 above = texture(shades, shade.xy).rg * {{ShadowMap.Highest}};
+            float gap = max(above.x - shade.z - 0.04, 0.0);
+            float dark = state.z / (1.0 + 0.4 * gap) * gap * gap / (above.y * above.y + gap * gap + 0.0004);
+            result = colour * (1.0 - dark) + vec4(mix(body, vec3(0.10, 0.25, 0.36), state.x), 1.0) * dark;
+        }
+        """);
+
+    readonly Shader shader = Raylib.LoadShaderFromMemory(corners, pixels);
+    readonly uint array = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, copyBuffer;
+    readonly int indices;
+
+    /// <summary>What differs between two solids. The last parts of the vectors: its scale, how dark shadows are on it, the veil on it, and whether
+    /// it has a body or is only its face.</summary>
+    public record struct Copy(Quaternion Turn, Vector4 Place, Vector4 Size, Rect Cell, Vector4 Top, Vector4 Side, Vector4 Foot);
+
+    public SpaceShader()
+    {
+        Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "shades"), 1, ShaderUniformDataType.Int);
+        var mesh = new SolidMesh();
+        indices = mesh.Indices.Count;
+        Rlgl.EnableVertexArray(array);
+        fixed (ushort* first = mesh.Indices.ToArray()) indexBuffer = Rlgl.LoadVertexBufferElement(first, indices * sizeof(ushort), false);
+        fixed (SolidMesh.Corner* first = mesh.Corners.ToArray())
+            cornerBuffer = Rlgl.LoadVertexBuffer(first, mesh.Corners.Count * sizeof(SolidMesh.Corner), false);
+        for (var i = 0; i < 3; i++) Describe(i, 3, sizeof(SolidMesh.Corner), i * sizeof(Vector3), 0);
+        copyBuffer = Rlgl.LoadVertexBuffer(null, MostSolids * sizeof(Copy), true);
+        for (var i = 0; i < sizeof(Copy) / sizeof(Vector4); i++) Describe(3 + i, 4, sizeof(Copy), i * sizeof(Vector4), 1);
+        Rlgl.DisableVertexArray();
+
+        static void Describe(int location, int parts, int stride, int offset, int each)
+        {
+            Rlgl.SetVertexAttribute((uint)location, parts, Rlgl.FLOAT, false, stride, offset);
+            Rlgl.SetVertexAttributeDivisor((uint)location, each);
+            Rlgl.EnableVertexAttribute((uint)location);
+        }
+    }
+
+    /// <param name="start">The corner at which the map of shadows begins.</param>
+    public void Begin(SpaceCamera camera, Vector2 start, uint faces, uint shadows)
+    {
+        Raylib.SetShaderValueMatrix(shader, Raylib.GetShaderLocation(shader, "camera"), Matrix4x4.Transpose(camera.Matrix));
+        Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, "start"), start, ShaderUniformDataType.Vec2);
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableScissorTest();
+        Rlgl.EnableShader(shader.Id);
+        Rlgl.ActiveTextureSlot(1);
+        Rlgl.EnableTexture(shadows);
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.EnableTexture(faces);
+        Rlgl.EnableVertexArray(array);
+    }
+
+    public void Draw(ReadOnlySpan<Copy> copies)
+    {
+        fixed (Copy* first = copies) Rlgl.UpdateVertexBuffer(copyBuffer, first, copies.Length * sizeof(Copy), 0);
+        Rlgl.DrawVertexArrayElementsInstanced(0, indices, null, copies.Length);
+    }
+
+    public static void End()
+    {
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.DisableScissorTest();
+        Rlgl.DisableDepthTest();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+    }
+
+    public void Dispose()
+    {
+        Rlgl.UnloadVertexArray(array);
+        foreach (var buffer in (ReadOnlySpan<uint>)[indexBuffer, cornerBuffer, copyBuffer]) Rlgl.UnloadVertexBuffer(buffer);
+        Raylib.UnloadShader(shader);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>Wrapping paper around a piece. Nobody knows what is inside before it lies in the holder.</summary>
+public sealed class HiddenObject : BaseExtraObject
+{
+    static readonly SolidColors paper = new("#F9A3BD", "#E87BA0", "#C9527F");
+
+    static readonly Template<Particles> burst = new("Unwrapped", static () => new Particles(
+        new Emitter("effects/ring") { Burst = 1, Life = 0.4f, Size = 300, GrowFrom = 0.3f, FadeOut = 0.9f, Tints = ["#FFF0B8"] },
+        new Emitter("effects/petal", "effects/petal-rose", "effects/petal-curled")
+        {
+            Burst = 16, Life = (0.5f, 0.9f), Distance = (20, 60), Speed = (180, 620), Drag = 3.5f, Pull = new(0, 520), Size = (22, 44),
+            Spin = (-360, 360), Tints = ["#FF9DBB", "#FFE08A", "#FFFFFF"], FadeOut = 0.3f,
+        }));
+
+    public override ExtraObjectType Kind => ExtraObjectType.HiddenObject;
+    public override int DropToHolder_PriorityLevel => 1;
+    public override bool IsDespawnOnTouch => false;
+    public override bool IsEnableTapSound(bool callFromOwner) => false;
+
+    public override bool InitWithOwner(DragableObject owner, DragableObject? dependentObject)
+    {
+        Colors = paper;
+        owner.Add(this);
+        return base.InitWithOwner(owner, dependentObject);
+    }
+
+    public override void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, bool isProactive) =>
+        (Size, Face) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.Cover);
+
+    public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
+    {
+        yield return Owner.TurnTo(Turns.ToPlayer, 0.2f);
+    }
+
+    /// <summary>The paper bursts.</summary>
+    public override IEnumerator<Wait> ActionAfterDropToHolder(bool callFromOwner)
+    {
+        Sounds.I.Play("Play_CollectObject", 0.8f);
+        this.ScaleTo(1.2f, 0.1f);
+        yield return Wait.Seconds(0.1f);
+        Table.Throw(burst, SpacePlace);
+        Colors = null;
+        Face = NoFace;
+        yield return Wait.Seconds(0.2f);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>Lays the pieces out in a figure that rises layer by layer.</summary>
+public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
+{
+    /// <summary>The way from one piece to the next: across, up and up the picture.</summary>
+    static readonly Vector3 tileDistance = new(1.0878712f, 0.352064f, 1.2891985f);
+    static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
+    static readonly Vector2 boardSize = new(7.5f, 10.7f);
+    const float AppearSeconds = 0.2f, SoundPause = 0.01f;
+
+    List<MahjongTileLogic> map = [];
+
+    /// <summary>Where a piece belongs, in the space over the table.</summary>
+    public readonly record struct MahjongTileDetail(Vector3 Position);
+
+    public override int InitMapWithMetaData(IReadOnlyDictionary<string, string> metaData)
+    {
+        map = MahjongMapCreator.GetMaps(metaData);
+        if (map.Count % 3 != 0) Log.Warn($"A layout has {map.Count} cells, which is not a multiple of 3");
+        return map.Count / 3;
+    }
+
+    /// <summary>The cells, in the order in which they take pieces.</summary>
+    public IReadOnlyList<MahjongTileLogic> Map => map;
+
+    /// <summary>Places a layout in the middle of the tray, smaller where it would not fit.</summary>
+    public static (IReadOnlyList<MahjongTileDetail> Places, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
+    {
+        if (tiles.Count == 0) return ([], 1);
+        float left = tiles.Min(tile => tile.X), right = tiles.Max(tile => tile.X), near = tiles.Min(tile => tile.Z), far = tiles.Max(tile => tile.Z);
+        var lowest = tiles.Min(tile => tile.Y);
+        var size = new Vector2(right - left + 1, far - near + 1) * new Vector2(tileDistance.X, tileDistance.Z);
+        var ratio = MathF.Min(1, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
+        var middle = new Vector3((left + right) / 2, lowest, (near + far) / 2);
+        var bottom = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
+        return ([.. tiles.Select(tile => new MahjongTileDetail((new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom))], ratio);
+    }
+
+    /// <summary>Each layer grows on the one below; only then are its pieces left to their weight.</summary>
+    public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> dragableObjects)
+    {
+        var (places, ratio) = GetRealPositionMaps(map);
+        map = [];
+        var (lastSound, longest) = (double.NegativeInfinity, 0f);
+        foreach (var (piece, place) in dragableObjects.Zip(places)) piece.InitStep2(place.Position, Turns.ToPlayer, pileHead: null, ratio);
+        foreach (var (piece, place) in dragableObjects.Zip(places))
+        {
+            // A pair comes as a whole.
+            if (piece.Link?.DependentObject == piece) continue;
+            var solid = piece.Whole;
+            solid.HasWeight = false;
+            solid.Scale = 0;
+            var delay = MathF.Max(0, place.Position.Y - places[0].Position.Y);
+            longest = MathF.Max(longest, delay);
+            solid.Scope.AfterReal(delay, () => Appear(solid));
+        }
+        yield return Wait.Seconds(longest + AppearSeconds);
+
+        void Appear(Solid solid)
+        {
+            solid.ScaleTo(1, AppearSeconds);
+            solid.HasWeight = true;
+            // Those that come together make one sound.
+            var now = solid.Game.Clock.Real;
+            if (now - lastSound > SoundPause) Sounds.I.Play("CrashBrick_BW.16999");
+            lastSound = now;
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using System.Runtime.InteropServices;
+using Trillium.Engine;
+
+namespace Trillium.Object3D;
+
+/// <summary>Chooses the pieces of a game, mixes them, and hangs covers and links on them.</summary>
+static class PieceDealer
+{
+    /// <summary>Three of each kind, and again from the first kind once all have come.</summary>
+    public static List<DragableObject> Spawn(int triples, int startIndex)
+    {
+        List<DragableObject> pieces = [];
+        for (var i = 0; i < triples; i++)
+            for (var copy = 0; copy < 3; copy++)
+            {
+                if (ObjectLoader.I.SpawnRestore(i, startIndex) is not { } piece) throw new InvalidOperationException($"There is no kind {i} of pieces from {startIndex} on");
+                pieces.Add(piece);
+            }
+        return pieces;
+    }
+
+    /// <summary>Mixes the pieces of a heap, which nobody could order.</summary>
+    public static void Mix(List<DragableObject> pieces, Random random) => random.Shuffle(CollectionsMarshal.AsSpan(pieces));
+
+    /// <summary>Mixes the pieces of a layout, the bottom layer first. Few of them can be taken at a time, so the three of each kind lie not far from
+    /// each other on the way down.</summary>
+    public static List<DragableObject> Mix(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic> map, Random random)
+    {
+        const int spread = 12;
+        var triples = pieces.Chunk(3).ToArray();
+        random.Shuffle(triples);
+        var order = triples.SelectMany(triple => triple).Select((piece, i) => (Piece: piece, Turn: i + random.NextDouble() * spread))
+            .OrderBy(each => each.Turn).Select(each => each.Piece);
+        var cells = Enumerable.Range(0, pieces.Count).OrderByDescending(cell => map[cell].Y).ThenBy(_ => random.Next());
+        return [.. cells.Zip(order).OrderBy(each => each.First).Select(each => each.Second)];
+    }
+
+    /// <param name="map">The cells on which the pieces will lie; none in a heap.</param>
+    public static void HangExtras(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, IReadOnlyList<ExtraObjectShare> shares, Random random)
+    {
+        // Links are harder to place, so they come first.
+        foreach (var (kind, percent) in shares.OrderBy(share => share.Kind))
+        {
+            var wanted = (int)(pieces.Count * percent / 100);
+            if (kind == ExtraObjectType.LinkedObject) Link(pieces, map, wanted / 2, random);
+            else Cover(pieces, wanted, random);
+        }
+    }
+
+    static void Cover(List<DragableObject> pieces, int count, Random random)
+    {
+        // Whoever unwraps a piece has to see two others of its kind, so that one in three is covered before the second is. Linked ones come last.
+        var order = pieces.OrderBy(_ => random.Next()).GroupBy(piece => piece.Face)
+            .SelectMany(kind => kind.OrderBy(piece => piece.Link is not null).Select((piece, i) => (Piece: piece, Turn: 3 * i / kind.Count())))
+            .OrderBy(each => each.Turn).ThenBy(each => each.Piece.Link is not null);
+        foreach (var (piece, _) in order.Take(count)) piece.InitStepExtraObject(ExtraObjectType.HiddenObject);
+    }
+
+    static void Link(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, int count, Random random)
+    {
+        var order = Enumerable.Range(0, pieces.Count).ToArray();
+        random.Shuffle(order);
+        foreach (var owner in order)
+        {
+            if (count == 0) return;
+            if (pieces[owner].Link is not null || Neighbour(owner) is not { } dependent) continue;
+            pieces[owner].InitStepExtraObject(ExtraObjectType.LinkedObject, dependent);
+            count--;
+        }
+
+        DragableObject? Neighbour(int owner)
+        {
+            if (map is null) return pieces.Find(piece => piece != pieces[owner] && piece.Link is null);
+            for (var i = 0; i < pieces.Count; i++)
+                if (map[i] == map[owner] with { X = map[owner].X + 1 } && pieces[i].Link is null) return pieces[i];
+            return null;
+        }
+    }
+}

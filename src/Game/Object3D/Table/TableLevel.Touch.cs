@@ -1,0 +1,80 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>How pieces answer the finger, and how they lie when it leaves them alone.</summary>
+public sealed partial class TableLevel
+{
+    const float LiftHeight = 2.3f, LiftScale = 1.2f, LiftSeconds = 0.12f;
+    /// <summary>Whoever lets go further away than this from a lifted piece does not want it.</summary>
+    const float Reach = 170;
+    /// <summary>From steeper pieces a picture can hardly be read.</summary>
+    const float SteepestUp = 0.75f;
+    const int FramesBetweenLooks = 10;
+
+    DragableObject? held;
+    int frames;
+    bool wasMoving;
+
+    protected override void OnFrame()
+    {
+        if (Table.IsMoving)
+        {
+            wasMoving = true;
+            if (++frames % FramesBetweenLooks == 0) LookAtAll();
+        }
+        else if (wasMoving)
+        {
+            wasMoving = false;
+            LookAtAll();
+            foreach (var piece in pieces)
+                if (piece is { IsCovered: false, Link: null, HasWeight: true, Up.Y: < SteepestUp }) piece.TurnUp();
+        }
+    }
+
+    /// <summary>Tells which pieces can be taken.</summary>
+    void LookAtAll()
+    {
+        foreach (var piece in pieces) piece.IsCovered = Table.Covering(piece) is not null;
+    }
+
+    void Press(Touch touch)
+    {
+        if (!IsOpen || IsBusy || held is not null || Table.PieceAt(touch.Position) is not { } piece) return;
+        if (Table.Covering(piece) is { } above)
+        {
+            Refuse(above);
+            return;
+        }
+        held = piece;
+        piece.OnSelected(isInstant: false, isProactive: true);
+        var whole = piece.Whole;
+        whole.HasWeight = false;
+        whole.IsLifted = true;
+        whole.MoveTo(whole.Place + new Vector3(0, LiftHeight, 0), LiftSeconds);
+        whole.ScaleTo(LiftScale, LiftSeconds);
+    }
+
+    void Release(Touch touch)
+    {
+        if (held is not { } piece) return;
+        held = null;
+        piece.OnDeselected(isProactive: true);
+        var whole = piece.Whole;
+        whole.IsLifted = false;
+        var isWanted = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, Table.Camera.ToCanvas(piece.SpacePlace)) < Reach;
+        if (isWanted && Tap(piece)) return;
+        whole.KillTweens();
+        whole.Scale = 1;
+        whole.HasWeight = true;
+    }
+
+    /// <summary>What lies on a piece hops: it has to go first.</summary>
+    static void Refuse(Solid above)
+    {
+        Sounds.I.Play("tileClickBlocked");
+        above.Velocity = new(0, 1.6f, 0);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Trillium.Object3D;
+
+/// <summary>What lies on the table in one game.</summary>
+public sealed record TableSetup
+{
+    /// <summary>How many times three pieces, where a layout does not say so.</summary>
+    public int Triples { get; init; } = 48;
+
+    /// <summary>The layout by its name and size; null pours the pieces out in a heap.</summary>
+    public IReadOnlyDictionary<string, string>? Layout { get; init; }
+
+    public float Seconds { get; init; } = 600;
+
+    /// <summary>Which shares of the pieces are covered or linked.</summary>
+    public IReadOnlyList<ExtraObjectShare> Extras { get; init; } = [];
+
+    /// <summary>The first of the kinds.</summary>
+    public int StartIndex { get; init; }
+
+    public TableTheme Theme { get; init; } = TableTheme.Everyday;
+}

@@ -1,0 +1,56 @@
+using Trillium.Engine;
+using Trillium.Object3D;
+
+namespace Trillium.Tools;
+
+/// <summary>Plays every layout and heaps of every size on the real table, plain, covered and linked, and tells which are won.</summary>
+static class TableVerb
+{
+    const int Seeds = 10, WonOften = 7;
+
+    static readonly (string Name, int Layers)[] layouts =
+    [
+        ("pyramid", 6), ("pyramid2", 6), ("rectangle", 2),
+        ("star", 3), ("christmas_tree", 3), ("gift", 3), ("christmas_snow_flake", 3), ("christmas_bell", 3), ("christmas_stocking", 3),
+        ("christmas_candy_cane", 3), ("heart", 3), ("christmas_reindeer", 3), ("valentine_cupid_bow", 3), ("valentine_ring", 3), ("flower", 3),
+        ("house", 3), ("valentine_heart_key", 3),
+    ];
+
+    static readonly int[] heaps = [6, 12, 24, 36, 48];
+
+    static readonly (string Name, ExtraObjectShare[] Extras)[] dresses =
+    [
+        ("plain", []),
+        ("covered", [new(ExtraObjectType.HiddenObject, 25)]),
+        ("linked", [new(ExtraObjectType.LinkedObject, 25)]),
+    ];
+
+    public static int Run(string[] words)
+    {
+        Log.Lowest = LogLevel.Error;
+        var setups =
+            from setup in layouts.Select(layout => (layout.Name, Setup: Layout(layout.Name, layout.Layers)))
+                .Concat(heaps.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
+            from dress in dresses
+            let name = $"{setup.Name}, {dress.Name}"
+            where words.Length == 0 || words.Any(name.Contains)
+            select (Name: name, Setup: setup.Setup with { Extras = dress.Extras });
+        int won = 0, all = 0;
+        foreach (var (name, setup) in setups)
+        {
+            var games = Enumerable.Range(1, Seeds).AsParallel().AsOrdered().Select(seed => new TableGame(setup, seed).Play()).ToList();
+            var wins = games.Count(game => game.End == "won");
+            var others = games.Where(game => game.End != "won").GroupBy(game => game.End).Select(end => $"{end.Count()} {end.Key}");
+            Console.WriteLine($"{name,-32} won {wins,2} of {Seeds}  taps {games.Average(game => game.Taps),3:0}  seconds {games.Average(game => game.Seconds),3:0}  {string.Join(", ", others)}");
+            all++;
+            if (wins >= WonOften) won++;
+        }
+        Console.WriteLine($"won {won} of {all}");
+        return won == all ? 0 : 1;
+    }
+
+    static TableSetup Layout(string name, int layers) => new()
+    {
+        Layout = new Dictionary<string, string> { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "7", ["column"] = "6" },
+    };
+}
