@@ -44,7 +44,7 @@ public sealed class DailyRewardFeature : Feature
     public static void Clear()
     {
         ClaimCycle.Clear();
-        new Stored<DateTime>(Seen, default, Fate.Device).Delete();
+        new Stored<DateTime>(Seen, default, Fate.Account).Delete();
     }
 
     /// <summary>The settings were fetched, well or badly.</summary>

@@ -21,6 +21,7 @@ public sealed class Game
     bool isGuestLeaving;
     bool isMovingFast;
     SceneLoad? loading;
+    Func<Game>? successor;
 
     public Game()
     {
@@ -63,6 +64,9 @@ public sealed class Game
     /// <summary>The back key went down in this frame and nobody has used it up.</summary>
     public bool IsBackPressed { get; private set; }
 
+    /// <summary>The game that was built in its place, once it has given way. Whoever steps this one steps that one from then on.</summary>
+    public Game? Successor { get; private set; }
+
     /// <summary>The game was put aside (true) or comes back (false): minimised, or behind a full-screen ad.</summary>
     public event Action<bool>? Paused;
 
@@ -78,10 +82,11 @@ public sealed class Game
             if (isGuestLeaving) Return();
             if (painter is not null) Draw(painter);
             DestroyNodes();
+            if (successor is not null) End();
         }
         finally
         {
-            current = former;
+            current = former == this && Successor is not null ? Successor : former;
         }
     }
 
@@ -108,6 +113,9 @@ public sealed class Game
         Step(0);
         Pause(true);
     }
+
+    /// <summary>Ends with this frame; what is built then goes on in its place.</summary>
+    public void GiveWay(Func<Game> build) => successor = build;
 
     /// <summary>Stands still behind a game of its own, which is seen and touched alone until <see cref="Resume"/>: for full-screen ads.
     /// What the guest shows has to be built by the guest: post it there.</summary>
@@ -210,6 +218,14 @@ public sealed class Game
         if (isTreeChanged) ListNodes();
         Arrange();
         Routines.Step(frameEnd: true);
+    }
+
+    void End()
+    {
+        Scope.Cancel();
+        Root.DestroyNow();
+        Successor = successor!();
+        successor = null;
     }
 
     void Return()

@@ -81,13 +81,25 @@ static class Program
     }
 
     /// <summary>The game as the player starts it.</summary>
-    internal static WindowLoop Open(StartOptions options, Window window, Mixer mixer)
+    internal static WindowLoop Open(StartOptions options, Window window, Mixer mixer) =>
+        new(Build(options, window, mixer, main => new Splash(main)
+        {
+            MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
+            PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0),
+            Done = () => Shortcuts.Open(options.Shortcut),
+        }), window);
+
+    /// <param name="open">What covers the game until its first screen stands.</param>
+    /// <param name="former">The stored values, where the game is built anew in the place of another.</param>
+    static Game Build(StartOptions options, Window window, Mixer mixer, Func<Scene, Canvas> open, Storage? former = null)
     {
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
+        former?.GoOn();
         RegisterServices(game, options, mixer, sounds, window);
-        Begin(game, window, options);
-        return new(game, window);
+        game.Register(new Renewal(() => Build(options, window, mixer, main => new Reopening(main), game.Get<Storage>())));
+        Begin(game, window, open);
+        return game;
     }
 
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
@@ -100,7 +112,7 @@ static class Program
     static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundBook book, Window? window = null)
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
-        game.Register(new Storage(new SafeFile(folder.File("preferences"))));
+        game.Get(() => new Storage(new SafeFile(folder.File("preferences"))));
         // What is seen first is drawn while all else is put together.
         window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
         Places.I.Choice = ThemeManager.I;
@@ -199,7 +211,7 @@ static class Program
     }
 
     /// <summary>Greets the player; from here on the game runs by itself.</summary>
-    static void Begin(Game game, Window window, StartOptions options)
+    static void Begin(Game game, Window window, Func<Scene, Canvas> open)
     {
         game.Register(window);
         game.Register<IClipboard>(new SystemClipboard(window));
@@ -216,12 +228,7 @@ static class Program
             main.PrepareArt();
             Task.Run(sounds.RenderEffects);
         });
-        game.Lasting.Add(new Splash(main)
-        {
-            MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
-            PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0),
-            Done = () => Shortcuts.Open(options.Shortcut),
-        });
+        game.Lasting.Add(open(main));
     }
 
     /// <summary>The situations of which the workbench takes pictures, room by room.</summary>

@@ -28,6 +28,20 @@ public sealed class LocalAnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_has_grown_large_begins_anew()
+    {
+        foreach (var (size, isKept) in new[] { (4 << 20, true), ((4 << 20) + 1, false) })
+        {
+            var path = File($"{size}");
+            using (var file = System.IO.File.Create(path)) file.SetLength(size);
+            var analytics = new LocalAnalytics(path);
+            analytics.Log("first");
+            analytics.Flush();
+            Assert.Equal(isKept, new FileInfo(path).Length > size);
+        }
+    }
+
+    [Fact]
     public void A_disk_that_takes_no_notes_is_told_of_once_and_breaks_nothing()
     {
         List<string> lines = [];

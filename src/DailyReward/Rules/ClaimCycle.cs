@@ -6,14 +6,14 @@ namespace Trillium.DailyReward;
 /// on which its button was pressed, however long its video took.</summary>
 public static class ClaimCycle
 {
-    static readonly Stored<DateTime> claimed = new("DailyRewardTimeClaim", default, Fate.Device);
-    static readonly Stored<DateTime> claimedExtra = new("DailyRewardLastTimeClaim", default, Fate.Device);
+    static readonly Stored<DateTime> claimed = new("DailyRewardTimeClaim", default, Fate.Account);
+    static readonly Stored<DateTime> claimedExtra = new("DailyRewardLastTimeClaim", default, Fate.Account);
 
     /// <summary>Where the last claim lay before the clock went back: it holds again when that day has come.</summary>
-    static readonly Stored<DateTime> ahead = new("DailyRewardTimeClaimAhead", default, Fate.Device);
+    static readonly Stored<DateTime> ahead = new("DailyRewardTimeClaimAhead", default, Fate.Account);
 
     /// <summary>The days of the streak, up to the last claim.</summary>
-    static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, Fate.Device);
+    static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, Fate.Account);
 
     /// <summary>The last day of the streak that this one has ended, and how many it had: it goes on where the clock turns out to have been ahead.</summary>
     static readonly Stored<DateTime> formerLast = new("DailyRewardFormerTimeClaim", default, Fate.Device);

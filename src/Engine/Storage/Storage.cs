@@ -12,20 +12,19 @@ public sealed class Storage
     const float RetryDelay = 2;
 
     readonly Dictionary<string, StoredText> values;
+    /// <summary>Every key that was asked for since the start, with the fate that its declaration gives it.</summary>
+    readonly Dictionary<string, Fate> declared = [];
     readonly SafeFile? file;
-    readonly Game game = Game.Current;
+    Game game = Game.Current;
     Task writing = Task.CompletedTask;
     volatile bool isChanged, isFailing;
-    bool isWriteDue;
+    bool isWriteDue, isClosed;
 
     public Storage(SafeFile? file = null)
     {
         this.file = file;
         values = file?.Read(StorageFormat.Parse) ?? [];
-        game.Paused += isAside =>
-        {
-            if (isAside) Save();
-        };
+        game.Paused += OnPaused;
     }
 
     public static Storage I => Game.Current.Get(() => new Storage());
@@ -33,7 +32,12 @@ public sealed class Storage
     /// <summary>The last write failed, as on a full disk. It is tried again by itself.</summary>
     public bool IsFailing => isFailing;
 
-    /// <summary>Forgets the progress; what stays with the device is all that is left.</summary>
+    /// <summary>All that goes along with the player's account, as it is stored.</summary>
+    public Dictionary<string, string> AccountValues =>
+        values.Where(value => value.Value.Fate == Fate.Account).ToDictionary(value => value.Key, value => value.Value.Text);
+
+    /// <summary>Forgets the progress; what stays with the device is all that is left. What was read before is out of date: the game has to be
+    /// built anew.</summary>
     public void WipeProgress()
     {
         foreach (var (key, value) in values)
@@ -42,6 +46,31 @@ public sealed class Storage
             else if (value.Fate != Fate.Device) values.Remove(key);
         }
         Changed();
+    }
+
+    /// <summary>Puts the values of an account in the place of all progress, in one write. After this, too, the game has to be built anew.</summary>
+    public void TakeAccount(IReadOnlyDictionary<string, string> account)
+    {
+        WipeProgress();
+        foreach (var (key, text) in account) values[key] = new(text, Fate.Account);
+    }
+
+    /// <summary>Takes nothing more from this game, whose rooms still hold numbers of before, until the next one has taken its place.</summary>
+    public void Close()
+    {
+        Save();
+        isClosed = true;
+    }
+
+    /// <summary>Serves the game of this thread from now on, which was built in the place of the former one.</summary>
+    public void GoOn()
+    {
+        game.Paused -= OnPaused;
+        game = Game.Current;
+        game.Paused += OnPaused;
+        game.Register(this);
+        isWriteDue = isClosed = false;
+        if (isChanged) WriteAfter(WriteDelay);
     }
 
     /// <summary>Lets a write that is under way come to its end and begins none: what a game leaves behind that dies.</summary>
@@ -58,6 +87,7 @@ public sealed class Storage
     /// <summary>The value as it is stored, whose fate is known from now on.</summary>
     internal StoredText? Find(string key, Fate fate)
     {
+        if (!declared.TryAdd(key, fate) && declared[key] != fate) throw new InvalidOperationException($"\"{key}\" is declared with two fates");
         if (!values.TryGetValue(key, out var value) || value.Fate == fate) return value;
         value.Fate = fate;
         Changed();
@@ -68,6 +98,7 @@ public sealed class Storage
 
     internal void Set(string key, object value, Type type, Fate fate, JsonSerializerContext? json)
     {
+        if (isClosed) return;
         var former = Find(key, fate);
         var fresh = StoredText.Of(value, type, fate, json);
         if (former?.Text == fresh.Text) return;
@@ -78,7 +109,7 @@ public sealed class Storage
 
     internal void Delete(string key)
     {
-        if (values.Remove(key)) Changed();
+        if (!isClosed && values.Remove(key)) Changed();
     }
 
     /// <summary>What nobody understands today may be understood tomorrow.</summary>
@@ -87,6 +118,11 @@ public sealed class Storage
         do key += "~";
         while (values.ContainsKey(key));
         values[key] = value;
+    }
+
+    void OnPaused(bool isAside)
+    {
+        if (isAside) Save();
     }
 
     void Changed()

@@ -41,5 +41,5 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
 
     static DateTime Local(DateTime date) => TimeZoneInfo.ConvertTimeFromUtc(date, Game.Current.Time.LocalTimeZone);
 
-    static Stored<DateTime> Date(string key) => new(key, default, Fate.Device);
+    static Stored<DateTime> Date(string key) => new(key, default, Fate.Account);
 }

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>Plays a game in a window, frame after frame: as many as the screen can show while something happens, fewer at rest.</summary>
-public sealed class WindowLoop(Game game, Window window)
+public sealed class WindowLoop(Game first, Window window)
 {
     /// <summary>How long a frame stays where only air and small animals move, where nothing moves at all, and where the player is busy with
     /// another window.</summary>
@@ -15,6 +15,7 @@ public sealed class WindowLoop(Game game, Window window)
 
     readonly FrameInput signals = new();
     readonly Painter painter = new();
+    Game game = first;
     double sinceTouched;
     bool isAside;
 
@@ -56,6 +57,7 @@ public sealed class WindowLoop(Game game, Window window)
         sinceTouched += seconds;
         window.Begin(painter);
         game.Step(seconds, signals, painter);
+        game = game.Successor ?? game;
         window.Point(game.Hovered);
         window.End();
     }

@@ -12,16 +12,15 @@ namespace Trillium.Events;
 /// <typeparam name="TProgress">What the player has in a season: an immutable record that is new in each.</typeparam>
 /// <param name="info">What it is called.</param>
 /// <param name="json">Lists the event's settings, its progress and its <see cref="Events.Season{TConfig}"/>.</param>
-/// <param name="fate">What becomes of it when the progress is wiped.</param>
-public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext json, Fate fate = Fate.Progress) : GameEvent(info)
+public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext json) : GameEvent(info)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
     /// <summary>Time zones lie no further apart.</summary>
     static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
 
-    readonly Stored<Season<TConfig>> season = new($"{info.Id}.season", new("", default, 0, null), fate, json);
-    readonly Stored<TProgress> progress = new($"{info.Id}.progress", new(), fate, json);
+    readonly Stored<Season<TConfig>> season = new($"{info.Id}.season", new("", default, 0, null), Fate.Account, json);
+    readonly Stored<TProgress> progress = new($"{info.Id}.progress", new(), Fate.Account, json);
     TConfig[] configs = [];
 
     /// <summary>The settings under which the season began: they hold until it is left, whatever is configured meanwhile.
@@ -111,7 +110,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     }
 
     /// <summary>When the last season began that the player has left, of those with these settings.</summary>
-    Stored<DateTime> LastLeft(string key) => new($"{Info.Id}.left.{key}", default, fate);
+    Stored<DateTime> LastLeft(string key) => new($"{Info.Id}.left.{key}", default, Fate.Account);
 
     void Move(Season<TConfig> present)
     {

@@ -5,7 +5,7 @@ namespace Trillium.Events;
 
 /// <summary>Won levels lead along a month's road. Each check point has a gift for everyone and a better one for those who hold the pass.</summary>
 public sealed class MissionPassGameEvent()
-    : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), EventsJson.Default, Fate.Account)
+    : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), EventsJson.Default)
 {
     /// <summary>How far a won level leads.</summary>
     public const int StepsForWin = 2;

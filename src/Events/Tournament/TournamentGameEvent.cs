@@ -13,12 +13,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     internal const string TooLate = "You are not allowed to join\nthe event during its final hour!";
 
     /// <summary>It outlives the races.</summary>
-    static readonly Stored<int> difficulty = new("current_dda_level", 0, Fate.Progress);
+    static readonly Stored<int> difficulty = new("current_dda_level", 0, Fate.Account);
 
     static readonly Stored<bool> wasAnnounced = new("NotiTour", false, Fate.Device);
 
     /// <summary>The season whose invitation the player has seen; from then on a won level joins the race, too.</summary>
-    static readonly Stored<DateTime> invitedTo = new("Has_Show_Before_Join", default, Fate.Progress);
+    static readonly Stored<DateTime> invitedTo = new("Has_Show_Before_Join", default, Fate.Account);
 
     readonly LevelGain gain = new("icons/tournament");
 

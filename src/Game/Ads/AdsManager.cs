@@ -11,7 +11,7 @@ public sealed class AdsManager : IAds, IRewardedVideos
     /// <summary>For this long the player is told that an ad comes, and what it brings.</summary>
     const float Announcement = 1;
 
-    static readonly Stored<bool> removedForAWhile = new("RemoveAdsWithDuration", false, Fate.Device);
+    static readonly Stored<bool> removedForAWhile = new("RemoveAdsWithDuration", false, Fate.Account);
     static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, Fate.Device);
 
     AdsAdapter? adapter;

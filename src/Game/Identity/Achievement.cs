@@ -5,7 +5,7 @@ namespace Trillium.Identity;
 /// <summary>Something to be proud of: a number of levels won, altogether or in a row.</summary>
 sealed record Achievement(string Id, int Goal, string Title, string Picture)
 {
-    readonly Stored<int> progress = new($"Achievement_{Id}", 0, Fate.Progress);
+    readonly Stored<int> progress = new($"Achievement_{Id}", 0, Fate.Account);
 
     public static readonly IReadOnlyList<Achievement> Wins =
     [

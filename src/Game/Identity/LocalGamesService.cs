@@ -7,7 +7,7 @@ namespace Trillium.Identity;
 /// <summary>Keeps achievements and the score on this machine, and shows them in a panel of the game.</summary>
 public sealed class LocalGamesService : IGamesService
 {
-    static readonly Stored<int> score = new("GamesServiceScore", 0, Fate.Progress);
+    static readonly Stored<int> score = new("GamesServiceScore", 0, Fate.Account);
 
     internal static int Score => score.Value;
 

@@ -10,7 +10,7 @@ public sealed class PlayServicesController : Feature
 {
     const string LevelBoard = "levels";
 
-    static readonly Stored<int> winStreak = new("GPGSwinstreak", 0, Fate.Device);
+    static readonly Stored<int> winStreak = new("GPGSwinstreak", 0, Fate.Account);
 
     readonly IGamesService service = Game.Current.Get<IGamesService>();
 

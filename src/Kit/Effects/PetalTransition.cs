@@ -59,6 +59,21 @@ public class PetalTransition : Canvas
         Scope.After(Length, () => Visible = false);
     }
 
+    /// <summary>Stands closed until it is opened.</summary>
+    public void Close()
+    {
+        Visible = true;
+        flower.Play("bloom", from: CoverTime);
+        flower.Speed = 0;
+    }
+
+    public void Open()
+    {
+        flower.Speed = 1;
+        Sounds.I.Play("Transition");
+        Scope.After(Length - CoverTime, () => Visible = false);
+    }
+
     /// <summary>A petal stands on its foot in the middle; the box around it points the way it comes from.</summary>
     static Box Petal(int number, Color light) => new($"way {number}")
     {

@@ -40,8 +40,8 @@ public class TimedReward
 
     static DateTime Now => TimeServerManager.I.UtcNow;
 
-    Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, Fate.Progress);
-    Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Progress);
+    Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, Fate.Account);
+    Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Account);
 
     /// <summary>Adds to the time that is left.</summary>
     public void Extend(TimeSpan span, string reason)

@@ -39,6 +39,9 @@ public sealed class Jukebox
 
     public void Stop() => wanted = "";
 
+    /// <summary>Fades away with the game to which it belongs.</summary>
+    internal void End() => voice?.Stop(FadeTime);
+
     /// <summary>Leaves the foreground to a solo of this many seconds, and swells again after it.</summary>
     internal void StepBack(double seconds) => solo = seconds;
 

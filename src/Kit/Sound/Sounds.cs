@@ -93,6 +93,8 @@ public sealed class Sounds : Node
         Music.Follow(Game.Clock.RealDelta);
     }
 
+    protected override void OnDestroy() => Music.End();
+
     SoundVariants? Keep(string name, SoundVariants? sound)
     {
         if (sound is null && !known.ContainsKey(name)) Log.Warn($"There is no sound \"{name}\"");

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>All that the player has ever bought.</summary>
 public sealed record PurchasedSpendHistory([property: JsonPropertyName("Prices")] PurchasedProduct[]? Products)
 {
-    static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), Fate.Device, KitJson.Default);
+    static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), Fate.Account, KitJson.Default);
 
     static PurchasedProduct[] All => stored.Value.Products ?? [];
 

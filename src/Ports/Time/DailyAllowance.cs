@@ -6,7 +6,7 @@ namespace Trillium.Ports;
 /// <param name="countKey">Where the times are counted, and <paramref name="dayKey"/> the day for which they count.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
-    readonly Stored<int> count = new(countKey, 0, Fate.Device);
+    readonly Stored<int> count = new(countKey, 0, Fate.Account);
 
     public int Used => TimeServerManager.Throttle.IsNewDay(dayKey) ? 0 : count.Value;
     public int Left => Math.Max(0, limit() - Used);

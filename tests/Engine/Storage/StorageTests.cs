@@ -57,6 +57,41 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((false, false, true, false), (level.Exists, week.Exists, sound.Exists, sound.Value));
     }
 
+    [Fact]
+    public void What_was_deleted_stays_away()
+    {
+        level.Value = 5;
+        Storage.I.Save();
+        level.Delete();
+        Storage.I.Save();
+        Start();
+        Assert.False(level.Exists);
+    }
+
+    [Fact]
+    public void An_account_goes_along_to_another_device_and_takes_the_place_of_all_progress_there()
+    {
+        var coins = new Stored<int>("coins", 1000, Fate.Account);
+        (level.Value, sound.Value, week.Value) = (41, false, new("Roses", 3, default));
+        var account = Storage.I.AccountValues;
+        Assert.Equal(["level"], account.Keys);
+
+        file.Write([]);
+        Start();
+        (level.Value, coins.Value, week.Value) = (7, 20, new("Tulips", 1, default));
+        Storage.I.TakeAccount(account);
+        Storage.I.Save();
+        Start();
+        Assert.Equal((41, 1000, false, true), (level.Value, coins.Value, week.Exists, sound.Value));
+    }
+
+    [Fact]
+    public void One_key_cannot_have_two_fates()
+    {
+        level.Value = 5;
+        Assert.Throws<InvalidOperationException>(() => new Stored<int>("level", 0, Fate.Device).Value);
+    }
+
     /// <summary>Its lines name the type of a value and not its fate.</summary>
     [Theory]
     [InlineData(false)]

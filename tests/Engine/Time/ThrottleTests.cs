@@ -50,7 +50,7 @@ public sealed class ThrottleTests
     [InlineData("")]
     public void What_was_never_done_or_not_readably_is_allowed(string? stored)
     {
-        if (stored is not null) new Stored<string>("thing", "", Fate.Device).Value = stored;
+        if (stored is not null) new Stored<string>("thing", "", Fate.Account).Value = stored;
         var throttle = new Throttle(() => Date("2025-03-05 18:30"));
         Assert.True(throttle.IsNewDay("thing", () => Assert.Fail("nothing was skipped")));
         Assert.True(throttle.IsOver("thing", 6));

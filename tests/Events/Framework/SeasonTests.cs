@@ -361,7 +361,7 @@ public sealed class SeasonTests : IDisposable
     {
         Join(Start());
         PendingRewards.Add(new("test", new RewardData("C", 5)));
-        new Stored<string>(key, "", Fate.Progress).Value = "{ nonsense";
+        new Stored<string>(key, "", Fate.Account).Value = "{ nonsense";
         Storage.I.Save();
         var session = Start();
         Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.Season));

@@ -105,7 +105,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((4, ""), (race.Progress.Score, session.LookIn()));
         Play(LevelOutcome.Lost, LevelOutcome.Won);
         Assert.Equal((5, "StarRace"), (race.Progress.Score, session.LookIn()));
-        Play(LevelOutcome.Won);
+        Play(LevelOutcome.Won, LevelOutcome.Won, LevelOutcome.Won);
         Assert.Equal("", session.LookIn());
         clock.Pass(TimeSpan.FromDays(1));
         Assert.Equal(("StarRace", ""), (session.LookIn(), session.LookIn()));

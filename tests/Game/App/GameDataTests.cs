@@ -34,7 +34,7 @@ public sealed class GameDataTests
     [InlineData(-9, 31, 1, false)]
     public void Hearts_grow_one_by_one_up_to_five(int hearts, int minutes, int expected, bool isFull)
     {
-        new Stored<int>("heart", 5, Fate.Device).Value = hearts;
+        new Stored<int>("heart", 5, Fate.Account).Value = hearts;
         GameData.LastGetHeartDate = clock.Date.AddMinutes(-minutes);
         Assert.Equal(expected, GameData.GetHeart());
         Assert.Equal(isFull, GameData.TimeToNextHeart() == "FULL");
@@ -45,9 +45,9 @@ public sealed class GameDataTests
     {
         foreach (var text in new[] { "abc", "", "9223372036854775807" })
         {
-            new Stored<int>("heart", 5, Fate.Device).Value = 3;
-            foreach (var key in new[] { "getHeartDate", "UnlimitHeartExpiryDate", "InstallDate" })
-                new Stored<string>(key, "", Fate.Device).Value = text;
+            new Stored<int>("heart", 5, Fate.Account).Value = 3;
+            foreach (var (key, fate) in new[] { ("getHeartDate", Fate.Account), ("UnlimitHeartExpiryDate", Fate.Account), ("InstallDate", Fate.Device) })
+                new Stored<string>(key, "", fate).Value = text;
             Assert.Equal(3, GameData.GetHeart());
             Assert.Equal("30:00", GameData.TimeToNextHeart());
             Assert.False(GameData.IsUnlimitHeartTime());

@@ -49,7 +49,7 @@ public sealed class AchievementTests
     [Fact]
     public void A_stored_count_above_its_goal_holds_up_no_other_award()
     {
-        new Stored<int>("Achievement_wins-10", 0, Fate.Progress).Value = 12;
+        new Stored<int>("Achievement_wins-10", 0, Fate.Account).Value = 12;
         game.Register<IGamesService>(new LocalGamesService());
         game.Lasting.Add(new StateManager());
         Play(new(), "w");

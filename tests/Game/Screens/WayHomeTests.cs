@@ -41,7 +41,7 @@ public sealed class WayHomeTests : IDisposable
     {
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new Notebook(events));
-        var streakNow = new Stored<int>("GPGSwinstreak", 0, Fate.Progress) { Value = 3 };
+        var streakNow = new Stored<int>("GPGSwinstreak", 0, Fate.Account) { Value = 3 };
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));

@@ -131,7 +131,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void An_offer_lasts_two_days_and_none_follows_the_beginners_basket()
+    public void Offers_last_two_days_and_take_turns_once_the_basket_was_taken()
     {
         fresh.Hand.Wait();
         firstAd.Value = "TriggerInter";
@@ -146,7 +146,16 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
         SpecialOfferController.Init();
         Assert.Equal(("48:00:00", true), (SpecialOfferController.TimeLeft, SpecialOfferController.IsOffered));
+        SpecialOfferController.ResetSpecialOffer();
         SpecialOfferController.DidBuyBeginner = true;
+        Pack[] offered = [.. Enumerable.Range(0, 4).Select(_ =>
+        {
+            var pack = SpecialOfferController.Offered;
+            SpecialOfferController.ResetSpecialOffer();
+            return pack;
+        })];
+        Assert.Equal([Pack.RemoveAdsOffer, Pack.Beginner, Pack.RemoveAdsOffer, Pack.Beginner], offered);
+        GameData.SetRemoveAds();
         Assert.False(SpecialOfferController.IsOffered);
     }
 

@@ -4,7 +4,7 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<bool> removeAds = new("removeAd", false, Fate.Device);
+    static readonly Stored<bool> removeAds = new("removeAd", false, Fate.Account);
     static readonly Stored<float> revenueReminder = new("AdRevenueReminder", 0, Fate.Device);
     static readonly Stored<float> cumulativeRevenue = new("CumulativeRevenue", 0, Fate.Device);
     static readonly Stored<bool> thresholdReached = new("CustomClientRevenueThresholdReached", false, Fate.Device);

@@ -4,11 +4,11 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<int> levelChest = new("QL_LevelChestReward", 0, Fate.Device);
-    static readonly Stored<bool> firstLevelChest = new("First_LevelChestReward", false, Fate.Device);
-    static readonly Stored<int> levelChestClaims = new("ClaimLevelChestTime", 0, Fate.Device);
+    static readonly Stored<int> levelChest = new("QL_LevelChestReward", 0, Fate.Account);
+    static readonly Stored<bool> firstLevelChest = new("First_LevelChestReward", false, Fate.Account);
+    static readonly Stored<int> levelChestClaims = new("ClaimLevelChestTime", 0, Fate.Account);
     static readonly Stored<int> starChest = new("StarChestProgress", 0, Fate.Account);
-    static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Device);
+    static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Account);
 
     /// <summary>Levels won towards the next chest.</summary>
     public static int GetLevelChestRewardNext() => levelChest.Value;

@@ -6,9 +6,9 @@ namespace Trillium.App;
 public static partial class GameData
 {
     static readonly Stored<int> level = new("level", 0, Fate.Account);
-    static readonly Stored<int> failures = new("FailedOnThisLevel", 0, Fate.Progress);
+    static readonly Stored<int> failures = new("FailedOnThisLevel", 0, Fate.Account);
     static readonly Stored<string> levelInProgress = new("gameData", "", Fate.Progress);
-    static readonly Stored<int> theme = new("ThemeSelected", 0, Fate.Device);
+    static readonly Stored<int> theme = new("ThemeSelected", 0, Fate.Account);
 
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
@@ -41,10 +41,18 @@ public static partial class GameData
     public static void SetThemeSelected(int index) => theme.Value = index;
 
     /// <summary>Forgets the progress made on this device, before that of another account takes its place.
-    /// Switches, themes and tutorials stay.</summary>
+    /// Switches and lessons that were given stay. The game is built anew after it.</summary>
     public static void DeleteDeviceData()
     {
         Storage.I.WipeProgress();
         SetLevel(1);
+        Renewal.Begin();
+    }
+
+    /// <summary>Puts what an account holds in the place of the progress made on this device. The game is built anew after it.</summary>
+    public static void TakeAccount(IReadOnlyDictionary<string, string> values)
+    {
+        Storage.I.TakeAccount(values);
+        Renewal.Begin();
     }
 }

@@ -13,9 +13,9 @@ public static class NewPackController
     static readonly Stored<int> packs = new("collection_total", 0, Fate.Account);
     static readonly Stored<int> tilesOfNext = new("collection_unlock_object", 0, Fate.Account);
     static readonly Stored<int> levelProgress = new("collection_level_to_unlock", 0, Fate.Account);
-    static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, Fate.Progress);
-    static readonly Stored<int> tilesBeforeLastStep = new("TileUnlockedPre", 0, Fate.Progress);
-    static readonly Stored<int> levelsOfNewTiles = new("LevelsOfNewTiles", 0, Fate.Progress);
+    static readonly Stored<int> levelOfLastPack = new("NearestLevelUnlockPack", 0, Fate.Account);
+    static readonly Stored<int> tilesBeforeLastStep = new("TileUnlockedPre", 0, Fate.Account);
+    static readonly Stored<int> levelsOfNewTiles = new("LevelsOfNewTiles", 0, Fate.Account);
 
     /// <summary>All tiles there are, in their order.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => ThisRun.Tiles; set => ThisRun.Tiles = value; }

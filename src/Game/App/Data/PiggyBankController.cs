@@ -5,7 +5,7 @@ namespace Trillium.App;
 /// <summary>Coins that gather with every won level and can be bought out together.</summary>
 public static class PiggyBankController
 {
-    static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Device);
+    static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Account);
 
     public static int BuyableFrom => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
     public static int Capacity => Math.Max(BuyableFrom, FirebaseRemoteConfigMgr.PiggyCapacity);

@@ -12,7 +12,7 @@ public sealed class SpecialThemeManager
 
     static readonly Stored<int> firstTime = new("FirstTimeUpdateGameSeasonalTheme", 0, Fate.Device);
     /// <summary>The last level that was decided on; negative when it got the usual tiles.</summary>
-    static readonly Stored<int> decided = new("LevelSeasonalTile", 0, Fate.Progress);
+    static readonly Stored<int> decided = new("LevelSeasonalTile", 0, Fate.Account);
     /// <summary>The seasons as they were set last. The game is dressed before the settings of today have arrived.</summary>
     static readonly Stored<string> setting = new("SpecialThemeConfig", "", Fate.Device);
 

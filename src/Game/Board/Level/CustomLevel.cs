@@ -6,8 +6,8 @@ namespace Trillium.Board;
 /// <summary>Levels get easier for players who keep losing, and harder for players who keep winning, by the number of tile kinds.</summary>
 public static class CustomLevel
 {
-    static readonly Stored<int> losses = new("QL_LoseStreak", 0, Fate.Device);
-    static readonly Stored<int> wins = new("QL_WinStreak", 0, Fate.Device);
+    static readonly Stored<int> losses = new("QL_LoseStreak", 0, Fate.Account);
+    static readonly Stored<int> wins = new("QL_WinStreak", 0, Fate.Account);
 
     public static int LoseStreak => losses.Value;
     public static int WinStreak => wins.Value;

@@ -5,7 +5,7 @@ namespace Trillium.Board;
 /// <summary>How many levels were won on this device, whatever level the player stands on.</summary>
 public static class LevelSave
 {
-    static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, Fate.Device);
+    static readonly Stored<int> won = new("QL_DisplayLevelIndex", 0, Fate.Account);
 
     public static int DisplayLevelIndex => won.Value;
 

@@ -13,11 +13,11 @@ public sealed class ThemeManager : IPlaceChoice
 {
     const string DailyKey = "DailyTheme";
 
-    static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Device);
-    static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, Fate.Device);
+    static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Account);
+    static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, Fate.Account);
     /// <summary>A season begins in its own dress. What the player had chosen before comes back with its end.</summary>
-    static readonly Stored<string> dressedFor = new("ThemeSeason", "", Fate.Device);
-    static readonly Stored<int> beforeSeason = new("ThemeBeforeSeason", 0, Fate.Device);
+    static readonly Stored<string> dressedFor = new("ThemeSeason", "", Fate.Account);
+    static readonly Stored<int> beforeSeason = new("ThemeBeforeSeason", 0, Fate.Account);
 
     /// <summary>In percent, by how many pieces the day has brought already.</summary>
     static readonly (float From, int[] Chances)[] chances = [(0.75f, [30, 2, 1]), (0.5f, [40, 5, 2]), (0, [70, 10, 5])];

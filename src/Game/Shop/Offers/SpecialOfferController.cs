@@ -12,10 +12,10 @@ public static class SpecialOfferController
     const int PeriodHours = 48;
 
     /// <summary>The number of the present period, counted from 0.</summary>
-    static readonly Stored<int> refreshTime = new("refreshTime", -1, Fate.Device);
-    static readonly Stored<bool> didBuyBeginner = new("Special", false, Fate.Device);
+    static readonly Stored<int> refreshTime = new("refreshTime", -1, Fate.Account);
+    static readonly Stored<bool> didBuyBeginner = new("Special", false, Fate.Account);
 
-    /// <summary>The basket can be had once.</summary>
+    /// <summary>Whose ads are gone gets the basket once; others see both offers in turn from then on.</summary>
     public static bool DidBuyBeginner { get => didBuyBeginner.Value; set => didBuyBeginner.Value = value; }
 
     /// <summary>What is left of the period; zero when the next is due.</summary>
@@ -33,8 +33,9 @@ public static class SpecialOfferController
     }
 
     /// <summary>Whether there is an offer now, at home and in the shop.</summary>
-    public static bool IsOffered =>
-        !DidBuyBeginner && TimeToNextSpecialOffer > TimeSpan.Zero && (InterstitialGate.DidShow || AdsManager.I.IsAdsRemoved());
+    public static bool IsOffered => AdsManager.I.IsAdsRemoved()
+        ? !DidBuyBeginner && TimeToNextSpecialOffer > TimeSpan.Zero
+        : InterstitialGate.DidShow && TimeToNextSpecialOffer > TimeSpan.Zero;
 
     /// <summary>Which of the two it is.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (refreshTime.Value % 2 == 0 || !DidBuyBeginner);

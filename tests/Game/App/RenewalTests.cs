@@ -1,0 +1,53 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tests;
+
+public sealed class RenewalTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+    readonly Game game = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Theory]
+    [InlineData(false, "Level 2", 1000)]
+    [InlineData(true, "Level 90", 42)]
+    public void After_a_wipe_and_with_another_account_home_shows_what_is_stored(bool isOther, string level, int coins)
+    {
+        Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
+        game.Register(new Renewal(Build));
+        GameData.SetLevel(40);
+        Stock.Coins.Set(7777);
+        StateManager.I.Begin("Home", enters: true);
+        new Hand(game).Wait(1);
+        if (isOther) GameData.TakeAccount(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
+        else GameData.DeleteDeviceData();
+        // What the old rooms still write is not meant for the new account.
+        Stock.Coins.Change(5, "test");
+
+        Assert.True(new Hand(game).WaitUntil(() => game.Successor is not null, 3));
+        var next = game.Successor!;
+        Assert.Equal((next, coins), (Game.Current, Stock.Coins.Count));
+        Assert.True(new Hand(next).WaitUntil(() => next.Find<Reopening>() is null, 10));
+        Assert.Contains(next.Root.FindAll<PushButton>(), button => button.IsActive && button.Text == level);
+        Assert.False(StateManager.I.IsShielded);
+        Assert.True(Storage.I.Save());
+
+        Game Build()
+        {
+            var storage = game.Get<Storage>();
+            var next = new Game();
+            storage.GoOn();
+            Program.RegisterAll(next, new StartOptions { DataFolder = folder.Path });
+            next.Lasting.Add(new Reopening(new Scene()));
+            return next;
+        }
+    }
+
+    sealed class Scene() : Engine.Scene("Main")
+    {
+        protected internal override Node Build() => new();
+    }
+}
