@@ -7,6 +7,9 @@ public class Row(string name = "") : LayoutBox(name)
 {
     public float Gap { get; set; }
 
+    /// <summary>How close its children move together where there is no room for <see cref="Gap"/>, before it <see cref="Shrinks"/>.</summary>
+    public float? LeastGap { get; init; }
+
     /// <summary>Whether they stand below each other instead.</summary>
     public bool Upright { get; init; }
 
@@ -27,11 +30,13 @@ public class Row(string name = "") : LayoutBox(name)
             count++;
             breadth = Math.Max(breadth, Upright ? size.X : size.Y);
         }
+        var room = Above<Visual>() is Box { Area.Size: var outer } ? Upright ? outer.Y : outer.X : float.PositiveInfinity;
         var gap = Spreads ? ((Upright ? Size.Y : Size.X) - length) / (count + 1) : Gap;
+        if (LeastGap is { } least && count > 1) gap = Math.Clamp((room - length) / (count - 1), Math.Min(least, gap), gap);
         length += gap * Math.Max(0, count - 1);
         if (!Spreads) Size = Upright ? new(breadth, length) : new(length, breadth);
 
-        if (Shrinks && Above<Visual>() is Box { Area.Size: var room }) Zoom = Math.Min(1, (Upright ? room.Y : room.X) / Math.Max(1, length));
+        if (Shrinks) Zoom = Math.Min(1, room / Math.Max(1, length));
 
         var at = -length / 2;
         foreach (var child in Children)

@@ -13,6 +13,7 @@ static class ScreensPictures
     {
         gallery.Add("home", () => AtHome(() => { }));
         gallery.Add("home-new-player", () => AtHome(() => { }, level: 2));
+        gallery.Add("home-eight-doors", () => AtHome(() => { }, doors: 8));
         gallery.Add("home-gains", () => AtHome(Gain, seconds: 1.4f));
         gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
         gallery.Add("home-locked-tab", () => AtHome(() => StateHome.I.Pages.Choose(TabType.LeaderBoard)));
@@ -68,6 +69,12 @@ static class ScreensPictures
         public void AskForUpdate(Action<bool> answer) { }
         public void AskForReview(Action<bool> asked) { }
         public void Open() { }
+    }
+
+    /// <summary>A feature that is nothing but its door.</summary>
+    sealed class Passer(bool isRight) : Feature
+    {
+        public override HomeDoor Door { get; } = new(() => new Icon("kit/gift"), "Surprise", () => { }) { IsRight = isRight };
     }
 
     static IEnumerator<Wait> OnPhone(Func<IEnumerator<Wait>> moment)
@@ -134,9 +141,14 @@ static class ScreensPictures
         Rewards.Show(reward);
     }
 
-    static IEnumerator<Wait> AtHome(Action then, int level = 24, float seconds = 1.5f)
+    /// <param name="doors">How many are to stand at each side at least.</param>
+    static IEnumerator<Wait> AtHome(Action then, int level = 24, float seconds = 1.5f, int doors = 0)
     {
         Prepare(level, levelChest: 3);
+        yield return Wait.Seconds(doors > 0 ? 0.5f : 0);
+        foreach (var isRight in new[] { false, true })
+            for (var door = Features.I.All.Count(feature => feature.Door is { } known && known.IsRight == isRight && known.IsShown()); door < doors; door++)
+                Features.I.Add(new Passer(isRight));
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();
         yield return Wait.Seconds(1);

@@ -85,4 +85,18 @@ public sealed class ArrangerTests
         hand.Wait();
         Assert.Equal(1, row.Zoom);
     }
+
+    [Theory]
+    [InlineData(400, 20, 1)]
+    [InlineData(190, 10, 1)]
+    [InlineData(118, 2, 1)]
+    [InlineData(59, 1, 0.5f)]
+    public void Its_children_move_together_before_it_shrinks(float room, float gap, float zoom)
+    {
+        var boxes = Boxes(10);
+        var row = new Row { Gap = 20, LeastGap = 2, Shrinks = true, Children = boxes };
+        canvas.Add(new Box { Size = new(room, 50), Children = [row] });
+        hand.Wait();
+        Assert.Equal((gap, zoom), (boxes[1].CanvasArea.X - boxes[0].CanvasArea.Right, row.Zoom));
+    }
 }

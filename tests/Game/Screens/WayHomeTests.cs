@@ -97,9 +97,12 @@ public sealed class WayHomeTests : IDisposable
         }
     }
 
-    [Fact]
-    public void All_doors_of_home_stand_where_they_can_be_tapped()
+    [Theory]
+    [InlineData(0, 5)]
+    [InlineData(4, 15)]
+    public void All_doors_of_home_stand_where_they_can_be_tapped(int more, int least)
     {
+        for (var i = 0; i < 2 * more; i++) Features.I.Add(new Neighbour(isRight: i % 2 == 0));
         GameData.SetLevel(40);
         GameData.EnterSession();
         GameData.EnterSession();
@@ -108,7 +111,7 @@ public sealed class WayHomeTests : IDisposable
         StateManager.I.Begin("Home", enters: true);
         fresh.Hand.Wait(0.5f);
         var doors = StateHome.I.FindAll<SideButton>().Where(door => door.IsActive).ToList();
-        Assert.InRange(doors.Count, 5, 12);
+        Assert.InRange(doors.Count, least, 16);
         Assert.All(doors, door => Assert.Equal(door, fresh.Game.Pointers.At(door.CanvasArea.Center + new Vector2(0, 75))));
     }
 
@@ -190,6 +193,11 @@ public sealed class WayHomeTests : IDisposable
         Assert.Equal(("Claim", 0), (Shown(), chest.Gain.SinceHome));
 
         string Shown() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == chest).Find<ProgressBar>()!.Text;
+    }
+
+    sealed class Neighbour(bool isRight) : Feature
+    {
+        public override HomeDoor Door { get; } = new(() => new Icon("kit/gift"), "Neighbour", () => { }) { IsRight = isRight };
     }
 
     sealed class Witness(List<LevelOutcome> told) : Feature

@@ -14,6 +14,8 @@ static class BoosterPictures
         gallery.Add("booster-extra", () => Use(BoosterType.ExtraBox, 0.4f));
         gallery.Add("booster-extra-place", () => Use(BoosterType.ExtraBox, 1.2f));
         gallery.Add("boosters", Bar);
+        gallery.Add("boosters-eight", () => Crowd(8));
+        gallery.Add("boosters-five", () => Crowd(5));
     }
 
     /// <summary>A booster this many seconds after the tap.</summary>
@@ -26,6 +28,23 @@ static class BoosterPictures
         yield return Wait.Seconds(1);
         GameController.I.Page.Boosters.GetPanel(type).Click();
         yield return Wait.Seconds(seconds);
+    }
+
+    /// <summary>The bar with this many boosters in place of the usual one.</summary>
+    static IEnumerator<Wait> Crowd(int count)
+    {
+        BoardPictures.Reach(24);
+        var level = BoardPictures.Lay(BoardPictures.Ring);
+        var page = GameController.I.Page;
+        page.Boosters.Active = false;
+        var bar = page.Add(new PUUIController(Enumerable.Range(0, count).Select(i => BoosterType.AllBoosters[i % BoosterType.AllBoosters.Count]))
+        {
+            Y = page.Boosters.Y,
+        });
+        bar.OnLevelStarted(level);
+        yield return Wait.Until(() => !level.IsBusy);
+        level.Tap(level.FreeTiles.First());
+        yield return Wait.Seconds(1);
     }
 
     /// <summary>One that would do nothing now, one to be had, one in use, one that is still to come.</summary>

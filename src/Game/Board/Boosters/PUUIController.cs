@@ -13,11 +13,12 @@ public sealed class PUUIController : Box
     /// <summary>On its way and not paid for yet.</summary>
     PUUIBehavior? underWay;
 
-    public PUUIController() : base("Boosters")
+    /// <param name="boosters">However many: they move together, and shrink when that is not enough.</param>
+    public PUUIController(IEnumerable<BoosterType> boosters) : base("Boosters")
     {
-        Size = new(1080, 200);
-        buttons = [.. BoosterType.AllBoosters.Select((booster, i) => new PUUIBehavior(booster) { X = (i - 1.5f) * 248, Y = 100 })];
-        Children = buttons;
+        Size = new(1036, 200);
+        buttons = [.. boosters.Select(booster => new PUUIBehavior(booster))];
+        Children = [new Row { Anchor = Anchor.Center, Gap = 48, LeastGap = 8, Shrinks = true, Children = buttons }];
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
 

@@ -30,7 +30,7 @@ public sealed class UIGame : Canvas
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
             },
             Combo = new() { Position = new(-10, 160) },
-            Boosters = new(),
+            Boosters = new(BoosterType.AllBoosters),
             Guests = new() { Position = new(-300, 66) },
         ];
     }

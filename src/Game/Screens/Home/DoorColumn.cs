@@ -3,15 +3,21 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The buttons at one side of the home screen. Those whose time has not come leave no gap.</summary>
-public sealed class DoorColumn : Row
+/// <summary>The buttons at one side of the home screen. Those whose time has not come leave no gap; those that find no more room below each other
+/// begin a second column, further in.</summary>
+public sealed class DoorColumn : LayoutBox
 {
+    /// <summary>The second column is shorter, for the large button stands below it.</summary>
+    const int InAColumn = 5;
+    const float Step = 208, BetweenColumns = 172;
+
     readonly List<(Feature Feature, HomeDoor Door, SideButton Button)> doors = [];
+    readonly int inwards;
 
     public DoorColumn(bool isRight)
     {
-        Upright = true;
-        Gap = 34;
+        inwards = isRight ? -1 : 1;
+        Anchor = new(new(0.5f, 0), new(0.5f, 1));
         Pivot = new(0.5f, 0);
         foreach (var feature in Features.I.All)
         {
@@ -26,6 +32,20 @@ public sealed class DoorColumn : Row
     public void Refresh()
     {
         foreach (var (feature, door, button) in doors) button.Active = Guard.Try(feature, () => Refresh(door, button));
+    }
+
+    public override void Arrange()
+    {
+        var (shown, place) = (0, 0);
+        foreach (var (_, _, button) in doors)
+            if (button.Active) shown++;
+        var step = Math.Min(Step, Area.Height / Math.Min(Math.Max(1, shown), InAColumn));
+        foreach (var (_, _, button) in doors)
+        {
+            if (!button.Active) continue;
+            var (column, line) = Math.DivRem(place++, InAColumn);
+            button.Position = new(inwards * column * BetweenColumns, button.Height / 2 + line * step);
+        }
     }
 
     /// <summary>Answers whether it is to be seen.</summary>

@@ -7,6 +7,9 @@ namespace Trillium.Screens;
 /// <summary>The garden itself: coins, chests, the doors at both sides and the way into the next level.</summary>
 public sealed class MainPage : HomePage
 {
+    /// <summary>What the doors at both sides leave free above them, and below them for the tabs.</summary>
+    const float Doors = 604, BelowDoors = 210;
+
     readonly ChestBar starChest, levelChest;
     readonly DoorColumn left, right;
 
@@ -20,8 +23,8 @@ public sealed class MainPage : HomePage
             new Image(season?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             starChest = new(Features.I.Get<StarChest>()) { Position = new(-262, 498) },
             levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
-            left = new(isRight: false) { Position = new(-434, 604) },
-            right = new(isRight: true) { Position = new(434, 604) },
+            left = new(isRight: false) { Position = new(-434, Doors), Height = -Doors - BelowDoors },
+            right = new(isRight: true) { Position = new(434, Doors), Height = -Doors - BelowDoors },
             PlayButton = new("", Look.Honey)
             {
                 Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()],
