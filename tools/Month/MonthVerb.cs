@@ -12,6 +12,9 @@ static class MonthVerb
 {
     const int FirstWeek = 7;
 
+    /// <summary>How long a player stays with one device before they take up the other.</summary>
+    const int DaysAtDevice = 3;
+
     /// <summary>With fewer coins a player has no choice, and with more no wish.</summary>
     const int FewCoins = 300, ManyCoins = 3000;
 
@@ -50,6 +53,7 @@ static class MonthVerb
                 Console.WriteLine($"        WRONG: {fault}");
             }
             player.Sleep();
+            if (day % DaysAtDevice == 0) player.ChangeDevice();
         }
         Game.Current.Pause(true);
         Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");

@@ -26,7 +26,7 @@ sealed class SimulatedPlayer
     readonly Painter painter = new();
     /// <summary>A month from the beginning of December leads over Christmas, and here over ten days of summer time.</summary>
     readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = SummerFrom(12, 10, days: 10) };
-    bool isPatient = true;
+    bool isPatient = true, isAtSecondDevice;
     DateTime filmStart;
 
     /// <param name="folder">Where the progress is kept.</param>
@@ -209,6 +209,16 @@ sealed class SimulatedPlayer
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
     }
 
+    /// <summary>Goes on at the player's other device, to which the account comes along.</summary>
+    public void ChangeDevice()
+    {
+        var account = Storage.I.AccountValues;
+        Game.Pause(true);
+        Game.Scope.Cancel();
+        isAtSecondDevice = !isAtSecondDevice;
+        Open(account);
+    }
+
     /// <summary>Closes the game, if it runs, and opens it anew.</summary>
     void Start()
     {
@@ -217,7 +227,7 @@ sealed class SimulatedPlayer
         Open();
     }
 
-    void Open()
+    void Open(IReadOnlyDictionary<string, string>? account = null)
     {
         Game = new() { Random = new(Random.Next()), Time = clock };
         Hand = new(Game, (seconds, signals) =>
@@ -228,7 +238,10 @@ sealed class SimulatedPlayer
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
         });
-        Program.RegisterAll(Game, new StartOptions { DataFolder = folder });
+        var options = new StartOptions { DataFolder = folder, Player = isAtSecondDevice ? "second" : "" };
+        if (account is not null)
+            Game.Register(new Storage(new SafeFile(new DataFolder(folder, options.Player).File("preferences")))).TakeAccount(account);
+        Program.RegisterAll(Game, options);
         World.Surround(Game);
         Game.Get<LocalAdNetwork>().Viewer = () => isPatient;
         Game.Lasting.Add(new GameManager());
