@@ -219,7 +219,6 @@ static class Program
             new WebTimeServer("https://www.google.com"),
             new WebTimeServer("https://www.microsoft.com/en-us/"),
             new WebTimeServer("https://www.amazon.com")));
-        FirebaseManager.I.Start();
         AutoLogin.Start();
         var main = new MainScene(window, () => RegisterRooms(game));
         // Once the splash is seen there is time for what takes long.

@@ -19,7 +19,7 @@ public sealed class CloudFunctionManager
     {
         if (!FirebaseManager.IsInitialized)
         {
-            Logger.LogError("Please wait to Firebase App initiatlized.");
+            Log.Warn("Please wait to Firebase App initiatlized.");
             callback(Answer<Fields>.Failed(ErrorMessage.FirebaseError));
             return;
         }
@@ -31,7 +31,7 @@ public sealed class CloudFunctionManager
         }
         if (IsRepeated(call))
         {
-            Logger.LogError($"{name}: call too fast (Limit {limitDelayTime.TotalSeconds}s).");
+            Log.Warn($"{name}: call too fast (Limit {limitDelayTime.TotalSeconds}s).");
             callback(Answer<Fields>.Failed(ErrorMessage.FunctionError));
             return;
         }

@@ -3,25 +3,34 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Opens the way to the cloud, and tries again for as long as it stays closed. Until it is open, who asks is refused at once.</summary>
+/// <summary>The way to the cloud. Until it is open, who asks the cloud is refused at once.</summary>
 public sealed class FirebaseManager
 {
     const float RetryInitDelayTime = 60;
 
     bool isInitialized;
+    Routine? connecting;
 
     public static FirebaseManager I => Game.Current.Get(() => new FirebaseManager());
 
     public static bool IsInitialized => I.isInitialized;
 
-    public void Start() => Game.Current.Scope.Run(Connect(), "The way to the cloud");
-
-    /// <summary>Somebody has tried to reach the cloud, with this outcome.</summary>
-    public void OnFirebaseInitialized(bool success)
+    /// <summary>Calls back once the cloud is reached: at once when it is. Until then it is tried again every minute.</summary>
+    public void WhenInitialized(Action callback)
     {
-        var isNews = success && !isInitialized;
-        isInitialized = success;
-        if (isNews) Guard.Tell("A listener to the cloud", SocialListener.I.OnFirebaseInitialized, told => told());
+        if (isInitialized)
+        {
+            callback();
+            return;
+        }
+        SocialListener.I.OnFirebaseInitialized += Call;
+        if (connecting is not { IsRunning: true }) connecting = Game.Current.Scope.Run(Connect(), "The way to the cloud");
+
+        void Call()
+        {
+            SocialListener.I.OnFirebaseInitialized -= Call;
+            callback();
+        }
     }
 
     /// <summary>Renames the player in the account itself, which others see by it.</summary>
@@ -29,16 +38,24 @@ public sealed class FirebaseManager
     {
         if (!LoginManager.IsLoggedIn)
         {
-            Logger.LogError("User not logged in.");
+            Log.Warn("User not logged in.");
             callback(false);
             return;
         }
         Game.Current.Get<ICloud>().Accounts.Rename(name, answer =>
         {
             if (answer.Succeeded) LoginManager.I.Renamed(answer.Value);
-            else Logger.LogError("OnChangeDisplayName failed.");
+            else Log.Warn("OnChangeDisplayName failed.");
             callback(answer.Succeeded);
         });
+    }
+
+    /// <summary>Somebody has tried to reach the cloud, with this outcome.</summary>
+    internal void OnFirebaseInitialized(bool success)
+    {
+        var isNews = success && !isInitialized;
+        isInitialized = success;
+        if (isNews) Guard.Tell("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, told => told());
     }
 
     IEnumerator<Wait> Connect()
@@ -46,12 +63,12 @@ public sealed class FirebaseManager
         while (!isInitialized)
         {
             bool? isAvailable = null;
-            if (!Guard.Try("FirebaseManager: InitFirebaseApp", () => Game.Current.Get<ICloud>().Connect(answer => isAvailable = answer)))
-                isAvailable = false;
+            Game.Current.Get<ICloud>().Connect(answer => isAvailable = answer);
             yield return Wait.Until(() => isAvailable is not null);
-            if (isAvailable == false) Logger.LogError("Could not resolve all Firebase dependencies: Unavailable");
             OnFirebaseInitialized(isAvailable == true);
-            if (!isInitialized) yield return Wait.RealSeconds(RetryInitDelayTime);
+            if (isInitialized) yield break;
+            Log.Warn("Could not resolve all Firebase dependencies: Unavailable");
+            yield return Wait.RealSeconds(RetryInitDelayTime);
         }
     }
 }

@@ -70,6 +70,23 @@ public sealed class CloudFunctionTests : SocialTest
     }
 
     [Fact]
+    public void Whoever_waits_for_the_cloud_is_called_once_and_in_order_however_long_it_takes()
+    {
+        FirebaseManager.I.OnFirebaseInitialized(false);
+        Cloud.Broken = "connect";
+        foreach (var name in new[] { "first", "second" }) FirebaseManager.I.WhenInitialized(() => answers.Add(name));
+        Hand.Wait(59);
+        Cloud.Broken = "-";
+        FirebaseManager.I.WhenInitialized(() => throw new InvalidOperationException("one that breaks"));
+        FirebaseManager.I.WhenInitialized(() => answers.Add("last"));
+        Assert.Empty(answers);
+        Hand.Wait(2);
+        FirebaseManager.I.WhenInitialized(() => answers.Add("late"));
+        Assert.Equal(["first", "second", "last", "late"], answers);
+        Assert.Equal(["connect", "connect"], Cloud.Asked);
+    }
+
+    [Fact]
     public void Before_the_cloud_is_reached_everybody_is_refused_at_once()
     {
         FirebaseManager.I.OnFirebaseInitialized(false);

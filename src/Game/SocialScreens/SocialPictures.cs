@@ -1,14 +1,17 @@
+using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
 static class SocialPictures
 {
+    static readonly string[] pages = ["account", "ranks", "team", "chat", "mail"];
+
     public static void Register(Gallery gallery)
     {
-        string[] pages = ["account", "ranks", "team", "chat", "mail"];
         for (var i = 0; i < pages.Length; i++)
         {
             var page = i;
@@ -19,10 +22,28 @@ static class SocialPictures
     static IEnumerator<Wait> Show(int page)
     {
         Game.Current.Root.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
-        FirebaseManager.I.Start();
-        AutoLogin.Start();
-        yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
+        yield return Wait.For(Meet());
         StateManager.I.Open(new SocialUIDemo(page));
         yield return Wait.Seconds(1);
+    }
+
+    /// <summary>Signs Anna in among neighbours, with a team of her own in which something was said.</summary>
+    static IEnumerator<Wait> Meet()
+    {
+        Game.Current.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteEngine(), new() { Neighbours = 60 })));
+        FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest));
+        yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
+        var isNamed = false;
+        UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }, success => isNamed = success);
+        yield return Wait.Until(() => isNamed);
+        LeaderboardManager.I.PushToLeaderboard(Boards.Players, 34);
+        yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, answer));
+        yield return new Reply<Document>(UserManager.I.LoadUser);
+        var guild = UserManager.I.CurrentUser!.Text("guild");
+        ChatManager.I.SendPublicMessage(new() { Channel = guild, Message = "Hello, everybody!" }, TimeSpan.FromDays(7));
+        ChatManager.I.SendPublicMessage(
+            new() { Channel = guild, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1));
+        yield return new Reply<string>(answer => MailManager.I.Send(
+            new(LoginManager.CurrentUser!.Id, "A word to myself"), TimeSpan.FromDays(7), answer));
     }
 }

@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Ports;
+using Trillium.Social;
 
 namespace Trillium.Tracking;
 
@@ -11,7 +12,7 @@ public static class CampaignHandler
     public static void UpdateWithCampaignID(string? campaign)
     {
         if (string.IsNullOrEmpty(campaign)) return;
-        FirebaseInstance.CheckAndTryInit(() =>
+        FirebaseManager.I.WhenInitialized(() =>
         {
             installedFrom.Value = campaign;
             Game.Current.Find<IAnalytics>()?.SetProperty("campaign_id", campaign);

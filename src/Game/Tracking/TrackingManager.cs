@@ -2,6 +2,7 @@ using System.Globalization;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Ports;
+using Trillium.Social;
 
 namespace Trillium.Tracking;
 
@@ -17,7 +18,7 @@ public sealed partial class TrackingManager : ITracking
     /// <summary>Starts what the reports go to. What lies outside this machine is only started with a key from the settings.</summary>
     public void InitTracking()
     {
-        FirebaseInstance.CheckAndTryInit(() =>
+        FirebaseManager.I.WhenInitialized(() =>
         {
             Game.Current.Find<IAnalytics>()?.SetUser(Game.Current.Get<DataFolder>().DeviceId);
             TrackEvent("login");

@@ -13,7 +13,7 @@ public static class AutoLogin
 
     public static void Start()
     {
-        SocialListener.I.OnFirebaseInitialized += SignIn;
+        FirebaseManager.I.WhenInitialized(SignIn);
         Game.Current.Scope.Run(KeepSignedIn(), "Signing in again");
     }
 

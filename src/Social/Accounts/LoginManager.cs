@@ -32,7 +32,7 @@ public sealed class LoginManager
     {
         if (IsLoggingIn)
         {
-            Logger.LogError("SignIn: Is logging in");
+            Log.Warn("SignIn: Is logging in");
             return;
         }
         signingIn = new("Sign-in");
@@ -48,7 +48,7 @@ public sealed class LoginManager
             provider.SignIn(callback);
             return;
         }
-        Logger.LogError("AuthToProvider: wrong type");
+        Log.Warn("AuthToProvider: wrong type");
         callback(null);
     }
 
@@ -60,7 +60,7 @@ public sealed class LoginManager
         {
             if (!answer.Succeeded || user?.Id != former?.Id)
             {
-                Logger.LogError($"CoLinkToProvider encountered an error: {answer.Error ?? "another player has signed in"}");
+                Log.Warn($"CoLinkToProvider encountered an error: {answer.Error ?? "another player has signed in"}");
                 Tell(false);
                 return;
             }
@@ -82,7 +82,7 @@ public sealed class LoginManager
         UserManager.I.Forget();
         LastLoginInfo.Kept = null;
         Guard.Tell("A listener to sign-outs", SocialListener.I.OnLoggedOut, told => told());
-        Logger.Log("User signed out successfully.");
+        Log.Info("User signed out successfully.");
     }
 
     /// <summary>The account has a new name.</summary>
@@ -93,7 +93,7 @@ public sealed class LoginManager
 
     IEnumerator<Wait> SignInSteps(SignInType type, Identity? identity, string guestId)
     {
-        Logger.Log($"Signing in to {type.ToString().ToLowerInvariant()}");
+        Log.Info($"Signing in to {type.ToString().ToLowerInvariant()}");
         Reply<CloudUser> signedIn;
         if (type == SignInType.Anonymous) signedIn = new(Accounts.SignInAnonymously);
         else if (type == SignInType.Guest)
@@ -145,7 +145,7 @@ public sealed class LoginManager
             Fail("OnSignedIn LoadUser failed.");
             yield break;
         }
-        Logger.Log($"User signed in successfully: {user.Id}. HasUser: {loaded.Value!.Exists}");
+        Log.Info($"User signed in successfully: {user.Id}. HasUser: {loaded.Value!.Exists}");
         var changes = IdsOf(type, user);
         changes["firebaseUserId"] = user.Id;
         var isEmpty = account.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);
@@ -167,7 +167,7 @@ public sealed class LoginManager
 
     void Fail(string reason)
     {
-        Logger.LogError(reason);
+        Log.Warn(reason);
         End(false);
     }
 

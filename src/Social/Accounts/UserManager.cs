@@ -36,10 +36,10 @@ public sealed class UserManager
     {
         var id = LoginManager.CurrentUser!.Id;
         changes = changes.Copy();
-        Logger.Log($"UserManager UpdateProfile {id}");
+        Log.Info($"UserManager UpdateProfile {id}");
         FirestoreManager.I.UpdateData(Collection.User, id, changes, answer =>
         {
-            Logger.Log($"UserManager UpdateProfile success: ${answer.Succeeded}");
+            Log.Info($"UserManager UpdateProfile success: ${answer.Succeeded}");
             if (!answer.Succeeded || !IsStill(id))
             {
                 Answer(answer.Succeeded);
@@ -80,7 +80,7 @@ public sealed class UserManager
     {
         if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var provider))
         {
-            Logger.LogError("CheckUserProvider: SignInConst.SignInProviderKeys type not found");
+            Log.Warn("CheckUserProvider: SignInConst.SignInProviderKeys type not found");
             callback(Answer<bool>.Failed(ErrorMessage.FunctionError));
             return;
         }

@@ -12,13 +12,16 @@ public sealed class ChatManager
 
     public bool IsListening(string channel) => channels.ContainsKey(channel);
 
+    /// <summary>What the device remembers of a channel, the oldest first.</summary>
+    public IReadOnlyList<ChatMessage> HistoryOf(string channel) => new ChatHistory(channel).Messages;
+
     /// <summary>Tells <see cref="ChatListener"/> what is said, until the player signs out.</summary>
     /// <param name="limit">How many messages are remembered.</param>
     public void Listen(string channel, int limit = 50)
     {
         if (!FirebaseManager.IsInitialized || !LoginManager.IsLoggedIn)
         {
-            Logger.Log("FirestoreChat: Please Initialize first.");
+            Log.Info("FirestoreChat: Please Initialize first.");
             return;
         }
         if (IsListening(channel)) return;

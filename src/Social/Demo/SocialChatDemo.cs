@@ -7,6 +7,7 @@ namespace Trillium.Social;
 sealed class SocialChatDemo : DemoPage
 {
     readonly InputField message = new("Message") { Limit = 200 };
+    IReadOnlyList<MemberInfo> members = [];
 
     protected override IReadOnlyList<Box> Fields => [message];
 
@@ -22,8 +23,17 @@ sealed class SocialChatDemo : DemoPage
     protected override void OnEnable()
     {
         ChatListener.I.OnGetPublicMessages += OnGetPublicMessages;
-        if (Guild.Length == 0) Lines = [new(ErrorMessage.UserNoGuild)];
-        else ChatManager.I.Listen(Guild);
+        GuildManager.I.LoadInfo(own =>
+        {
+            if (!own.Succeeded)
+            {
+                Lines = [new(own.Error)];
+                return;
+            }
+            members = own.Value.Members;
+            ChatManager.I.Listen(own.Value.Id);
+            OnGetPublicMessages(own.Value.Id, ChatManager.I.HistoryOf(own.Value.Id));
+        });
     }
 
     protected override void OnDisable() => ChatListener.I.OnGetPublicMessages -= OnGetPublicMessages;
@@ -39,8 +49,9 @@ sealed class SocialChatDemo : DemoPage
 
     void OnGetPublicMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(said =>
     {
-        var text = $"{said.Sender}: {ProfanityFilter.I.ReplaceAll(said.Message)}";
-        return said.IsPublic ? new DemoLine($"{text} ({said.Donated})", ("HELP", () => Help(said))) : new DemoLine(text);
+        var name = members.FirstOrDefault(member => member.Uid == said.Sender)?.Name ?? said.Sender;
+        var text = $"{name}: {ProfanityFilter.I.ReplaceAll(said.Message)}";
+        return said.IsPublic ? new($"{text} ({said.Donated})", ("HELP", () => Help(said))) : new DemoLine($"{text}, {said.Created.Date:HH:mm}");
     });
 
     static void Help(ChatMessage ask) => MailManager.I.Send(

@@ -9,7 +9,7 @@ sealed class SocialLeaderboardDemo : DemoPage
 {
     const int MaxAroundRanks = 10;
 
-    static readonly string[] boards = [Ranking.Players, Ranking.Teams, Ranking.Season];
+    static readonly string[] boards = [Boards.Players, Boards.Teams, Boards.Trial];
 
     readonly DropDown board = new([new("Players"), new("Teams"), new("This month")]);
 
@@ -33,13 +33,15 @@ sealed class SocialLeaderboardDemo : DemoPage
     string Board => boards[board.Chosen];
 
     /// <summary>A team's place is asked for by its id.</summary>
-    string Owner => Board == Ranking.Teams ? UserManager.I.CurrentUser?.Text("guild") ?? "" : "";
+    string Owner => Board == Boards.Teams ? UserManager.I.CurrentUser?.Text("guild") ?? "" : "";
+
+    protected override void OnEnable() => GetRanks("all");
 
     void Push()
     {
         Fields fields = new() { ["displayName"] = UserManager.I.CurrentUser?.Text("displayName"), ["expireTime"] = 2592000L };
-        if (Board == Ranking.Teams) fields["isGuild"] = true;
-        var score = Board == Ranking.Season ? 1 : Game.Random.Next(1, 300);
+        if (Board == Boards.Teams) fields["isGuild"] = true;
+        var score = Board == Boards.Trial ? 1 : Game.Random.Next(1, 300);
         LeaderboardManager.I.PushToLeaderboard(Board, score, fields, callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
     }
 

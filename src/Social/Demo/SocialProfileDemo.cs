@@ -90,7 +90,7 @@ sealed class SocialProfileDemo : DemoPage
             if (LoginManager.CurrentUser is not { } user) break;
             var isDone = false;
             UserManager.I.UpdateProfile(new() { ["displayName"] = user.Id, ["country"] = "VN" }, _ => LeaderboardManager.I.PushToLeaderboard(
-                Ranking.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));
+                Boards.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));
             yield return Wait.Until(() => isDone);
         }
         LoginManager.I.SignIn(SignInType.Guest, guestId: former);

@@ -37,13 +37,13 @@ public sealed class FirestoreManager
     {
         if (!FirebaseManager.IsInitialized)
         {
-            Logger.LogError("FirestoreManager: Please wait to Firebase App initiatlized.");
+            Log.Warn("FirestoreManager: Please wait to Firebase App initiatlized.");
             callback?.Invoke(Answer<T>.Failed(ErrorMessage.FirebaseError));
             return;
         }
         send(answer =>
         {
-            if (!answer.Succeeded) Logger.LogError($"{what} encountered an error: {answer.Error}");
+            if (!answer.Succeeded) Log.Warn($"{what} encountered an error: {answer.Error}");
             callback?.Invoke(answer);
         });
     }

@@ -18,7 +18,7 @@ public sealed class MailManager
     {
         if (!FirebaseManager.IsInitialized || !LoginManager.IsLoggedIn)
         {
-            Logger.Log("MailManager: Please Initialize first.");
+            Log.Info("MailManager: Please Initialize first.");
             return;
         }
         StopListening();

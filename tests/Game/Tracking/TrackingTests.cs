@@ -155,6 +155,7 @@ public sealed class TrackingTests
         campaigns.Convert("none");
         game.Register<IRemoteConfiguration>(new Everything("key"));
         game.Register(new DataFolder(Path.GetTempPath()));
+        game.Register<ICloud>(new LocalCloud());
         TrackingManager.I.InitTracking();
         FirebaseRemoteConfigMgr.Fetch();
         new Hand(game).Wait(0.2f);

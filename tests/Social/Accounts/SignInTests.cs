@@ -13,16 +13,10 @@ public sealed class SignInTests : SocialTest
 
     public SignInTests() => SocialListener.I.OnLoggedIn += outcomes.Add;
 
-    void Start()
-    {
-        FirebaseManager.I.Start();
-        AutoLogin.Start();
-    }
-
     [Fact]
     public void Every_start_ends_signed_in_as_the_same_guest_who_is_forgotten_after_a_month_as_long_as_nobody_would_miss_them()
     {
-        Start();
+        AutoLogin.Start();
         Hand.Wait(0.2f);
         var id = Player!;
         Assert.Equal(Game.Get<DataFolder>().DeviceId, id);
@@ -50,7 +44,7 @@ public sealed class SignInTests : SocialTest
     public void Wherever_the_line_is_cut_the_player_is_signed_in_by_itself_once_it_is_back(string broken)
     {
         Cloud.Broken = broken;
-        Start();
+        AutoLogin.Start();
         Hand.Wait(29);
         Assert.DoesNotContain(true, outcomes);
         Assert.False(LoginManager.IsLoggingIn);
@@ -107,7 +101,7 @@ public sealed class SignInTests : SocialTest
     {
         LastLoginInfo.Kept = new(SignInType.Facebook, "somebody");
         Cloud.Answers["generateAccessToken"] = asked => asked.Text("uid") == "somebody" ? null : new() { ["accessToken"] = asked.Text("uid") };
-        Start();
+        AutoLogin.Start();
         Hand.Wait(5);
         Assert.Equal(Game.Get<DataFolder>().DeviceId, Player);
         Assert.Equal([false, true], outcomes);
