@@ -16,7 +16,7 @@ public sealed record SpecialThemeData(string Folder)
             Home = SeasonScenery.WinterGarden,
             Levels = SeasonScenery.WinterWay,
             Music = Arrangements.Winter,
-            HomeMusic = "MusicBGXmas",
+            Pieces = ["MusicBGXmas", "Christmas_Night"],
             Flowers = ["seasons/winter/star-flower"],
             TitleFlower = "seasons/winter/star-flower",
             Petals = ["effects/snowflake", "effects/snow", "effects/star"],
@@ -54,8 +54,8 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>How all music is played.</summary>
     public required Arrangement Music { get; init; }
 
-    /// <summary>A piece of its own for home, where it has one.</summary>
-    public string? HomeMusic { get; init; }
+    /// <summary>Those that were written for it, and are not coloured then. Home plays the first.</summary>
+    public IReadOnlyList<string> Pieces { get; init; } = [];
 
     /// <summary>What springs up where a level was won, and what flies through the air there.</summary>
     public required string[] Flowers { get; init; }

@@ -10,7 +10,7 @@ public static class MusicManager
 
     static Run ThisRun => Game.Current.Get(() => new Run());
 
-    public static void PlayMusicAtHome() => PlayMusicAt(SpecialThemeManager.I.CurrentTheme?.HomeMusic ?? "MusicBG1");
+    public static void PlayMusicAtHome() => PlayMusicAt(SpecialThemeManager.I.CurrentTheme?.Pieces.FirstOrDefault() ?? "MusicBG1");
 
     public static void PlayMusicAtGame()
     {
@@ -24,8 +24,8 @@ public static class MusicManager
     {
         (ThisRun.Piece, ThisRun.Own) = (piece, own);
         var season = SpecialThemeManager.I.CurrentTheme;
-        // An event lasts for days, a season for weeks. What was written for the season needs no other colour.
-        var arrangement = own ?? Features.I.Music ?? (piece == season?.HomeMusic ? null : season?.Music);
+        // An event lasts for days, a season for weeks.
+        var arrangement = own ?? Features.I.Music ?? (season?.Pieces.Contains(piece) == true ? null : season?.Music);
         Sounds.I.Music.Play(arrangement?.Of(piece) ?? piece, Volume);
     }
 

@@ -47,7 +47,14 @@ public static class Arrangements
     public static readonly Arrangement Ladybirds = new("ladybirds")
     {
         Instead = { [Kalimba] = Marimba, [Marimba] = Kalimba },
-        Guests = [new("dots", Drop, 0.8, Side: 0.4, Floor: "d5") { Habit = "| . . . . . 3 . 4 | . | . . . 4 . 3 . . | . |" }],
+        Guests =
+        [
+            new("dots", Drop, 0.8, Side: 0.4, Floor: "d5") { Habit = "| . . . . . 3 . 4 | . | . . . 4 . 3 . . | . |" },
+            new("feet", Shaker, 3, Side: -0.3)
+            {
+                Rest = 4, Habit = "| d8? d8? . . d8 . . . | . . . . d8? d8? . d8 | . | d8 . d8? d8? . . . . | . | . . d8? d8? d8 . . . |",
+            },
+        ],
     };
 
     /// <summary>A rocket rises and bursts, far off.</summary>
