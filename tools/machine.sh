@@ -38,6 +38,6 @@ once_changed() { # PROJECT MARK COMMAND...
     elif [ "$files" = "$(<"$mark")" ]; then
         return
     fi
-    "${@:3}"
+    "${@:3}" || return
     echo "$files" >"$mark"
 }
