@@ -45,7 +45,6 @@ public sealed class LevelRoad
 
     public void PlayNext()
     {
-        if (!Gameplay.I.Mode.TryEnter()) return;
         StateManager.I.ExitPopUpAll();
         Gameplay.I.PlayGame("play_next", 0);
     }
@@ -53,7 +52,6 @@ public sealed class LevelRoad
     /// <summary>Begins the same level anew.</summary>
     public void Restart(string startPlacement, string endPlacement)
     {
-        if (!Gameplay.I.Mode.TryEnter()) return;
         StateManager.I.ExitPopUpAll();
         Gameplay.I.RestartGame(startPlacement, endPlacement);
     }

@@ -60,7 +60,8 @@ public abstract class GameModeController : Node
         return new Box { Size = new(700, 390), Children = [animal] };
     }
 
-    /// <summary>The player wants to begin a level, also anew. Where that is refused they are told why here: no heart is left, say.</summary>
+    /// <summary>The player wants to begin a level, also anew; it follows when this is true. Where it is refused they are told why here: no heart is
+    /// left, say.</summary>
     public virtual bool TryEnter() => true;
 
     /// <summary>A level is about to begin. Another screen may still be seen, while which the place can be drawn.</summary>

@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.Tests;
 
 /// <summary>A kind of level made for tests: two buttons, one wins and one loses. It fills in nothing that it need not.</summary>
-sealed class CoinToss : GameModeController
+class CoinToss : GameModeController
 {
     Canvas? table;
 

@@ -67,6 +67,32 @@ public sealed class OtherLevelTests : IDisposable
         Assert.Equal((Level, tiles), (GameData.GetCurrentLevel(), NewPackController.GetLevelProgressUnlockPack()));
     }
 
+    [Fact]
+    public void Where_hearts_are_counted_a_lost_level_begins_anew_only_as_long_as_there_are_some()
+    {
+        var dear = fresh.Game.Lasting.Add(new DearToss { Hearts = 1 });
+        Gameplay.I.PlayGame("test", 0, dear);
+        fresh.Hand.Wait(1);
+        Assert.Null(toss.Find<PushButton>());
+        for (var hearts = 1; hearts >= 0; hearts--)
+        {
+            Assert.Equal(hearts, dear.Hearts);
+            fresh.Hand.Tap(dear.FindAll<PushButton>().First(button => button.Text == "TAILS"));
+            fresh.Hand.Wait(2);
+            // There is no second chance.
+            Assert.True(StateManager.I.IsShowingPopUp("Fail"));
+            Tap("TRY AGAIN");
+        }
+        Assert.True(StateManager.I.IsShowingPopUp("Fail"));
+    }
+
+    sealed class DearToss : CoinToss
+    {
+        public int Hearts { get; set; }
+        public override bool HasSecondChance => false;
+        public override bool TryEnter() => Hearts > 0 && Hearts-- > 0;
+    }
+
     void Toss(string side)
     {
         fresh.Hand.Tap(toss.FindAll<PushButton>().First(button => button.Text == side));

@@ -46,11 +46,15 @@ public sealed class StateFail : PopUp
 
     public override void OnKeyBack() => GoHome();
 
-    static void Restart() => InterstitialGate.Then("LoseRestart", () =>
+    static void Restart()
     {
-        TrackingManager.I.TrackEvent("Fail_Restart");
-        LevelRoad.I.Restart("replay", "replay");
-    });
+        if (!Gameplay.I.Mode.TryEnter()) return;
+        InterstitialGate.Then("LoseRestart", () =>
+        {
+            TrackingManager.I.TrackEvent("Fail_Restart");
+            LevelRoad.I.Restart("replay", "replay");
+        });
+    }
 
     static void GoHome() => InterstitialGate.Then("LoseHome", LevelRoad.I.GoHome);
 }

@@ -34,12 +34,16 @@ public sealed class StatePause : PopUp
         Gameplay.I.Mode.UnPause();
     }
 
-    static void Restart() => InterstitialGate.Then("PauseRestart", () =>
+    static void Restart()
     {
-        TrackingManager.I.TrackEvent("Pause_Restart");
-        PlayServicesController.OnLoseLevel();
-        LevelRoad.I.Restart("restart", "fail");
-    }, isNoted: false);
+        if (!Gameplay.I.Mode.TryEnter()) return;
+        InterstitialGate.Then("PauseRestart", () =>
+        {
+            TrackingManager.I.TrackEvent("Pause_Restart");
+            PlayServicesController.OnLoseLevel();
+            LevelRoad.I.Restart("restart", "fail");
+        }, isNoted: false);
+    }
 
     static void GoHome() => InterstitialGate.Then("PauseHome", () =>
     {

@@ -75,7 +75,10 @@ public sealed class StateClear : PopUp
         else GoHome();
     }
 
-    static void GoOn() => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext);
+    static void GoOn()
+    {
+        if (Gameplay.I.Mode.TryEnter()) InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext);
+    }
 
     static void GoHome() => InterstitialGate.Then("WinHome", LevelRoad.I.GoHome);
 }
