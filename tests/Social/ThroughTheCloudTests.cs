@@ -24,7 +24,11 @@ public sealed class ThroughTheCloudTests : IDisposable
     public void A_private_team_finds_together_talks_and_helps()
     {
         Player anna = new(host, "anna"), bob = new(host, "bob"), eve = new(host, "eve");
-        anna.Do<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["isPublic"] = false }, answer));
+        anna.Do<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["isPublic"] = false }, given =>
+        {
+            Assert.True(UserManager.I.HaveGuild);
+            answer(given);
+        }));
         var team = bob.Ask<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("name", "Ro", 10, answer))[0];
         Assert.Equal(("Roses", 1, false), (team.Name, team.Members.Count, team.IsPublic));
         foreach (var player in new[] { bob, eve })
@@ -55,6 +59,33 @@ public sealed class ThroughTheCloudTests : IDisposable
         var id = anna.Mails[0].Id;
         Assert.Equal([true, false], new[] { anna, other }.Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
         Assert.Equal(2, faults.Count);
+
+        anna.Do<Fields>(answer => GuildManager.I.KickMember(eve.Id, false, answer));
+        eve.Do(() => GuildManager.I.Caching.Clear());
+        Assert.False(eve.Try<GuildInfo>(answer => GuildManager.I.LoadInfo(answer)));
+        eve.WaitUntil(() => !UserManager.I.HaveGuild);
+    }
+
+    [Fact]
+    public void Somebody_who_vouches_for_a_player_opens_the_account_on_any_device()
+    {
+        using var folder = new TemporaryFolder();
+        var people = new LocalPeople(folder.Path);
+        Player anna = new(host, "anna"), other = new(host, "other");
+        foreach (var player in new[] { anna, other }) player.Do(() => LoginManager.I.Providers[SignInType.Facebook] = people);
+        Identity? ada = null;
+        anna.Do(() => LoginManager.I.AuthToProvider(SignInType.Facebook, identity => ada = identity));
+        anna.WaitUntil(() => ada is not null);
+        Assert.False(anna.Ask<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
+        anna.Do(() => LoginManager.I.LinkToProvider(SignInType.Facebook, ada!));
+        anna.WaitUntil(() => UserManager.I.HaveAnyProviders);
+
+        Assert.True(other.Ask<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
+        Assert.Equal(anna.Id, other.Ask<Document?>(answer => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, answer))!.Id);
+        other.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
+        other.WaitUntil(() => !LoginManager.IsLoggingIn);
+        Assert.Equal(anna.Id, other.Id);
+        Assert.Empty(faults);
     }
 
     [Fact]

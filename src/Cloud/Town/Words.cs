@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
 /// <summary>Words that are not wanted, compared as a whole and in any case.</summary>
-static class Words
+public static class Words
 {
     static readonly Lazy<HashSet<string>> rude = new(() => Read("masked-words")), official = new(() => Read("names"));
 

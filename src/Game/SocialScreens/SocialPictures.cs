@@ -38,7 +38,6 @@ static class SocialPictures
         yield return Wait.Until(() => isNamed);
         LeaderboardManager.I.PushToLeaderboard(Boards.Players, 34);
         yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, answer));
-        yield return new Reply<Document>(UserManager.I.LoadUser);
         var guild = UserManager.I.CurrentUser!.Text("guild");
         ChatManager.I.SendPublicMessage(new() { Channel = guild, Message = "Hello, everybody!" }, TimeSpan.FromDays(7));
         ChatManager.I.SendPublicMessage(

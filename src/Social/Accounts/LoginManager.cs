@@ -36,8 +36,17 @@ public sealed class LoginManager
             return;
         }
         signingIn = new("Sign-in");
-        if (FirebaseManager.IsInitialized) signingIn.Run(SignInSteps(type, identity, guestId));
-        else Fail("SignIn: Please wait to Firebase App initiatlized.");
+        if (!FirebaseManager.IsInitialized)
+        {
+            Fail("SignIn: Please wait to Firebase App initiatlized.");
+            return;
+        }
+        signingIn.Run(type switch
+        {
+            SignInType.Anonymous => Enter(type, new(Accounts.SignInAnonymously)),
+            SignInType.Guest => AsGuest(guestId),
+            _ => ByProvider(type, identity),
+        });
     }
 
     /// <summary>Asks a provider who the player is, and changes nothing.</summary>
@@ -91,38 +100,34 @@ public sealed class LoginManager
         if (user?.Id == renamed.Id) user = renamed;
     }
 
-    IEnumerator<Wait> SignInSteps(SignInType type, Identity? identity, string guestId)
+    IEnumerator<Wait> AsGuest(string guestId)
     {
-        Log.Info($"Signing in to {type.ToString().ToLowerInvariant()}");
-        Reply<CloudUser> signedIn;
-        if (type == SignInType.Anonymous) signedIn = new(Accounts.SignInAnonymously);
-        else if (type == SignInType.Guest)
+        var uid = guestId.Length > 0 ? guestId : Game.Current.Get<DataFolder>().DeviceId;
+        var access = new Reply<Fields>(answer =>
+            Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = uid }, answer));
+        yield return access;
+        if (access.Value?.Text("accessToken") is { Length: > 0 } token)
         {
-            var uid = guestId.Length > 0 ? guestId : Game.Current.Get<DataFolder>().DeviceId;
-            var access = new Reply<Fields>(answer =>
-                Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = uid }, answer));
-            yield return access;
-            if (access.Value?.Text("accessToken") is not { Length: > 0 } token)
-            {
-                // Refused, and not just out of reach: this device will never open that account, so the next try takes its own.
-                if (guestId.Length > 0 && access.Error != CloudClient.Cut) LastLoginInfo.Kept = null;
-                Fail("SignInWithGuest: get accesstoken failed.");
-                yield break;
-            }
-            signedIn = new(answer => Accounts.SignIn(token, answer));
+            yield return Wait.For(Enter(SignInType.Guest, new(answer => Accounts.SignIn(token, answer))));
+            yield break;
         }
-        else
-        {
-            var isAsked = identity is null;
-            if (isAsked) AuthToProvider(type, given => (identity, isAsked) = (given, false));
-            yield return Wait.Until(() => !isAsked);
-            if (identity is null)
-            {
-                Fail($"SignInWith{type} encountered an error");
-                yield break;
-            }
-            signedIn = new(answer => Accounts.SignIn(CredentialOf(type, identity), answer));
-        }
+        // Refused, and not just out of reach: this device will never open that account, so the next try takes its own.
+        if (guestId.Length > 0 && access.Error != CloudClient.Cut) LastLoginInfo.Kept = null;
+        Fail($"SignInWithGuest: get accesstoken failed. {access.Error}");
+    }
+
+    IEnumerator<Wait> ByProvider(SignInType type, Identity? identity)
+    {
+        var isAsked = identity is null;
+        if (isAsked) AuthToProvider(type, given => (identity, isAsked) = (given, false));
+        yield return Wait.Until(() => !isAsked);
+        if (identity is null) Fail($"SignInWith{type} encountered an error");
+        else yield return Wait.For(Enter(type, new(answer => Accounts.SignIn(CredentialOf(type, identity), answer))));
+    }
+
+    /// <summary>Waits until the cloud knows the player, reads their document and adds what it lacks.</summary>
+    IEnumerator<Wait> Enter(SignInType type, Reply<CloudUser> signedIn)
+    {
         yield return signedIn;
         if (!signedIn.Succeeded)
         {
@@ -131,12 +136,6 @@ public sealed class LoginManager
         }
         user = signedIn.Value!;
         LastLoginInfo.Kept = new(type, user.Id);
-        yield return Wait.For(Enter(type, user));
-    }
-
-    /// <summary>Reads the player's document and adds what it lacks.</summary>
-    IEnumerator<Wait> Enter(SignInType type, CloudUser user)
-    {
         var account = UserManager.I;
         var loaded = new Reply<Document>(account.LoadUser);
         yield return loaded;

@@ -23,7 +23,11 @@ public sealed class UserManager
     /// <summary>Reads it anew. A player may have none yet: then the answer's document does not exist.</summary>
     public void LoadUser(Action<Answer<Document>>? callback = null)
     {
-        var id = LoginManager.CurrentUser!.Id;
+        if (LoginManager.CurrentUser?.Id is not { } id)
+        {
+            callback?.Invoke(Answer<Document>.Failed(ErrorMessage.UserNotFound));
+            return;
+        }
         FirestoreManager.I.GetData(Collection.User, id, answer =>
         {
             if (IsStill(id)) CurrentUser = answer is { Succeeded: true, Value.Exists: true } ? answer.Value.Fields.Copy() : null;
@@ -34,7 +38,11 @@ public sealed class UserManager
     /// <summary>Changes these fields in the cloud, and here when that went well. Without a callback all who listen are told.</summary>
     public void UpdateProfile(Fields changes, Action<bool>? callback = null)
     {
-        var id = LoginManager.CurrentUser!.Id;
+        if (LoginManager.CurrentUser?.Id is not { } id)
+        {
+            Answer(false);
+            return;
+        }
         changes = changes.Copy();
         Log.Info($"UserManager UpdateProfile {id}");
         FirestoreManager.I.UpdateData(Collection.User, id, changes, answer =>

@@ -53,19 +53,8 @@ public sealed class ChatManager
 
     /// <summary>The message is seen like all others: when it comes back through its channel.</summary>
     /// <param name="life">After it the cloud forgets the message.</param>
-    public void SendPublicMessage(ChatMessage message, TimeSpan life, Action<Answer<string>>? callback = null)
-    {
-        if (!LoginManager.IsLoggedIn)
-        {
-            callback?.Invoke(Answer<string>.Failed(ErrorMessage.UserNotFound));
-            return;
-        }
-        var data = message.Write();
-        data["sender"] = LoginManager.CurrentUser!.Id;
-        data["createdAt"] = Marker.Now;
-        data["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow() + life);
-        FirestoreManager.I.CreateData(Collection.UserChat, data, callback);
-    }
+    public void SendPublicMessage(ChatMessage message, TimeSpan life, Action<Answer<string>>? callback = null) =>
+        FirestoreManager.I.Send(Collection.UserChat, message.Write(), life, callback);
 
     /// <summary>Only its sender can change the words; others can add their help.</summary>
     public void UpdatePublicMessage(ChatMessage message, Action<Answer<string>>? callback = null) =>

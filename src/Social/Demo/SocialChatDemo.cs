@@ -50,7 +50,7 @@ sealed class SocialChatDemo : DemoPage
     void OnGetPublicMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(said =>
     {
         var name = members.FirstOrDefault(member => member.Uid == said.Sender)?.Name ?? said.Sender;
-        var text = $"{name}: {ProfanityFilter.I.ReplaceAll(said.Message)}";
+        var text = $"{name}: {ProfanityFilter.ReplaceAll(said.Message)}";
         return said.IsPublic ? new($"{text} ({said.Donated})", ("HELP", () => Help(said))) : new DemoLine($"{text}, {said.Created.Date:HH:mm}");
     });
 

@@ -41,12 +41,11 @@ sealed class SocialGuildDemo : DemoPage
         GuildManager.I.Create(info, Done);
     }
 
-    /// <summary>What the cloud changed is read anew.</summary>
-    void Done(Answer<Fields> answer) => UserManager.I.LoadUser(_ =>
+    void Done(Answer<Fields> answer)
     {
         if (answer.Succeeded) ShowGuild();
         else Lines = [new(answer.Error)];
-    });
+    }
 
     void ShowGuild() => GuildManager.I.LoadInfo(own =>
     {

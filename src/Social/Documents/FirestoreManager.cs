@@ -15,6 +15,21 @@ public sealed class FirestoreManager
     public void CreateData(string collection, Fields data, Action<Answer<string>>? callback = null) =>
         Ask("OnCreateData", answer => Documents.Add(collection, data, answer), callback);
 
+    /// <summary>Adds what the player sends to others.</summary>
+    /// <param name="life">After it the cloud forgets the document.</param>
+    public void Send(string collection, Fields data, TimeSpan life, Action<Answer<string>>? callback = null)
+    {
+        if (LoginManager.CurrentUser is not { } user)
+        {
+            callback?.Invoke(Answer<string>.Failed(ErrorMessage.UserNotFound));
+            return;
+        }
+        data["sender"] = user.Id;
+        data["createdAt"] = Marker.Now;
+        data["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow() + life);
+        CreateData(collection, data, callback);
+    }
+
     /// <summary>Sets the given fields and leaves all others; a missing document is made.</summary>
     public void UpdateData(string collection, string id, Fields data, Action<Answer<string>>? callback = null) =>
         Ask("OnUpdateData", answer => Documents.Merge($"{collection}/{id}", data, answer), callback);

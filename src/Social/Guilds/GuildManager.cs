@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.Social;
 
 /// <summary>Teams: finding, joining, leading and leaving them. Each answer is told to all who listen, and then to who asked. What is read stays
-/// fresh for a minute, or until something is changed from here.</summary>
+/// fresh for a minute, or until something is changed from here; the answer to a change comes when the player's document is up to date, too.</summary>
 public sealed class GuildManager
 {
     public static GuildManager I => Game.Current.Get(() => new GuildManager());
@@ -31,8 +31,15 @@ public sealed class GuildManager
         Ask(answer => Read(guildId, answer), listener => listener.OnGetInfo, callback);
 
     /// <summary>Answers the player's own team.</summary>
-    public void LoadInfo(Action<Answer<GuildInfo>>? callback = null) =>
-        Ask(answer => InGuild(guildId => Read(guildId, answer), answer), listener => listener.OnLoadInfo, callback);
+    public void LoadInfo(Action<Answer<GuildInfo>>? callback = null) => Ask(
+        answer => InGuild(guildId => Read(guildId, guild =>
+        {
+            // Who was sent away learns of it here.
+            if (guild.Succeeded && !guild.Value.Members.Any(member => member.Uid == LoginManager.CurrentUser?.Id))
+                UserManager.I.LoadUser(_ => answer(Answer<GuildInfo>.Failed(ErrorMessage.UserNoGuild)));
+            else answer(guild);
+        }), answer),
+        listener => listener.OnLoadInfo, callback);
 
     /// <param name="query">Of <see cref="Collection.UserGuild"/>; a further page goes on after the document of the last team.</param>
     public void LoadGuildList(Query query, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => Ask(
@@ -113,8 +120,12 @@ public sealed class GuildManager
     void Change(string function, Fields arguments, Func<GuildListener, Action<Answer<Fields>>?> listeners, Action<Answer<Fields>>? callback) => Ask(
         send => CloudFunctionManager.I.Call(function, arguments, answer =>
         {
-            if (answer.Succeeded) Caching.Clear();
-            send(answer);
+            if (answer.Succeeded)
+            {
+                Caching.Clear();
+                UserManager.I.LoadUser(_ => send(answer));
+            }
+            else send(answer);
         }),
         listeners, callback);
 

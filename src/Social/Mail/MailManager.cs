@@ -45,16 +45,8 @@ public sealed class MailManager
     /// <param name="life">After it the cloud throws the mail away.</param>
     public void Send(MailMessage message, TimeSpan life, Action<Answer<string>>? callback = null)
     {
-        if (message.Uid.Length == 0 || !LoginManager.IsLoggedIn)
-        {
-            callback?.Invoke(Answer<string>.Failed(ErrorMessage.UserNotFound));
-            return;
-        }
-        var data = message.Write();
-        data["sender"] = LoginManager.CurrentUser!.Id;
-        data["createdAt"] = Marker.Now;
-        data["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow() + life);
-        FirestoreManager.I.CreateData(Collection.UserMail, data, callback);
+        if (message.Uid.Length > 0) FirestoreManager.I.Send(Collection.UserMail, message.Write(), life, callback);
+        else callback?.Invoke(Answer<string>.Failed(ErrorMessage.UserNotFound));
     }
 
     /// <summary>Succeeds only once for each mail, whoever tries: gifts are paid when it has.</summary>

@@ -70,5 +70,5 @@ public sealed class ChatTests : SocialTest
     [InlineData("Shitake and cocktails", "Shitake and cocktails")]
     [InlineData("", "")]
     public void Rude_words_are_masked_and_longer_ones_left_alone(string text, string masked) =>
-        Assert.Equal(masked, ProfanityFilter.I.ReplaceAll(text));
+        Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
 }

@@ -58,7 +58,7 @@ public sealed class GuildTests : SocialTest
         GuildManager.I.ReplyApplication("bob", isAccept: false);
         Cloud.Broken = "replyGuildApplication";
         GuildManager.I.ReplyApplication("carl", isAccept: true);
-        Hand.Wait();
-        Assert.Equal(["denied True", "accepted False"], told);
+        Hand.Wait(0.1f);
+        Assert.Equal(["accepted False", "denied True"], told);
     }
 }
