@@ -21,6 +21,7 @@ public sealed class RightsTests : IDisposable
         anna.Named("Anna");
         var stranger = Open();
         Assert.Throws<Refusal>(() => stranger.SignIn(id));
+        Assert.Empty(stranger.Call("generateAccessToken", new() { ["uid"] = id }));
         Assert.NotEqual(id, stranger.SignIn("device-of-anna").Id);
 
         // The same device after a new start, by the name of the device and by the id that it has remembered.

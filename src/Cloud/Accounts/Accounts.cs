@@ -10,18 +10,16 @@ static class Accounts
 
     static readonly TimeSpan tokenLife = TimeSpan.FromMinutes(1), idTokenLife = TimeSpan.FromHours(1);
 
-    /// <summary>A token that opens, once, the account of this id, or the account of this device when the text is the device's own name.</summary>
+    /// <summary>A token that opens, once, the account of this id, or the account of this device when the text is the device's own name.
+    /// Nothing for an account that is gone or belongs to other devices.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
         var name = arguments.Text("uid");
         if (name.Length is 0 or > 200) throw new Refusal("Nobody has this id");
         var account = caller.Store.Read(PathOf(name));
         var id = name;
-        if (account.Exists)
-        {
-            if (!Knows(caller, account)) throw new Refusal("This device does not open that account");
-        }
-        else
+        if (account.Exists ? !Knows(caller, account) : IsOwnId(name)) return [];
+        if (!account.Exists)
         {
             // The name of a device is known to others on it: only together with the key it makes an account.
             if (!name.StartsWith(Given, StringComparison.Ordinal) || !Ids.IsId(name)) id = "g" + DeviceKey.NameOf(name + caller.DeviceKey);
@@ -104,6 +102,9 @@ static class Accounts
         store.Delete(PathOf(id));
     }
 
+    /// <summary>Whether an id is one that accounts get here; no device is named so.</summary>
+    static bool IsOwnId(string name) => name.Length == DeviceKey.NameOf("").Length + 1 && name[0] is 'a' or 'g' or 'p';
+
     public static string PathOf(string id) => $"{Collections.Account}/{id}";
 
     static bool Knows(Caller caller, Document account) => account.Fields.List("keys").Contains(caller.DeviceKey);
@@ -139,11 +140,7 @@ static class Accounts
         var providers = caller.Store.Read(PathOf(id)).Fields.List("providers");
         if (providers.OfType<Fields>().Any(provider => provider.Text("providerId") == person.ProviderId)) throw new Refusal("This account has a person there already");
         caller.Store.Write(path, new() { ["account"] = id });
-        caller.Store.Merge(PathOf(id), new()
-        {
-            ["providers"] = new List<object?>([.. providers, Wire.Write(person)]),
-            ["email"] = person.Email,
-        });
+        caller.Store.Merge(PathOf(id), new() { ["providers"] = new List<object?>([.. providers, Wire.Write(person)]) });
     }
 
     /// <summary>A person at a provider has a key, too, which signed the same question as the device's.</summary>
@@ -153,7 +150,7 @@ static class Accounts
         var key = request.Text("key");
         if (provider.Length is 0 or > 50 || !DeviceKey.IsSigned(key, caller.Challenge, request.Text("signature")))
             throw new Refusal("The provider does not know this person");
-        return new(provider, DeviceKey.NameOf(key), Plain.Line(request.Text("displayName"), 50), Plain.Line(request.Text("email"), 100));
+        return new(provider, DeviceKey.NameOf(key), "", "");
     }
 
     static string NewToken(Caller caller, string id, TimeSpan life, bool opens = true)

@@ -208,7 +208,10 @@ public sealed class CloudHost : IDisposable
             Leave(session);
             return null;
         }
-        switch (message.Text("do"))
+        var what = message.Text("do");
+        // Sent before the device knew that this is a new line: it will say so again once it has greeted.
+        if (session.DeviceKey.Length == 0 && what is not ("" or "greet")) return null;
+        switch (what)
         {
             case "":
                 sessions.Add(session);
@@ -227,7 +230,7 @@ public sealed class CloudHost : IDisposable
             case var name:
                 var isCall = name == "call";
                 var operation = isCall ? Functions.All.GetValueOrDefault(message.Text("name")) : Operation.All.GetValueOrDefault(name);
-                if (session.DeviceKey.Length == 0 || operation is null) return Failure(message, "The cloud does not know how to do this");
+                if (operation is null) return Failure(message, "The cloud does not know how to do this");
                 return Answer(request, message, operation, isCall ? message.Map("arguments") ?? [] : message);
         }
     }
@@ -241,7 +244,8 @@ public sealed class CloudHost : IDisposable
             if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
             if (operation.Writes) store!.Begin();
             if (operation.Writes && !operation.IsForAll && !operation.SignsIn && !Accounts.IsThere(store!, caller.Id)) throw new Refusal("This account is gone");
-            var value = store!.Attempt(() => operation.Answer(caller, arguments));
+            var value = store!.Attempt(() => operation.Writes ? Repeats.Answer(caller, message.Text("once"), () => operation.Answer(caller, arguments))
+                : operation.Answer(caller, arguments));
             if (operation.SignsIn && value is Fields user)
             {
                 session.UserId = user.Text("id");

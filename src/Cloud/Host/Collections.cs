@@ -15,6 +15,7 @@ static class Collections
     public const string Mail = "UserMail";
     public const string Chat = "UserChat";
 
+    public const string Own = "Own";
     public const string Account = "OwnAccount";
     public const string Provider = "OwnProvider";
     public const string Token = "OwnToken";

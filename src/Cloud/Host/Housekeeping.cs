@@ -20,6 +20,7 @@ static class Housekeeping
         const string path = $"{Collections.State}/housekeeping";
         if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return;
         store.Write(path, new() { ["at"] = Stamp.Of(store.Date) });
+        store.EraseExpired(Collections.Own);
         foreach (var document in store.FindExpired(MostAtOnce))
         {
             if (document.Path.StartsWith($"{Collections.User}/", StringComparison.Ordinal)) Leave(store, document);

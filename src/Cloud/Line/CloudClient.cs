@@ -1,12 +1,16 @@
+using System.Security.Cryptography;
+
 namespace Trillium.Cloud;
 
 /// <summary>The device's end of a line: each request is answered once, live queries are kept, and after a cut all goes on where it was.
 /// Everything happens on the thread that <paramref name="post"/> brings it to.</summary>
 /// <param name="open">Opens the line, given where to tell what comes back on it.</param>
-public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key, Action<Action> post) : IDisposable
+/// <param name="canBreak">What was sent when the line broke is sent again: then the cloud has to remember what it has done already.</param>
+public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key, Action<Action> post, bool canBreak) : IDisposable
 {
     public const string Cut = "The cloud cannot be reached";
 
+    readonly string name = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Action<Answer<object?>> Answer)> waiting = [];
     readonly Dictionary<long, LiveAnswer> listeners = [];
     readonly List<Action<bool>> connecting = [];
@@ -47,6 +51,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
         message["do"] = what;
         message["number"] = ++last;
         message["user"] = User?.Id ?? "";
+        if (canBreak) message["once"] = $"{name}{last}";
         waiting.Add(last, (message, answer));
         if (IsConnected) line!.Send(message);
     }

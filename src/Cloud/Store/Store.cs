@@ -131,16 +131,23 @@ public sealed class Store : IDisposable
     public long NewestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
     /// <summary>Documents whose time is over, by their own "ttl".</summary>
-    public List<Document> FindExpired(int limit)
+    public List<Document> FindExpired(int limit) => ReadAll($"select path, data, changed from documents where {IsExpired(out var now)} limit {limit}", [now]);
+
+    /// <summary>Deletes all whose time is over and whose collection begins so, without a trace: nobody may listen to them.</summary>
+    public void EraseExpired(string collections) =>
+        Prepare($"delete from documents where {IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~'", now).ExecuteNonQuery();
+
+    string IsExpired(out object now)
     {
-        var values = new List<object>();
-        var now = engine.Value(Stamp.Of(Date), value =>
+        var date = Stamp.Of(Date);
+        object parameter = "";
+        var text = $"{engine.Field("ttl")} < {engine.Value(date, value =>
         {
-            values.Add(value);
+            parameter = value;
             return "@0";
-        });
-        var end = engine.Field("ttl");
-        return ReadAll($"select path, data, changed from documents where {end} < {now} and {engine.IsLike("ttl", Stamp.Of(Date))} limit {limit}", values);
+        })} and {engine.IsLike("ttl", date)}";
+        now = parameter;
+        return text;
     }
 
     /// <summary>Forgets what was deleted so long ago that everybody knows.</summary>

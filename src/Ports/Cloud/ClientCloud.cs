@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.Ports;
 
 /// <summary>A cloud at the other end of a line, wherever that leads.</summary>
-public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
+public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles, IDisposable
 {
     CloudClient client = null!;
 
@@ -60,8 +60,10 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public void Download(string name, int largestSize, Action<Answer<byte[]>> answer) => Download(name, largestSize, new(), answer);
 
+    public virtual void Dispose() => client.Dispose();
+
     /// <summary>Opens the line at the first request.</summary>
-    protected void Use(Func<Action<Fields>, ILine> open, DeviceKey key) => client = new(open, key, Game.Current.Post);
+    protected void Use(Func<Action<Fields>, ILine> open, DeviceKey key, bool canBreak = false) => client = new(open, key, Game.Current.Post, canBreak);
 
     void Download(string name, int largestSize, MemoryStream content, Action<Answer<byte[]>> answer) =>
         client.Ask("file", new() { ["name"] = name, ["from"] = content.Length }, result =>

@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.Ports;
 
 /// <summary>The cloud of this machine, in the game's own process: nothing to set up, and always there.</summary>
-public sealed class LocalCloud : ClientCloud, IDisposable
+public sealed class LocalCloud : ClientCloud
 {
     readonly CloudHost host;
 
@@ -23,7 +23,11 @@ public sealed class LocalCloud : ClientCloud, IDisposable
         Use(tell => new FrameLine(this.host, tell), key ?? new());
     }
 
-    public void Dispose() => host.Dispose();
+    public override void Dispose()
+    {
+        base.Dispose();
+        host.Dispose();
+    }
 
     /// <summary>Lets the host work in the frame after each message.</summary>
     sealed class FrameLine(CloudHost host, Action<Fields> tell) : ILine

@@ -1,0 +1,18 @@
+namespace Trillium.Cloud;
+
+/// <summary>A request that comes again after a cut line is not done again: it gets the answer of the first time.</summary>
+static class Repeats
+{
+    static readonly TimeSpan memory = TimeSpan.FromHours(1);
+
+    /// <param name="once">What the device calls this request; empty when it never comes twice.</param>
+    public static object? Answer(Caller caller, string once, Func<object?> answer)
+    {
+        if (once.Length == 0) return answer();
+        var path = $"{Collections.Answer}/{DeviceKey.NameOf(caller.DeviceKey + once)}";
+        if (caller.Store.Read(path) is { Exists: true } former) return former.Fields.GetValueOrDefault("value");
+        var value = answer();
+        caller.Store.Write(path, new() { ["value"] = value, ["ttl"] = Stamp.Of(caller.Store.Date + memory) });
+        return value;
+    }
+}
