@@ -102,8 +102,10 @@ static class BoardPictures
 
     static IEnumerator<Wait> TapTriple()
     {
-        yield return Wait.For(Play(40, taps: 0));
-        TakeTriple(GameController.I.Level!);
+        Reach(40);
+        var level = Lay(Ring);
+        yield return Wait.Until(() => !level.IsBusy);
+        TakeTriple(level);
     }
 
     /// <summary>The end of a level that was played, with what follows it.</summary>
