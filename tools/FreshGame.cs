@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Tools;
 
@@ -19,6 +20,21 @@ sealed class FreshGame : IDisposable
 
     public Game Game { get; }
     public Hand Hand { get; }
+
+    /// <summary>What is heard while the steps are gone and for so many seconds after them; left and right alternate.</summary>
+    public float[] Listen(IEnumerator<Wait> steps, float after)
+    {
+        var samples = new List<float>();
+        var frame = new float[(int)(Mixer.Rate * Hand.Frame) * 2];
+        var way = Game.Scope.Run(steps);
+        for (var left = after; left > 0; left -= way.IsRunning ? 0 : Hand.Frame)
+        {
+            Game.Step(Hand.Frame);
+            Sounds.I.Mixer.Mix(frame);
+            samples.AddRange(frame);
+        }
+        return [.. samples];
+    }
 
     public void Dispose()
     {

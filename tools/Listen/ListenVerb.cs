@@ -49,15 +49,6 @@ static class ListenVerb
         using var fresh = new FreshGame();
         // Time goes faster here than music is worked out.
         foreach (var score in SoundBook.Scores) Sounds.I.Find(score.AllNames[0]);
-        var samples = new List<float>();
-        var frame = new float[(int)(Mixer.Rate * Hand.Frame) * 2];
-        var way = fresh.Game.Scope.Run(moment.Steps());
-        for (var left = After + moment.Seconds; left > 0; left -= way.IsRunning ? 0 : Hand.Frame)
-        {
-            fresh.Game.Step(Hand.Frame);
-            Sounds.I.Mixer.Mix(frame);
-            samples.AddRange(frame);
-        }
-        return [.. samples];
+        return fresh.Listen(moment.Steps(), After + moment.Seconds);
     }
 }

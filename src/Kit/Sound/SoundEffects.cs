@@ -4,7 +4,8 @@ using static Trillium.Kit.Instruments;
 namespace Trillium.Kit;
 
 /// <summary>Every short sound of the game: its names, the milliseconds of a step, and what each instrument plays. Over the music they use only
-/// the notes d, e, a and b, which never rub against it or each other. The solos, for which it steps back, quote its motif: d, e, f#, a.</summary>
+/// the notes d, e, a and b, which never rub against it or each other. The solos, for which it steps back, are free; each can be known by its tune
+/// alone, and only the last tile's is the music's own motif: d, e, f#, a.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =

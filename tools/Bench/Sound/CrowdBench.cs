@@ -19,7 +19,7 @@ static class CrowdBench
     }
 
     /// <summary>A match a second, of which only the stars are heard.</summary>
-    static IEnumerable<Wait> StarsOfAChain()
+    static IEnumerator<Wait> StarsOfAChain()
     {
         var page = GameController.I.Page;
         for (var match = 0; match < LongestChain; match++)
@@ -30,7 +30,7 @@ static class CrowdBench
     }
 
     /// <summary>Three seconds in which some 450 blows, most of them light, fall on wood and on pieces.</summary>
-    static IEnumerable<Wait> FallingHeap()
+    static IEnumerator<Wait> FallingHeap()
     {
         var random = new Random(1);
         for (var frame = 0; frame < 180; frame++)
@@ -41,22 +41,13 @@ static class CrowdBench
         }
     }
 
-    static double Loudest(Func<IEnumerable<Wait>> crowd)
+    static double Loudest(Func<IEnumerator<Wait>> crowd)
     {
         using var fresh = new FreshGame();
         Sounds.I.Music.IsOn = false;
         GameData.SetLevel(LongestChain);
         Gameplay.I.PlayGame("bench", 0);
         fresh.Hand.Wait(5);
-        var samples = new List<float>();
-        var frame = new float[(int)(Mixer.Rate * Hand.Frame) * 2];
-        var way = fresh.Game.Scope.Run(crowd().GetEnumerator());
-        for (var left = 2f; left > 0; left -= way.IsRunning ? 0 : Hand.Frame)
-        {
-            fresh.Game.Step(Hand.Frame);
-            Sounds.I.Mixer.Mix(frame);
-            samples.AddRange(frame);
-        }
-        return new Loudness([.. samples.Where((_, i) => i % 2 == 0)], [.. samples.Where((_, i) => i % 2 == 1)]).LoudestMoment;
+        return Loudness.Of(fresh.Listen(crowd(), after: 2)).LoudestMoment;
     }
 }

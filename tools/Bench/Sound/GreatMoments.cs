@@ -15,9 +15,11 @@ static class GreatMoments
 
     public static Measure Run()
     {
-        (string Name, List<(int, int)> Moves)[] tunes = [.. moments.Select(moment => (moment.Moment, Moves(Melody(moment.Sound)))), ("combo", Moves(Combo()))];
-        var (pair, share) = tunes.SelectMany((one, i) => tunes[..i].Select(other => ($"{other.Name}, {one.Name}", Difference(one.Moves, other.Moves))))
-            .MinBy(pair => pair.Item2);
+        (string Moment, List<(int, int)> Moves)[] tunes =
+            [.. moments.Select(moment => (moment.Moment, Moves(Melody(moment.Sound)))), ("combo", Moves(Combo()))];
+        var (pair, share) = tunes
+            .SelectMany((one, i) => tunes[..i].Select(other => (Pair: $"{other.Moment}, {one.Moment}", Share: Difference(one.Moves, other.Moves))))
+            .MinBy(pair => pair.Share);
         return new("great moments that are most alike", $"{share:0%} of the tune differs ({pair})", "at least half", share >= 0.5);
     }
 
@@ -43,7 +45,8 @@ static class GreatMoments
     /// <summary>From each note to the next: whether up, down or neither, and how much longer it takes than the shortest way.</summary>
     static List<(int Direction, int Length)> Moves(IEnumerable<Note> notes)
     {
-        var tune = notes.GroupBy(note => note.Start, (start, chord) => (Start: start, Key: chord.Max(note => note.From))).OrderBy(note => note.Start).ToList();
+        var tune = notes.GroupBy(note => note.Start, (start, chord) => (Start: start, Key: chord.Max(note => note.From)))
+            .OrderBy(note => note.Start).ToList();
         var ways = tune.Zip(tune.Skip(1), (from, to) => (Direction: Math.Sign(to.Key - from.Key), Time: to.Start - from.Start)).ToList();
         return ways.ConvertAll(way => (way.Direction, (int)Math.Round(way.Time / ways.Min(each => each.Time))));
     }
@@ -56,7 +59,10 @@ static class GreatMoments
         {
             var before = changes[0]++;
             for (var j = 0; j < other.Count; j++)
-                (before, changes[j + 1]) = (changes[j + 1], Math.Min(before + (one[i] == other[j] ? 0 : 1), 1 + Math.Min(changes[j], changes[j + 1])));
+            {
+                var change = before + (one[i] == other[j] ? 0 : 1);
+                (before, changes[j + 1]) = (changes[j + 1], Math.Min(change, 1 + Math.Min(changes[j], changes[j + 1])));
+            }
         }
         return changes[^1] / (double)Math.Max(one.Count, other.Count);
     }

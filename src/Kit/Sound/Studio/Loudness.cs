@@ -28,8 +28,11 @@ public sealed class Loudness
         mixer.Play(clip, new(), 1 / clip.Gain);
         var stereo = new float[(int)(clip.Seconds * Recording.Rate) * 2];
         mixer.Mix(stereo);
-        return new([.. stereo.Where((_, i) => i % 2 == 0)], [.. stereo.Where((_, i) => i % 2 == 1)]);
+        return Of(stereo);
     }
+
+    /// <param name="stereo">Left and right alternate.</param>
+    public static Loudness Of(float[] stereo) => new([.. stereo.Where((_, i) => i % 2 == 0)], [.. stereo.Where((_, i) => i % 2 == 1)]);
 
     static double Decibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
 
