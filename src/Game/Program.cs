@@ -7,6 +7,7 @@ using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Identity;
 using Trillium.Kit;
+using Trillium.MiniGames;
 using Trillium.Object3D;
 using Trillium.Ports;
 using Trillium.Screens;
@@ -45,6 +46,7 @@ static class Program
         () => new DailyRewardFeature(),
         () => new PlayServicesController(),
         () => new AudioAds(),
+        () => new MiniGameFeature(),
         () => new RatingFeature(),
     ];
 
@@ -245,6 +247,7 @@ static class Program
         SocialPictures.Register(gallery);
         TrackingPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
+        MiniGamePictures.Register(gallery);
         SeasonPictures.Register(gallery);
         ObjectPictures.Register(gallery);
     }

@@ -15,7 +15,7 @@ public class Ribbon : Skin
     bool wasShown;
 
     /// <param name="title">Its words begin with capitals.</param>
-    public Ribbon(string title, Family? family = null) : base(family is null || family == Look.Petal ? "kit/ribbon" : $"kit/ribbon-{family.Name}")
+    public Ribbon(string title, Family? family = null) : base(PictureOf(family))
     {
         Anchor = Anchor.Top;
         Size = Picture.Size;
@@ -39,8 +39,16 @@ public class Ribbon : Skin
     /// <summary>Whether flowers open at its ends.</summary>
     public bool HasFlowers { get => flowers.Active; set => flowers.Active = value; }
 
-    /// <summary>Keeps its right end free for a key.</summary>
-    public void MakeRoomForKey() => flowers.LeaveRight();
+    /// <summary>Takes another title and colour while it is seen.</summary>
+    public void Change(string title, Family family)
+    {
+        Picture = Picture.Find(PictureOf(family));
+        (this.title.Text, this.title.Style) = (title, Look.Title(family));
+        Open();
+    }
+
+    /// <summary>Keeps its right end free for a key, or no longer.</summary>
+    public void MakeRoomForKey(bool hasKey = true) => flowers.AreBoth = !hasKey;
 
     /// <summary>Each time its screen comes into sight the words swell and the flowers open.</summary>
     protected override void OnFrame()
@@ -49,6 +57,8 @@ public class Ribbon : Skin
         if (isShown && !wasShown) Open();
         wasShown = isShown;
     }
+
+    static string PictureOf(Family? family) => family is null || family == Look.Petal ? "kit/ribbon" : $"kit/ribbon-{family.Name}";
 
     void Open()
     {

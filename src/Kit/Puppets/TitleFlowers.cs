@@ -12,10 +12,13 @@ public sealed class TitleFlowers : Puppet
         Acts = [Show(), Idle(), Hide()];
     }
 
-    /// <summary>Leaves the right end of the ribbon to something else.</summary>
-    public void LeaveRight()
+    /// <summary>Whether they stand at both ends; else the right one is left to something else.</summary>
+    public bool AreBoth
     {
-        foreach (var flower in Children.Where(flower => flower.Name.StartsWith("right"))) flower.Active = false;
+        set
+        {
+            foreach (var flower in Children.Where(flower => flower.Name.StartsWith("right"))) flower.Active = value;
+        }
     }
 
     /// <summary>Opens them; from then on they sway.</summary>

@@ -1,0 +1,229 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.MiniGames;
+
+/// <summary>A butterfly slips into one of some chests, and they change places. Who has watched knows where it is; two guesses are free.</summary>
+public sealed class ButterflyHunt : MiniGame
+{
+    const int Tries = 2, FewestChests = 3;
+    const float HopEvery = 1.5f;
+
+    public static readonly MiniGamePath Path = new("Butterfly Hunt", 0, "Find the butterfly!", () => new ButterflyHunt());
+
+    static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")
+    {
+        Burst = 7, Life = (0.7f, 1.3f), Distance = (10, 60), Angle = (-150, -30), Speed = (60, 190), Drag = 1.5f, Size = (50, 110), GrowTo = 1.3f,
+    }));
+
+    readonly Box chestPlace;
+    readonly Image rabbit;
+    readonly Visual thought;
+    readonly HuntButterfly butterfly;
+    readonly List<HuntChest> chests = [];
+    Label question = new();
+    Box leaves = new();
+    Routine? course, flight;
+    int invited;
+    int tries = Tries;
+
+    public ButterflyHunt() => Children =
+    [
+        new Skin("mini/clearing"),
+        rabbit = new("mini/rabbit-rest") { Anchor = Anchor.TopLeft, Position = new(419, 458), Pivot = new(0.5f, 1), Size = new(194, 244), Scale = new(-1, 1) },
+        thought = new Image("mini/thought")
+        {
+            Anchor = Anchor.TopLeft, Position = new(605, 152), Alpha = 0,
+            Children = [new Image("kit/butterfly") { Position = new(22, 105), Size = new(146, 146), Rotation = 12 }],
+        },
+        new Image("kit/mushroom") { Anchor = Anchor.TopLeft, Position = new(64, 656), Size = new(96, 96) },
+        new Image("kit/mushroom") { Anchor = Anchor.TopLeft, Position = new(115, 679), Size = new(58, 58) },
+        new Image("kit/flower") { Anchor = Anchor.TopLeft, Position = new(754, 660), Size = new(92, 92), Rotation = 12 },
+        new Image("kit/flower") { Anchor = Anchor.TopLeft, Position = new(680, 694), Size = new(60, 60), Rotation = -14 },
+        chestPlace = new("chests") { Anchor = Anchor.Fill },
+        butterfly = new(),
+    ];
+
+    public IReadOnlyList<HuntChest> Chests => chests;
+
+    /// <summary>The chest with the butterfly.</summary>
+    public HuntChest? HidingPlace { get; private set; }
+
+    /// <summary>It is the player's turn.</summary>
+    public bool IsGuessing { get; private set; }
+
+    public override string SecondChance => chests.Count(chest => !chest.IsOpen) switch
+    {
+        1 => "One chest is left. There it must be!",
+        2 => "Two chests are left. One more try!",
+        _ => "Some chests are left. One more try!",
+    };
+
+    /// <summary>Each level brings a chest more, or one more change of places.</summary>
+    int ChestCount => FewestChests + (Level >= 3 ? 1 : 0) + (Level >= 6 ? 1 : 0);
+
+    int ChangeCount => Level + 2 - (ChestCount - FewestChests);
+
+    float ChangeTime => MathF.Max(0.3f, 0.62f - 0.03f * Level);
+
+    public override Box BuildFoot()
+    {
+        leaves = new Row { Anchor = Anchor.Center, Gap = 20 };
+        question = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), Shrinks = true };
+        ShowTries();
+        return new()
+        {
+            Size = new(820, 340),
+            Children = [question, new Image("mini/tries") { Y = 214, Children = [leaves] }],
+        };
+    }
+
+    public override void Load()
+    {
+        (tries, IsGuessing, HidingPlace) = (Tries, false, null);
+        rabbit.Picture = Picture.Find("mini/rabbit-rest");
+        thought.FadeTo(0, 0.2f);
+        LayChests();
+        ShowTries();
+        course?.Cancel();
+        course = Run(Hide());
+    }
+
+    public override void ReviveGame()
+    {
+        tries = 1;
+        ShowTries();
+        IsGuessing = true;
+    }
+
+    /// <summary>The butterfly's chest opens by itself, and it leaves.</summary>
+    public override void GiveUp()
+    {
+        if (HidingPlace is not { IsOpen: false } chest) return;
+        chest.Open();
+        thought.FadeTo(0, 0.2f);
+        butterfly.Appear(chest.Mouth);
+        butterfly.FlyThrough(1.6f, chest.Mouth - new Vector2(60, 200), new(700, 200), new(960, -120));
+    }
+
+    protected override void OnCreate()
+    {
+        LayChests();
+        flight = butterfly.Flutter();
+        Scope.Every(HopEvery, Invite);
+    }
+
+    /// <summary>As many as the level has, closed, the far ones smaller.</summary>
+    void LayChests()
+    {
+        foreach (var chest in chests) chest.Destroy();
+        chests.Clear();
+        foreach (var (x, y, width) in Places(ChestCount))
+        {
+            var chest = chestPlace.Add(new HuntChest { Position = new(x, y), Zoom = width / 480f });
+            chest.Clicked += () => Guess(chest);
+            chests.Add(chest);
+        }
+    }
+
+    static (int X, int Y, int Width)[] Places(int count) => count switch
+    {
+        3 => [(164, 580, 292), (656, 580, 292), (410, 706, 318)],
+        4 => [(146, 560, 246), (674, 560, 246), (276, 706, 272), (544, 706, 272)],
+        _ => [(134, 548, 226), (686, 548, 226), (160, 706, 236), (410, 712, 250), (660, 706, 236)],
+    };
+
+    IEnumerator<Wait> Hide()
+    {
+        question.Text = "Watch the butterfly!";
+        flight?.Cancel();
+        butterfly.KillTweens();
+        if (!butterfly.Active) butterfly.Appear(new(410, 150));
+        var chest = HidingPlace = chests[Game.Random.Next(chests.Count)];
+        yield return Wait.Seconds(0.4f);
+        chest.Open();
+        yield return Wait.Seconds(0.5f);
+        yield return butterfly.FlyThrough(0.9f, chest.Mouth - new Vector2(60, 170), chest.Mouth);
+        yield return butterfly.ScaleTo(0, 0.2f).With(Ease.InQuad);
+        butterfly.Active = false;
+        chest.Close();
+        chest.Shake();
+        yield return Wait.Seconds(0.7f);
+
+        for (var i = 0; i < ChangeCount; i++)
+        {
+            yield return Wait.Until(() => !IsPaused);
+            yield return Wait.For(ChangePlaces());
+        }
+        thought.FadeTo(1, 0.3f);
+        question.Text = "Which chest hides the butterfly?";
+        IsGuessing = true;
+    }
+
+    /// <summary>One of the two passes in front, the other behind.</summary>
+    IEnumerator<Wait> ChangePlaces()
+    {
+        var pair = chests.ToArray();
+        Game.Random.Shuffle(pair);
+        var (front, back) = pair[0].Y >= pair[1].Y ? (pair[0], pair[1]) : (pair[1], pair[0]);
+        var (near, far) = ((front.Position, front.Zoom), (back.Position, back.Zoom));
+        front.BringToFront();
+        Sounds.Play("chestSwap");
+        front.JumpTo(far.Position, -46, ChangeTime);
+        front.ScaleTo(far.Zoom, ChangeTime);
+        back.ScaleTo(near.Zoom, ChangeTime);
+        yield return back.JumpTo(near.Position, 46, ChangeTime);
+        // What stands nearer covers what stands behind it.
+        foreach (var chest in chests.OrderBy(chest => chest.Y)) chest.BringToFront();
+    }
+
+    void Guess(HuntChest chest)
+    {
+        if (!IsGuessing || IsPaused || chest.IsOpen) return;
+        IsGuessing = false;
+        Sounds.Play("chestKnock");
+        course = Run(chest == HidingPlace ? Find(chest) : Miss(chest));
+    }
+
+    IEnumerator<Wait> Find(HuntChest chest)
+    {
+        chest.Open();
+        yield return Wait.Seconds(0.25f);
+        thought.FadeTo(0, 0.2f);
+        butterfly.Appear(chest.Mouth);
+        rabbit.Picture = Picture.Find("mini/rabbit-leap");
+        rabbit.JumpTo(rabbit.Position, 90, 0.6f);
+        Sounds.Play("guestFound");
+        Sparkles.ThrowMany(chest);
+        yield return butterfly.FlyThrough(1.5f, chest.Mouth + new Vector2(90, -140), new(300, 260), new(470, 134));
+        Delegate.EndGame(isComplete: true);
+    }
+
+    IEnumerator<Wait> Miss(HuntChest chest)
+    {
+        chest.Open();
+        yield return Wait.Seconds(0.25f);
+        Pool.I.Take(dust, chestPlace).CanvasPosition = chest.CanvasArea.Center;
+        Sounds.Play("guestGone");
+        tries--;
+        ShowTries();
+        yield return Wait.Seconds(0.8f);
+        if (tries > 0) IsGuessing = true;
+        else Delegate.EndGame(isComplete: false);
+    }
+
+    /// <summary>While a guess is awaited the closed chests hop in turn, so that none is told apart.</summary>
+    void Invite()
+    {
+        if (!IsGuessing || IsPaused) return;
+        var closed = chests.FindAll(chest => !chest.IsOpen);
+        closed[++invited % closed.Count].Hop();
+    }
+
+    void ShowTries()
+    {
+        leaves.DestroyChildren();
+        for (var i = 0; i < Tries; i++) leaves.Add(new Image(i < tries ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });
+    }
+}

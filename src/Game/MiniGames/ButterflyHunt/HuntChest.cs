@@ -1,0 +1,57 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.MiniGames;
+
+/// <summary>A closed chest on the grass, as large as its place is near. Its position is where it stands.</summary>
+public sealed class HuntChest : Control
+{
+    /// <summary>The lid flies up at once: here nobody has to be kept waiting.</summary>
+    const float Skipped = 0.4f;
+
+    const float Foot = 388;
+
+    readonly Chest chest;
+
+    public HuntChest() : base("chest")
+    {
+        Size = new(480, 400);
+        Anchor = Anchor.TopLeft;
+        Pivot = new(0.5f, Foot / Height);
+        Children =
+        [
+            new Image("mini/ground") { Y = Foot, Pivot = new(0.5f, 0.46f) },
+            chest = new Chest { Y = Foot },
+            new Image("mini/moss-tuft") { Y = Foot, Size = new(518, 43) },
+        ];
+        // Nobody has filled it.
+        foreach (var treasure in chest.FindAll<Skin>().Where(part => part.Name is "treasure" or "spill")) treasure.Active = false;
+    }
+
+    public bool IsOpen { get; private set; }
+
+    /// <summary>What comes out of it, or goes in, passes here.</summary>
+    public Vector2 Mouth => Position + Chest.Mouth * Zoom;
+
+    public void Open()
+    {
+        IsOpen = true;
+        chest.Play("open", from: Skipped);
+    }
+
+    public void Close()
+    {
+        IsOpen = false;
+        chest.Play("idle", loops: true);
+    }
+
+    public void Shake() => chest.Play("shake");
+
+    /// <summary>Calls for a tap. It is nobody's turn more than another's.</summary>
+    public void Hop()
+    {
+        this.JumpTo(Position, 20, 0.3f);
+        this.Sequence().Append(this.TurnTo(6, 0.15f)).Append(this.TurnTo(0, 0.15f));
+    }
+}

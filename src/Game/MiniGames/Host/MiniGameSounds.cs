@@ -1,0 +1,28 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.MiniGames;
+
+/// <summary>The sounds of a small game. Whatever sounds on and on ends with it at the latest.</summary>
+public sealed class MiniGameSounds
+{
+    readonly Dictionary<string, Voice?> loops = [];
+
+    public void Play(string name, float volume = 1) => Sounds.I.Play(name, volume);
+
+    /// <summary>Once is enough: a sound that is heard already does not begin again.</summary>
+    public void PlayLoop(string name, float volume = 1)
+    {
+        if (!loops.ContainsKey(name)) loops.Add(name, Sounds.I.Play(name, volume, loop: true));
+    }
+
+    public void Stop(string name)
+    {
+        if (loops.Remove(name, out var voice)) voice?.Stop();
+    }
+
+    internal void StopAll()
+    {
+        foreach (var name in loops.Keys.ToArray()) Stop(name);
+    }
+}

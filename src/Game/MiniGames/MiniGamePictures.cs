@@ -1,0 +1,94 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.MiniGames;
+
+/// <summary>A whole visit to the butterfly hunt.</summary>
+static class MiniGamePictures
+{
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("mini-home", AtHome);
+        gallery.Add("mini-start", () => Visit());
+        gallery.Add("mini-play", () => Visit(Guessing));
+        gallery.Add("mini-play-later", () => Visit(Guessing, level: 7));
+        gallery.Add("mini-pause", () => Visit(Paused));
+        gallery.Add("mini-continue", () => Visit(Lost, level: 3));
+        gallery.Add("mini-lose", () => Visit(Declined));
+        gallery.Add("mini-win", () => Visit(Won));
+        gallery.AddStrip("mini-hide", 7, () => Visit(Begun));
+        gallery.AddStrip("mini-found", 3, () => Visit(Right));
+    }
+
+    static IEnumerator<Wait> AtHome()
+    {
+        FirebaseRemoteConfigMgr.Fetch();
+        GameData.SetLevel(23);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        yield return Wait.Seconds(1.5f);
+    }
+
+    static IEnumerator<Wait> Visit(Func<ButterflyHunt, IEnumerator<Wait>>? then = null, int level = 1)
+    {
+        yield return Wait.For(AtHome());
+        MiniGameManager.SetLevelOfMiniGame(ButterflyHunt.Path.GameId, level);
+        var popUp = StateManager.I.Open(new StateMiniGame(ButterflyHunt.Path, 50));
+        yield return Wait.Seconds(2);
+        if (then is not null) yield return Wait.For(then(popUp.Find<ButterflyHunt>()!));
+    }
+
+    static void Press(string button) => Game.Current.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!.Click();
+
+    static IEnumerator<Wait> Begun(ButterflyHunt game)
+    {
+        Press("PLAY");
+        yield return Wait.Frame;
+    }
+
+    static IEnumerator<Wait> Guessing(ButterflyHunt game)
+    {
+        Press("PLAY");
+        yield return Wait.Until(() => game.IsGuessing);
+        yield return Wait.Seconds(0.8f);
+    }
+
+    static IEnumerator<Wait> Paused(ButterflyHunt game)
+    {
+        yield return Wait.For(Guessing(game));
+        game.Delegate.PauseGame();
+        yield return Wait.Seconds(0.8f);
+    }
+
+    static IEnumerator<Wait> Lost(ButterflyHunt game)
+    {
+        yield return Wait.For(Guessing(game));
+        foreach (var chest in game.Chests.Where(chest => chest != game.HidingPlace).Take(2).ToArray())
+        {
+            yield return Wait.Until(() => game.IsGuessing);
+            chest.Click();
+        }
+        yield return Wait.Seconds(1.6f);
+    }
+
+    static IEnumerator<Wait> Declined(ButterflyHunt game)
+    {
+        yield return Wait.For(Lost(game));
+        Press("GIVE UP");
+        yield return Wait.Seconds(0.9f);
+    }
+
+    static IEnumerator<Wait> Right(ButterflyHunt game)
+    {
+        yield return Wait.For(Guessing(game));
+        game.HidingPlace!.Click();
+    }
+
+    static IEnumerator<Wait> Won(ButterflyHunt game)
+    {
+        yield return Wait.For(Right(game));
+        yield return Wait.Seconds(2.8f);
+    }
+}

@@ -1,0 +1,27 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.MiniGames;
+
+/// <summary>Invites to a small game.</summary>
+public sealed class MiniGameStartPanel : MiniGamePanel
+{
+    public MiniGameStartPanel(MiniGamePath game, int prize, Action play) : base(game.GameName, Look.Sky)
+    {
+        HasCross = true;
+        Children =
+        [
+            new Row
+            {
+                Y = 38, Gap = 20,
+                Children =
+                [
+                    new Label(game.Invitation, Look.Text with { Size = 46 }) { Hugs = true },
+                    new Image("kit/coin") { Size = new(78, 78) },
+                    new Label($"+{prize}", Look.Title(Look.Honey, 62)) { Hugs = true },
+                ],
+            },
+            new PushButton("PLAY", Look.Honey) { Y = 198, Size = new(490, 180), LetterSize = 92, OnClick = play },
+        ];
+    }
+}

@@ -1,0 +1,41 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.MiniGames;
+
+/// <summary>The prize, which is the player's already, and for a video as much again.</summary>
+public sealed class MiniGameWinPanel : MiniGamePanel
+{
+    readonly Label amount;
+    readonly ButtonPair buttons;
+
+    public MiniGameWinPanel(int prize, Action claim, Action claimTwice) : base("Found!", Look.Petal)
+    {
+        Children =
+        [
+            new Row
+            {
+                Y = 62, Gap = 22,
+                Children =
+                [
+                    new Image("kit/coin") { Size = new(112, 112) },
+                    amount = new($"+{prize}", Look.Title(Look.Honey, 98)) { Hugs = true },
+                ],
+            },
+            buttons = new(
+                new VideoButton("CLAIM X2") { Size = new(490, 166), LetterSize = 62, OnClick = claimTwice },
+                new PushButton("CLAIM", Look.Leaf) { Size = new(300, 136), OnClick = claim }) { Y = 236, IsVideoLast = true },
+        ];
+    }
+
+    /// <summary>Shows that there is more than was promised.</summary>
+    public Tween Raise(int prize)
+    {
+        buttons.Active = false;
+        amount.Text = $"+{prize}";
+        Sounds.I.Play("Game Bonus_2_Points");
+        Sparkles.ThrowMany(amount);
+        return amount.Punch(0.5f, 0.5f);
+    }
+}

@@ -1,0 +1,34 @@
+using Trillium.Engine;
+using Trillium.MiniGames;
+
+namespace Trillium.Tests;
+
+/// <summary>A whole small game: behind one door lies the prize, behind the other nothing. Whoever goes on may choose again.</summary>
+sealed class TwoDoors : MiniGame
+{
+    readonly Control door = new("door") { X = -200, Y = 300, Size = new(300, 400) };
+    readonly Control otherDoor = new("other door") { X = 200, Y = 300, Size = new(300, 400) };
+
+    public TwoDoors()
+    {
+        Children = [door, otherDoor];
+        door.Clicked += () => Choose(isRight: true);
+        otherDoor.Clicked += () => Choose(isRight: false);
+    }
+
+    public bool IsOpen { get; private set; }
+
+    public override Box BuildFoot() => new Label("Which door?") { Size = new(800, 60) };
+
+    public override void Load() => IsOpen = true;
+
+    public override void ReviveGame() => IsOpen = true;
+
+    void Choose(bool isRight)
+    {
+        if (!IsOpen || IsPaused) return;
+        IsOpen = false;
+        Sounds.PlayLoop("Clock");
+        Delegate.EndGame(isRight);
+    }
+}
