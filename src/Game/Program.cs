@@ -248,6 +248,7 @@ static class Program
         TrackingPictures.Register(gallery);
         FrameworkPictures.Register(gallery);
         MiniGamePictures.Register(gallery);
+        ObjectScreenPictures.Register(gallery);
         SeasonPictures.Register(gallery);
         ObjectPictures.Register(gallery);
     }

@@ -64,6 +64,10 @@ public abstract class GameModeController : Node
     /// left, say.</summary>
     public virtual bool TryEnter() => true;
 
+    /// <summary>The player may still choose something before the level begins, boosters say.</summary>
+    /// <param name="begin">To be called once all is settled; never, if the player thinks better of it.</param>
+    public virtual void LetChoose(Action begin) => begin();
+
     /// <summary>A level is about to begin. Another screen may still be seen, while which the place can be drawn.</summary>
     public virtual void Prepare() { }
 

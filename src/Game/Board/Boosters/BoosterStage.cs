@@ -5,19 +5,11 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>Shows what a booster does, over and over.</summary>
-public sealed class BoosterStage : Puppet
+public sealed class BoosterStage : Stage
 {
     const string Kind = "tiles/00-garden/trillium";
-    const float TileInDock = 92;
 
-    BoosterStage(Act act, params IEnumerable<Box> parts) : base("show")
-    {
-        Size = new(820, 620);
-        Children = [new Skin("shop/booster-stage"), .. parts];
-        Acts = [act];
-    }
-
-    protected override void OnCreate() => Play("show", loops: true);
+    BoosterStage(Act act, params IEnumerable<Box> parts) : base("shop/booster-stage", act, parts) { }
 
     // The tiles drift towards the magnet and back.
     static readonly Act magnet = new Act("show", 2.2f)
@@ -51,6 +43,21 @@ public sealed class BoosterStage : Puppet
         .Fade("new", (0, 0), (0.3f, 1), (2.3f, 1), (2.5f, 0), (2.6f, 0))
         .Scale("new", (1.14f, 1, 1), (1.22f, 1.08f, 0.9f), (1.4f, 1, 1));
 
+    // The cloud shakes, a flash, and three of a kind are gone.
+    static readonly Act thunder = new Act("show", 3)
+        .Turn("sign", (0.4f, 0), (0.5f, -5), (0.6f, 5), (0.7f, -5), (0.8f, 5), (0.9f, 0))
+        .Scale("sign", (0.8f, 1), (0.95f, 1.12f, Ease.OutQuad), (1.3f, 1))
+        .Fade("flash", (0.85f, 0), (0.92f, 1), (1.05f, 0.25f), (1.12f, 0.9f), (1.5f, 0))
+        .Scale("left", (1, 1), (1.3f, 0, Ease.InBack), (2.4f, 0), (2.8f, 1, Ease.OutBack))
+        .Scale("middle", (1.06f, 1), (1.36f, 0, Ease.InBack), (2.5f, 0), (2.9f, 1, Ease.OutBack))
+        .Scale("right", (1.12f, 1), (1.42f, 0, Ease.InBack), (2.6f, 0), (3, 1, Ease.OutBack));
+
+    // The clock rings, and there is more time.
+    static readonly Act moreTime = new Act("show", 2.6f)
+        .Turn("sign", (0.3f, 0), (0.38f, -6), (0.48f, 6), (0.58f, -6), (0.68f, 6), (0.78f, -4), (0.9f, 0))
+        .Scale("more", (0.5f, 0), (0.9f, 1, Ease.OutBack), (2.1f, 1), (2.3f, 0))
+        .Move("more", (0.5f, -120, 90), (0.9f, 0, 0));
+
     public static BoosterStage Magnet() => new(
         magnet,
         Tile("left", Kind, new(174, 250), 170, -20), Tile("right", Kind, new(646, 250), 170, 20), Tile("middle", Kind, new(410, 166), 188, 4),
@@ -61,7 +68,7 @@ public sealed class BoosterStage : Puppet
         undo,
     [
         .. Dock("bee", "acorn", "clover"),
-        Tile("last", Kind, PlaceInDock(3), TileInDock), Sign(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
+        InDock("last", Kind, 3), Sign(BoosterType.TileReturn, new(290, 250), new(330, 295), 0),
     ]);
 
     public static BoosterStage Shuffle() => new(
@@ -74,26 +81,22 @@ public sealed class BoosterStage : Puppet
         extraPlace,
     [
         .. Dock("bee", "acorn", "pear", "clover", "sunflower", "strawberry"),
-        Tile("new", Kind, PlaceInDock(6), TileInDock), Sign(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
+        InDock("new", Kind, 6), Sign(BoosterType.ExtraBox, new(230, 240), new(300, 300), -4),
     ]);
 
-    /// <summary>The dock as it lies in a level, made smaller: seven places, the first of them taken.</summary>
-    static IEnumerable<Box> Dock(params string[] kinds) =>
-    [
-        new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
-        .. Enumerable.Range(0, 7).Select(i =>
-            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = PlaceInDock(i) + new Vector2(0, 2), Size = new(TileInDock, 101) }),
-        .. kinds.Select((kind, i) => Tile(kind, $"tiles/00-garden/{kind}", PlaceInDock(i), TileInDock)),
-    ];
+    public static BoosterStage Thunder() => new(
+        thunder,
+        Tile("left", Kind, new(196, 420), 170, -9), Tile("right", Kind, new(640, 424), 170, 8), Tile("middle", Kind, new(418, 470), 182, 2),
+        new Image("effects/glow") { Name = "flash", Anchor = Anchor.TopLeft, Position = new(414, 420), Size = new(900, 620), Tint = "#FFF6C8" },
+        Sign(TimedBooster.Thunder.LargePicture, new(410, 196), new(340, 340), 0));
 
-    static Vector2 PlaceInDock(int index) => new(112 + 99.3f * index, 532);
+    public static BoosterStage MoreTime() => new(
+        moreTime,
+        Sign(TimedBooster.ExtraTime.LargePicture, new(390, 318), new(440, 440), 0),
+        new Label("+1:00", Look.Title(Look.Leaf, 104)) { Name = "more", Anchor = Anchor.TopLeft, Position = new(630, 150), Size = new(320, 130) });
 
-    static Image Tile(string name, string picture, Vector2 place, float width, float angle = 0) => new("level/tile")
-    {
-        Name = name, Anchor = Anchor.TopLeft, Position = place, Size = new(width, width * 1.08f), Rotation = angle,
-        Children = [new Image(picture) { Y = width * 0.5f, Size = new(width * 0.8f, width * 0.8f) }],
-    };
+    static Image Sign(BoosterType booster, Vector2 place, Vector2 size, float angle) => Sign(booster.LargePicture, place, size, angle);
 
-    static Image Sign(BoosterType booster, Vector2 place, Vector2 size, float angle) =>
-        new(booster.LargePicture) { Name = "sign", Anchor = Anchor.TopLeft, Position = place, Size = size, Rotation = angle };
+    static Image Sign(string picture, Vector2 place, Vector2 size, float angle) =>
+        new(picture) { Name = "sign", Anchor = Anchor.TopLeft, Position = place, Size = size, Rotation = angle };
 }

@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>A helper that players collect and use on the board, with all that belongs to its kind. A new one is one more entry here.</summary>
-public sealed class BoosterType
+public sealed class BoosterType : ISoldBooster
 {
     static readonly List<BoosterType> all = [];
 

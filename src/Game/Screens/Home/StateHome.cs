@@ -87,9 +87,12 @@ public sealed class StateHome : GameState
     public void Play(GameModeController mode)
     {
         if (StateManager.I.IsBusy || !mode.TryEnter()) return;
-        EndStay();
-        if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", () => Start(mode));
-        else Start(mode);
+        mode.LetChoose(() =>
+        {
+            EndStay();
+            if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", () => Start(mode));
+            else Start(mode);
+        });
     }
 
     /// <summary>Shows what is due. At the start the player may still be asked something that lies over everything.</summary>

@@ -5,14 +5,14 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Sells a booster that has run out in the middle of a level: three for coins, or one for a video.</summary>
+/// <summary>Sells a booster that has run out: three for coins, or one for a video.</summary>
 public sealed class StateShopBooster : PopUp
 {
-    readonly BoosterType booster;
+    readonly ISoldBooster booster;
     readonly CoinCounter coins;
     readonly PushButton buy;
 
-    public StateShopBooster(BoosterType booster)
+    public StateShopBooster(ISoldBooster booster)
     {
         this.booster = booster;
         var stage = booster.Stage();
@@ -31,7 +31,9 @@ public sealed class StateShopBooster : PopUp
                         Y = 1180, Gap = 26,
                         Children =
                         [
-                            With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = Watch }),
+                            .. booster is BoosterType { Offer.Placement: { } placement } inLevel
+                                ? [With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = () => Watch(inLevel, placement) })]
+                                : Array.Empty<Node>(),
                             With(BoosterOffer.Amount, buy = new(Number.Group(booster.Offer.Price), Look.Honey)
                             {
                                 Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy,
@@ -86,7 +88,8 @@ public sealed class StateShopBooster : PopUp
         Close();
     }
 
-    void Watch() => RewardedVideo.Watch(booster.Offer.Placement, wasWatched =>
+    /// <summary>It can be used at once.</summary>
+    void Watch(BoosterType booster, string placement) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;
         Close();

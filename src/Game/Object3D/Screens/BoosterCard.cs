@@ -1,0 +1,70 @@
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>A booster that can be switched on for the coming game, or bought where none is left.</summary>
+public sealed class BoosterCard : Cell
+{
+    readonly TimedBooster booster;
+    readonly Image picture;
+    readonly Box sign;
+    string shown = "";
+
+    public BoosterCard(TimedBooster booster)
+    {
+        this.booster = booster;
+        Size = new(382, 500);
+        Add(picture = new(booster.LargePicture) { Y = 150, Size = new(220, 220) });
+        Add(new Label(booster.Title, Look.Title(Look.Sky, 46)) { Y = 292, Size = new(350, 60), Shrinks = true });
+        Add(new Label(booster.Description, Look.Text with { Size = 32 }) { Y = 362, Size = new(320, 84), Wraps = true });
+        Add(sign = new() { Y = 436, Size = new(300, 80) });
+        Clicked += Tap;
+        Refresh();
+    }
+
+    /// <summary>Shows how things stand now.</summary>
+    public void Refresh()
+    {
+        var state = State();
+        if (shown == state.Text) return;
+        shown = state.Text;
+        Kind = booster.IsActive ? CellKind.Chosen : CellKind.Usual;
+        picture.Picture = booster.IsLocked ? Picture.Find(booster.LargePicture).Grey : Picture.Find(booster.LargePicture);
+        sign.DestroyChildren();
+        sign.Add(new Row
+        {
+            Anchor = Anchor.Center, Gap = 12,
+            Children = [new Image(state.Icon) { Size = new(64, 64) }, new Label(state.Text, Look.Title(state.Family, 40)) { Hugs = true }],
+        });
+    }
+
+    (string Icon, string Text, Family Family) State() => booster switch
+    {
+        { IsLocked: true } => ("icons/lock", $"Level {booster.RequiredLevel}", Look.Off),
+        { IsRunning: true } => ("icons/infinite", TimeLeft(), Look.Berry),
+        { Stock.Count: <= 0 } => ("icons/plus", "Get some", Look.Leaf),
+        { IsActive: true } => ("icons/check", $"1 of {booster.Stock.Count}", Look.Honey),
+        _ => (booster.Icon, $"{booster.Stock.Count} left", Look.Sky),
+    };
+
+    string TimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : $"{(int)left.TotalHours:00}:{left:mm\\:ss}";
+
+    void Tap()
+    {
+        if (booster.IsLocked)
+        {
+            Sounds.I.Play("ui_decline");
+            Bubble.Show(this, $"Opens at level {booster.RequiredLevel}.");
+        }
+        else if (booster.IsRunning) return;
+        else if (booster.Stock.Count <= 0) StateManager.I.LoadPopup(booster.Shop);
+        else
+        {
+            booster.IsActive = !booster.IsActive;
+            Sounds.I.Play("Decide");
+            Refresh();
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A framed scene, 820 x 620, that shows over and over how something works.</summary>
+public class Stage : Puppet
+{
+    const float TileInDock = 92;
+
+    protected Stage(string picture, Act act, params IEnumerable<Box> parts) : base("show")
+    {
+        Size = new(820, 620);
+        Children = [new Skin(picture), .. parts];
+        Acts = [act];
+    }
+
+    protected override void OnCreate() => Play("show", loops: true);
+
+    /// <summary>The dock as it lies in a level, made smaller: seven places, the first of them taken.</summary>
+    protected static IEnumerable<Box> Dock(params string[] kinds) =>
+    [
+        new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
+        .. Enumerable.Range(0, 7).Select(i =>
+            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = PlaceInDock(i) + new Vector2(0, 2), Size = new(TileInDock, 101) }),
+        .. kinds.Select((kind, i) => InDock(kind, $"tiles/00-garden/{kind}", i)),
+    ];
+
+    protected static Vector2 PlaceInDock(int index) => new(112 + 99.3f * index, 532);
+
+    protected static Image InDock(string name, string picture, int index) => Tile(name, picture, PlaceInDock(index), TileInDock);
+
+    protected static Image Tile(string name, string picture, Vector2 place, float width, float angle = 0) => new("level/tile")
+    {
+        Name = name, Anchor = Anchor.TopLeft, Position = place, Size = new(width, width * 1.08f), Rotation = angle,
+        Children = [new Image(picture) { Y = width * 0.5f, Size = new(width * 0.8f, width * 0.8f) }],
+    };
+}
