@@ -13,7 +13,7 @@ static class ObjectScreenPictures
     {
         foreach (var lesson in (VideoTutorial[])[VideoTutorial.Drag, VideoTutorial.HiddenObject, VideoTutorial.LinkedObject])
         {
-            var name = $"lesson-{lesson.Title.Trim('!').Replace(' ', '-').ToLowerInvariant()}";
+            var name = $"lesson-{lesson.Title.Replace(' ', '-').ToLowerInvariant()}";
             gallery.Add(name, () => AtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 2.2f));
             gallery.AddStrip(name, 5, () => AtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 0.5f));
         }

@@ -7,7 +7,7 @@ namespace Trillium.Object3D;
 /// <param name="name">Under which it is kept and reported that it was shown.</param>
 public sealed class VideoTutorial(string name, string title, string text, Func<Stage> video)
 {
-    public static readonly VideoTutorial Drag = new("Drag", "Pieces!",
+    public static readonly VideoTutorial Drag = new("Drag", "On the Table",
         "Take three of a kind.\nWhat lies on top comes first.", TutorialStage.Drag);
 
     public static readonly VideoTutorial HiddenObject = new("HiddenObject", "Wrapped Up",
