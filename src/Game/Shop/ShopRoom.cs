@@ -14,6 +14,7 @@ public static class ShopRoom
         screens.AddPopUp("Shop", () => new StateShop());
         screens.AddPopUp("CollectionInfo", () => new StateCollectionInfo());
         screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer(SpecialOfferController.Offered));
+        screens.AddPopUp("StateEventOffer", () => new StateEventOffer(EventOffer.Current ?? throw new InvalidOperationException("There is no chain of gifts")));
         screens.AddPopUp("StateNoAds", () => new StateSpecialOffer(Pack.RemoveAds));
         foreach (var booster in BoosterType.AllBoosters.Concat<ISoldBooster>(TimedBooster.All)) screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),

@@ -5,6 +5,8 @@ public interface IStore
 {
     /// <summary>Why it sells nothing at the moment; null while it does.</summary>
     StoreClosed? Closed { get; }
+    /// <summary>Whether it takes no money.</summary>
+    bool IsFree => false;
     /// <summary>The price as the shop writes it.</summary>
     string Price(string product);
     /// <summary>The shop's own name of the product, for the record of purchases.</summary>

@@ -10,6 +10,7 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
         : things.Left > 0 ? null
         : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.");
 
+    public bool IsFree => true;
     public string Price(string product) => "FREE";
     public string Id(string product) => "local." + product;
 

@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>A clock, and beside it how long there is still time, looked at every second.</summary>
-sealed class TimeLeftSign : Image
+public sealed class TimeLeftSign : Image
 {
     readonly Func<string> read;
     readonly Label label;

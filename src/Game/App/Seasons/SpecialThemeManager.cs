@@ -24,7 +24,9 @@ public sealed class SpecialThemeManager
     public static SpecialThemeManager I => Game.Current.Get(() => new SpecialThemeManager());
 
     /// <summary>Null outside of all seasons.</summary>
-    public SpecialThemeData? CurrentTheme { get; } = FindTheme();
+    public SpecialThemeSeason? Season { get; } = FindSeason();
+
+    public SpecialThemeData? CurrentTheme => Season is null ? null : SpecialThemeData.All[Season.Name];
 
     public Place? Home => CurrentTheme?.Home;
 
@@ -32,12 +34,12 @@ public sealed class SpecialThemeManager
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsInAPlace % places.Count] : null;
 
     /// <summary>A season without art is left out.</summary>
-    static SpecialThemeData? FindTheme()
+    static SpecialThemeSeason? FindSeason()
     {
         var config = SpecialThemeConfig.Parse(setting.Value);
-        if (!config.Enable) return null;
-        var season = config.Themes.FirstOrDefault(season => season.Holds(GameData.Now) && SpecialThemeData.All.ContainsKey(season.Name));
-        return season is null ? null : SpecialThemeData.All[season.Name];
+        return config.Enable
+            ? config.Themes.FirstOrDefault(season => season.Holds(GameData.Now) && SpecialThemeData.All.ContainsKey(season.Name))
+            : null;
     }
 
     /// <summary>Whether the coming level is dealt with the season's tiles. That is decided once for each level, so that it has the same when

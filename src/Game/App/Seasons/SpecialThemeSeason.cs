@@ -12,4 +12,11 @@ public sealed record SpecialThemeSeason(string Name, int StartMonth, int StartDa
             ? start.CompareTo(today) <= 0 && today.CompareTo(end) <= 0
             : start.CompareTo(today) <= 0 || today.CompareTo(end) <= 0;
     }
+
+    /// <summary>The midnight with which it ends, counted from a day within it.</summary>
+    public DateTime EndAfter(DateTime date)
+    {
+        var year = (date.Month, date.Day).CompareTo((EndMonth, EndDay)) <= 0 ? date.Year : date.Year + 1;
+        return new DateTime(year, EndMonth, Math.Min(EndDay, DateTime.DaysInMonth(year, EndMonth))).AddDays(1);
+    }
 }

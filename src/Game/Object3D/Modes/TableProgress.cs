@@ -1,0 +1,44 @@
+using System.Globalization;
+using Trillium.Engine;
+using Trillium.Tracking;
+
+namespace Trillium.Object3D;
+
+/// <summary>How far the player has come in the games on the table. They are counted for themselves, so that the first ones are small whenever
+/// somebody finds the table. Levels count from 0.</summary>
+public static class TableProgress
+{
+    static readonly Stored<int> level = new("tableLevel", 0, Fate.Account);
+    static readonly Stored<int> startIndex = new("startIndex", 20, Fate.Progress);
+
+    /// <summary>Won games that are reported to who brought the player here.</summary>
+    static readonly int[] milestones = [15, 20, 30, 40, 50, 80, 100, 120, 150, 200, 220, 250];
+
+    public static int Level => level.Value;
+
+    /// <summary>The kind of pieces with which the next game begins. It moves on with each win, so that there is always something new.</summary>
+    public static int StartIndex => startIndex.Value;
+
+    /// <summary>The share of a game's triples whose kind comes a second time. It gets smaller, and that harder.</summary>
+    public static float GetPercentageOfSameObjectTypeByLevel(int level) => level switch
+    {
+        0 or 1 => 0.1f,
+        2 or 3 => 0.2f,
+        _ => 0.3f - Math.Min(level * 0.0005f, 0.1f),
+    };
+
+    /// <summary>A game was won with so much time left.</summary>
+    public static void OnClear(float secondsLeft)
+    {
+        var won = Level;
+        var triples = LevelManager.GetObjectCountByLevel(won);
+        var tracking = TrackingManager.I;
+        // The receivers know this name as it is written.
+        if (won <= 20 || won is 30 or 40 or 50) tracking.TrackEvent($"CompleteLeve{won}");
+        tracking.TrackEvent($"Level{triples}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
+        level.Value = won + 1;
+        startIndex.Value += triples * 3 / 4;
+        tracking.TrackEvent("Clear");
+        if (milestones.Contains(Level)) tracking.TrackLimitedEvent($"CompleteLevel_{Level}");
+    }
+}

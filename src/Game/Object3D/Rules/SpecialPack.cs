@@ -1,0 +1,26 @@
+using Trillium.Engine;
+
+namespace Trillium.Object3D;
+
+/// <summary>The pieces that lie on the table at a feast.</summary>
+/// <param name="PackName">How settings call the feast.</param>
+public sealed record SpecialPack(string PackName, params string[] Folders)
+{
+    public static readonly IReadOnlyList<SpecialPack> Packs =
+    [
+        new("autumn", "tiles/10-autumn", "tiles/01-orchard", "tiles/05-vegetables", "tiles/13-farm", "tiles/51-cellar", "tiles/28-herbs"),
+        new("halloween", "tiles/06-night", "tiles/61-magic-show", "tiles/35-carnival", "tiles/53-night-pond", "tiles/17-sweets", "tiles/10-autumn"),
+        new("xmas", "seasons/winter/tiles", "tiles/14-winter", "tiles/63-polar-station", "tiles/09-toys", "tiles/03-bakery"),
+        new("newyear", "tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/63-polar-station", "tiles/08-tea"),
+        new("thanksgiving", "tiles/10-autumn", "tiles/05-vegetables", "tiles/03-bakery", "tiles/16-picnic", "tiles/13-farm", "tiles/23-kitchen"),
+        new("valentine", "tiles/64-rose-garden", "tiles/17-sweets", "tiles/08-tea", "tiles/25-birds", "tiles/54-hat-shop", "tiles/31-meadow"),
+        new("easter", "seasons/easter/tiles", "tiles/13-farm", "tiles/47-buns", "tiles/31-meadow", "tiles/25-birds", "tiles/37-insects"),
+    ];
+
+    /// <summary>A picture for each kind, in the order in which the games of the feast go through them.</summary>
+    public IReadOnlyList<string> ObjectList => field ??= [.. Folders.SelectMany(Picture.FindAll).Select(picture => picture.Name)];
+
+    /// <summary>Null for a feast that has none.</summary>
+    public static SpecialPack? Find(string packName) =>
+        Packs.FirstOrDefault(pack => pack.PackName.Equals(packName, StringComparison.OrdinalIgnoreCase));
+}

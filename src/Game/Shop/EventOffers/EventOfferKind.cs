@@ -1,0 +1,28 @@
+namespace Trillium.Shop;
+
+/// <summary>A season's chain of gifts.</summary>
+/// <param name="Name">Names it in the setting "EventOffer", and the folder of its pictures.</param>
+/// <param name="Season">In which it comes by itself.</param>
+public sealed record EventOfferKind(string Name, string Season, string Title)
+{
+    public static readonly IReadOnlyList<EventOfferKind> All =
+    [
+        new("winter", "Christmas", "Winter Gifts") { HasFlowers = false },
+        new("easter", "Easter", "Easter Gifts"),
+    ];
+
+    /// <summary>Whether the title's ribbon wears the usual flowers.</summary>
+    public bool HasFlowers { get; private init; } = true;
+
+    public IReadOnlyList<EventOfferPack> Packs { get; } =
+    [
+        new("kit/gift-red", IsFree: true, ("C", 50), ("U", 1)),
+        new("shop/gift-opened", IsFree: true, ("C", 80), ("M", 1), ("S", 1)),
+        new("kit/gift-blue", IsFree: false, ("C", 300), ("U", 2), ("M", 1)),
+        new("icons/coins-bag", IsFree: true, ("C", 120), ("E", 1)),
+        new("kit/gift-red", IsFree: false, ("M", 1), ("S", 2), ("U", 2)),
+        new("shop/gift-basket", IsFree: false, ("C", 800), ("M", 2), ("E", 2)),
+    ];
+
+    public string Picture(string part) => $"gifts/{Name}/{part}";
+}

@@ -1,0 +1,42 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>The seasons' chains of gifts, from the first pack to the last.</summary>
+static class EventOfferPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        foreach (var kind in EventOfferKind.All)
+        {
+            gallery.Add($"gifts-{kind.Name}", () => Open(kind, taken: 0));
+            gallery.Add($"gifts-{kind.Name}-second", () => Open(kind, taken: 1));
+            gallery.Add($"gifts-{kind.Name}-day", () => Open(kind, taken: 2));
+            gallery.Add($"gifts-{kind.Name}-last", () => Open(kind, taken: 5));
+        }
+        gallery.Add("gifts-four", () => Open(EventOfferKind.All[0], taken: 3));
+        gallery.AddStrip("gifts-taken", 3, TakeFirst);
+    }
+
+    static IEnumerator<Wait> Open(EventOfferKind kind, int taken)
+    {
+        GameData.SetLevel(23);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        yield return Wait.Seconds(1);
+        var end = GameData.Now.AddHours(52);
+        var offer = EventOffer.Read($"{end:MM/dd/yyyy HH:mm:ss},{kind.Name}")!;
+        if (taken > 0) offer.OnTaken(taken - 1);
+        StateManager.I.Open(new StateEventOffer(offer));
+        yield return Wait.Seconds(1.5f);
+    }
+
+    static IEnumerator<Wait> TakeFirst()
+    {
+        yield return Wait.For(Open(EventOfferKind.All[0], taken: 0));
+        Game.Current.Root.Find<StateEventOffer>()!.Find<PushButton>("FREE")!.Click();
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Shop;
+
+/// <summary>A pack in the chain of gifts: closed by the season's string, open, or taken and folded small.</summary>
+public sealed class OfferCard : Box
+{
+    readonly EventOfferKind kind;
+    readonly int index;
+    readonly Func<OfferCard, PushButton> buildButton;
+    readonly Skin paper;
+    readonly Box content = new("content") { Anchor = Anchor.Fill };
+    readonly Box badge = new("number") { Anchor = Anchor.TopLeft, Position = new(46, 40), Size = new(74, 74) };
+    bool? wasOpen;
+
+    /// <param name="buildButton">Takes what lies in it.</param>
+    public OfferCard(EventOfferKind kind, int index, Func<OfferCard, PushButton> buildButton)
+    {
+        (this.kind, this.index, this.buildButton) = (kind, index, buildButton);
+        Anchor = Anchor.TopLeft;
+        Pivot = default;
+        Children = [new SoftShadow(), paper = new(kind.Picture("card")), content, badge];
+    }
+
+    public EventOfferPack Pack => kind.Packs[index];
+
+    bool IsLast => index == kind.Packs.Count - 1;
+
+    /// <summary>Where it lies and what can be done with it. The string that closed it falls off when it opens.</summary>
+    /// <param name="isOpen">Null for one that was taken.</param>
+    /// <param name="seconds">How long it takes to get there.</param>
+    public void Show(bool? isOpen, Rect place, float seconds)
+    {
+        var (from, size) = (Position, Size);
+        if (seconds == 0) (Position, Size) = (place.Position, place.Size);
+        else Scope.Change(0, 1, seconds, t => (Position, Size) = (Vector2.Lerp(from, place.Position, t), Vector2.Lerp(size, place.Size, t)));
+        if (wasOpen == isOpen && content.Children.Count > 0) return;
+
+        if (wasOpen == false && isOpen == true && content.Find<Image>("string") is { } cord)
+        {
+            Add(cord, keepPlace: true);
+            cord.MoveBy(new(0, 260), 0.5f).With(Ease.InQuad);
+            cord.FadeTo(0, 0.5f);
+            cord.Destroy(0.5f);
+        }
+        wasOpen = isOpen;
+        content.DestroyChildren();
+        foreach (var part in isOpen switch { null => Taken(), true => Open(), false => Closed() }) content.Add(part);
+        if (seconds > 0)
+        {
+            content.Alpha = 0;
+            content.FadeTo(1, seconds);
+        }
+        paper.Picture = Picture.Find(isOpen switch { null => "gifts/taken", true => "gifts/open", false => IsLast ? "gifts/last" : kind.Picture("card") });
+        Number(isOpen switch { null => Look.Leaf, true => Look.Honey, false => Look.Sky });
+    }
+
+    void Number(Family family)
+    {
+        badge.DestroyChildren();
+        badge.Add(new Skin($"gifts/number-{family.Name}"));
+        badge.Add(new Label($"{index + 1}", Look.Title(family, 42)) { Anchor = Anchor.Fill });
+    }
+
+    IEnumerable<Box> Taken() =>
+    [
+        new Row
+        {
+            Anchor = Anchor.Center, Position = new(34, -6), Gap = 18,
+            Children =
+            [
+                .. Pack.Rewards.Select(reward => new Image(reward.Kind.Picture) { Size = new(56, 56), Alpha = 0.6f }),
+                new Image("icons/check") { Size = new(66, 66) },
+            ],
+        },
+    ];
+
+    IEnumerable<Box> Open() =>
+    [
+        new Image("effects/glow") { Anchor = Anchor.Left, X = 222, Y = -10, Size = new(460, 400), Tint = "#FFEFA6" },
+        new Box { Anchor = Anchor.Left, X = 222, Y = -14, Size = new(350, 350), Children = [new Icon(Pack.Picture)] },
+        new Row { Anchor = Anchor.Right, X = -284, Y = -90, Gap = 30, Children = [.. Contents(136)] },
+        Placed(buildButton(this)),
+    ];
+
+    IEnumerable<Box> Closed() =>
+    [
+        new Box { Anchor = Anchor.Top, Y = 106, Size = new(190, 176), Children = [new Icon(Pack.Picture)] },
+        new Row { Anchor = Anchor.Top, Y = 244, Gap = 16, Shrinks = true, Children = [.. Contents(92)] },
+        new Image(kind.Picture("string"))
+        {
+            Name = "string", Anchor = Anchor.FillBottom, Y = -62, Size = new(92, 96),
+            Children = [new Image("icons/lock") { Anchor = Anchor.Center, Y = 14, Size = new(92, 92) }],
+        },
+    ];
+
+    IEnumerable<RewardView> Contents(float size) => Pack.Rewards.Select(reward => new RewardView(reward) { Size = new(size, size) });
+
+    static PushButton Placed(PushButton button)
+    {
+        (button.Anchor, button.Position, button.Size) = (Anchor.Right, new(-284, 100), new(462, 160));
+        return button;
+    }
+}

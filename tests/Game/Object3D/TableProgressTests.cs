@@ -1,0 +1,35 @@
+using Trillium.Object3D;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class TableProgressTests : IDisposable
+{
+    readonly FreshGame fresh = new();
+
+    public void Dispose() => fresh.Dispose();
+
+    [Fact]
+    public void A_win_leads_on_to_the_next_game_with_other_pieces()
+    {
+        Assert.Equal((0, 20), (TableProgress.Level, TableProgress.StartIndex));
+        TableProgress.OnClear(12.5f);
+        TableProgress.OnClear(0);
+        // Three quarters of 6 and of 8 triples.
+        Assert.Equal((2, 20 + 4 + 6), (TableProgress.Level, TableProgress.StartIndex));
+    }
+
+    [Theory]
+    [InlineData(0, 0.1f)]
+    [InlineData(3, 0.2f)]
+    [InlineData(4, 0.298f)]
+    [InlineData(200, 0.2f)]
+    [InlineData(1000, 0.2f)]
+    public void Fewer_triples_are_alike_as_games_get_harder(int level, float share) =>
+        Assert.Equal(share, TableProgress.GetPercentageOfSameObjectTypeByLevel(level), 0.0001f);
+
+    /// <summary>A game of 48 triples must not show every kind more than three times.</summary>
+    [Fact]
+    public void Every_feast_has_pieces_enough() =>
+        Assert.All(SpecialPack.Packs, pack => Assert.InRange(pack.ObjectList.Distinct().Count(), 16, 48));
+}
