@@ -36,13 +36,18 @@ public class Ribbon : Skin
 
     public string Title { get => title.Text; set => title.Text = value; }
 
+    /// <summary>How far below their usual place the words stand, on a ribbon with something on its upper edge.</summary>
+    public float Sink { init => title.Y = value; }
+
     /// <summary>Whether flowers open at its ends.</summary>
     public bool HasFlowers { get => flowers.Active; set => flowers.Active = value; }
 
     /// <summary>Takes another title and colour while it is seen.</summary>
     public void Change(string title, Family family)
     {
-        Picture = Picture.Find(PictureOf(family));
+        var cloth = Picture.Find(PictureOf(family));
+        if (cloth == Picture && title == Title) return;
+        Picture = cloth;
         (this.title.Text, this.title.Style) = (title, Look.Title(family));
         Open();
     }

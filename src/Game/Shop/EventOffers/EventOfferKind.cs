@@ -7,12 +7,12 @@ public sealed record EventOfferKind(string Name, string Season, string Title)
 {
     public static readonly IReadOnlyList<EventOfferKind> All =
     [
-        new("winter", "Christmas", "Winter Gifts") { HasFlowers = false },
+        new("winter", "Christmas", "Winter Gifts") { IsTrimmed = true },
         new("easter", "Easter", "Easter Gifts"),
     ];
 
-    /// <summary>Whether the title's ribbon wears the usual flowers.</summary>
-    public bool HasFlowers { get; private init; } = true;
+    /// <summary>Whether the title's ribbon has a trim of its own, and wears no flowers.</summary>
+    public bool IsTrimmed { get; private init; }
 
     public IReadOnlyList<EventOfferPack> Packs { get; } =
     [

@@ -37,6 +37,18 @@ public sealed class OfferCard : Box
         if (seconds == 0) (Position, Size) = (place.Position, place.Size);
         else Scope.Change(0, 1, seconds, t => (Position, Size) = (Vector2.Lerp(from, place.Position, t), Vector2.Lerp(size, place.Size, t)));
         if (wasOpen == isOpen && content.Children.Count > 0) return;
+        if (isOpen is null && seconds > 0)
+        {
+            // What lay in it flies off and to where it is kept from now on. It folds before it is ticked off.
+            Add(new RewardTarget());
+            content.DestroyChildren();
+            Scope.After(seconds, () => Fill(null, seconds));
+        }
+        else Fill(isOpen, seconds);
+    }
+
+    void Fill(bool? isOpen, float seconds)
+    {
 
         if (wasOpen == false && isOpen == true && content.Find<Image>("string") is { } cord)
         {
@@ -88,7 +100,7 @@ public sealed class OfferCard : Box
     IEnumerable<Box> Closed() =>
     [
         new Box { Anchor = Anchor.Top, Y = 106, Size = new(190, 176), Children = [new Icon(Pack.Picture)] },
-        new Row { Anchor = Anchor.Top, Y = 244, Gap = 16, Shrinks = true, Children = [.. Contents(92)] },
+        new Row { Anchor = Anchor.Top, Y = 244, Gap = 12, Children = [.. Contents(84)] },
         new Image(kind.Picture("string"))
         {
             Name = "string", Anchor = Anchor.FillBottom, Y = -62, Size = new(92, 96),

@@ -11,11 +11,13 @@ namespace Trillium.Shop;
 public sealed class StateEventOffer : PopUp
 {
     const float Left = 54, Right = 1026, Gap = 40, Foot = 1756;
+    const float LargestWidth = 466, LargestHeight = 404;
     const float FoldTime = 0.3f, LastLook = 2;
 
     readonly EventOffer offer;
     readonly OfferCard[] cards;
     readonly Box links = new("links") { Anchor = Anchor.Fill };
+    readonly CoinCounter coins;
     readonly CloseButton cross;
 
     public StateEventOffer(EventOffer offer)
@@ -27,10 +29,14 @@ public sealed class StateEventOffer : PopUp
         [
             new Skin(kind.Picture("air")),
             new Image(kind.Picture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58 },
-            new Ribbon(kind.Title) { Y = 128, Picture = Picture.Find(kind.Picture("ribbon")), HasFlowers = kind.HasFlowers },
+            new Ribbon(kind.Title)
+            {
+                Y = 124, Picture = Picture.Find(kind.Picture("ribbon")), HasFlowers = !kind.IsTrimmed, Sink = kind.IsTrimmed ? 18 : 0,
+            },
             new TimeLeftSign(() => TimeLeftText.Write(offer.TimeLeft)) { Y = 246 },
-            links,
             .. cards,
+            links,
+            coins = new() { Position = new(-392, 246), Zoom = 0.86f },
             cross = new() { Position = new(474, 66), OnClick = Close },
         ];
     }
@@ -39,6 +45,7 @@ public sealed class StateEventOffer : PopUp
     {
         EventOfferFeature.OnSeen();
         AdsManager.I.HideBanner();
+        coins.Refresh();
         Lay(seconds: 0);
         base.OnEnter(isAnimated);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points"));
@@ -56,46 +63,52 @@ public sealed class StateEventOffer : PopUp
     void Lay(float seconds)
     {
         var next = offer.Next;
-        var top = 306f;
-        for (var i = 0; i < Math.Min(next, cards.Length); i++)
+        var places = Places(next).ToArray();
+        // The fewer are left the lower they hang.
+        var free = new Vector2(0, (Foot - places[^1].Bottom) * 0.4f);
+        for (var i = 0; i < places.Length; i++) places[i] = new(places[i].Position + free, places[i].Size);
+
+        var first = Math.Max(0, next - 1);
+        for (var i = 0; i < cards.Length; i++)
         {
-            cards[i].Active = i == next - 1;
-            cards[i].Show(isOpen: null, new(340, 296, 400, 100), seconds);
-            top = 432;
+            cards[i].Active = i >= first;
+            if (i >= first) cards[i].Show(i < next ? null : i == next, places[i - first], seconds);
         }
-        List<Rect> places = [];
-        if (next < cards.Length)
-        {
-            var open = new Rect(Left, top, Right - Left, 446);
-            cards[next].Show(isOpen: true, open, seconds);
-            places = [open, .. Places(open.Bottom + Gap, cards.Length - next - 1)];
-            for (var i = 1; i < places.Count; i++) cards[next + i].Show(isOpen: false, places[i], seconds);
-        }
-        if (next > 0) places.Insert(0, new(340, 296, 400, 84));
         Tie(places, seconds);
     }
 
-    /// <summary>They lie as one reads in a snake's way: to the right, and back to the left.</summary>
-    static IEnumerable<Rect> Places(float top, int count)
+    /// <summary>Of the newest one taken, the open one, and those to come. These lie as a snake goes: to the right, and back to the left.</summary>
+    IEnumerable<Rect> Places(int next)
     {
-        var rows = Rows(count);
-        var height = MathF.Min(404, (Foot - top + Gap) / Math.Max(1, rows.Length) - Gap);
+        var top = 306f;
+        if (next > 0)
+        {
+            yield return new(340, 296, 400, 100);
+            top = 432;
+        }
+        if (next >= cards.Length) yield break;
+        yield return new(Left, top, Right - Left, 446);
+        top += 446 + Gap;
+
+        var rows = Rows(cards.Length - next - 1);
+        var height = MathF.Min(LargestHeight, (Foot - top + Gap) / Math.Max(1, rows.Length) - Gap);
         for (var row = 0; row < rows.Length; row++)
         {
-            var width = (Right - Left + Gap) / rows[row] - Gap;
+            var width = MathF.Min(LargestWidth, (Right - Left + Gap) / rows[row] - Gap);
+            var left = (Left + Right - rows[row] * (width + Gap) + Gap) / 2;
             for (var i = 0; i < rows[row]; i++)
             {
                 var column = row % 2 == 0 ? i : rows[row] - 1 - i;
-                yield return new(Left + column * (width + Gap), top + row * (height + Gap), width, height);
+                yield return new(left + column * (width + Gap), top + row * (height + Gap), width, height);
             }
         }
     }
 
     /// <summary>Hangs a link between each pack and the next.</summary>
-    void Tie(List<Rect> places, float seconds)
+    void Tie(Rect[] places, float seconds)
     {
         links.DestroyChildren();
-        for (var i = 1; i < places.Count; i++)
+        for (var i = 1; i < places.Length; i++)
         {
             var (one, other) = (places[i - 1], places[i]);
             var isBeside = one.Y == other.Y;
