@@ -47,7 +47,7 @@ static class HomeAnswers
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 
-    static bool IsEvent(SideButton door) => door.Name is "Weekly Challenge" or "Mission Pass" or "Star Race";
+    static bool IsEvent(SideButton door) => door.Name is "Weekly Challenge" or "Mission Pass" or "Star Race" or "Follow me";
 
     static void OpenChest(SimulatedPlayer player, GameState screen)
     {

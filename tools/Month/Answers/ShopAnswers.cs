@@ -13,6 +13,7 @@ static class ShopAnswers
         new("Shop", LookAround),
         new("StateSpecialOffer", TakeOffer),
         new("StateNoAds", TakeOffer),
+        new("StateEventOffer", TakeGift),
         .. BoosterType.AllBoosters.Select(booster => new Answer(booster.Shop, (player, screen) => BuyBoosters(player, screen, booster))),
     ];
 
@@ -52,6 +53,21 @@ static class ShopAnswers
         }
         foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, "cart");
         player.Tap(button);
+    }
+
+    /// <summary>The next of the season's chain.</summary>
+    static void TakeGift(SimulatedPlayer player, GameState screen)
+    {
+        var button = screen.FindAll<PushButton>().FirstOrDefault(button =>
+            button is { IsActive: true, Text: "FREE" or "TODAY'S GIFT" } && button.Family != Look.Off);
+        if (button is null || player.Random.Next(3) == 0)
+        {
+            HomeAnswers.Leave(player, screen);
+            return;
+        }
+        foreach (var reward in button.Above<OfferCard>()!.FindAll<RewardView>()) player.Note(reward, 1, "season's gifts");
+        player.Tap(button);
+        player.Hand.Wait(2);
     }
 
     /// <summary>For a film, for coins, or not at all.</summary>
