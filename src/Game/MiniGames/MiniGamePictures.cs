@@ -10,30 +10,37 @@ static class MiniGamePictures
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("mini-home", AtHome);
+        gallery.Add("mini-home", () => AtHome());
         gallery.Add("mini-start", () => Visit());
         gallery.Add("mini-play", () => Visit(Guessing));
         gallery.Add("mini-play-later", () => Visit(Guessing, level: 7));
         gallery.Add("mini-pause", () => Visit(Paused));
         gallery.Add("mini-continue", () => Visit(Lost, level: 3));
+        gallery.Add("mini-continue-poor", () =>
+        {
+            Stock.Coins.Set(10);
+            return Visit(Lost, level: 3);
+        });
+        gallery.Add("mini-continue-no-film", () => Visit(Lost, hasFilms: false));
         gallery.Add("mini-lose", () => Visit(Declined));
         gallery.Add("mini-win", () => Visit(Won));
         gallery.AddStrip("mini-hide", 7, () => Visit(Begun));
         gallery.AddStrip("mini-found", 3, () => Visit(Right));
     }
 
-    static IEnumerator<Wait> AtHome()
+    /// <param name="hasFilms">They come with the settings.</param>
+    static IEnumerator<Wait> AtHome(bool hasFilms = true)
     {
-        FirebaseRemoteConfigMgr.Fetch();
+        if (hasFilms) FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(23);
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();
         yield return Wait.Seconds(1.5f);
     }
 
-    static IEnumerator<Wait> Visit(Func<ButterflyHunt, IEnumerator<Wait>>? then = null, int level = 1)
+    static IEnumerator<Wait> Visit(Func<ButterflyHunt, IEnumerator<Wait>>? then = null, int level = 1, bool hasFilms = true)
     {
-        yield return Wait.For(AtHome());
+        yield return Wait.For(AtHome(hasFilms));
         MiniGameManager.SetLevelOfMiniGame(ButterflyHunt.Path.GameId, level);
         var popUp = StateManager.I.Open(new StateMiniGame(ButterflyHunt.Path, 50));
         yield return Wait.Seconds(2);

@@ -14,9 +14,10 @@ public static class ShopRoom
         screens.AddPopUp("Shop", () => new StateShop());
         screens.AddPopUp("CollectionInfo", () => new StateCollectionInfo());
         screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer(SpecialOfferController.Offered));
-        screens.AddPopUp("StateEventOffer", () => new StateEventOffer(EventOffer.Current ?? throw new InvalidOperationException("There is no chain of gifts")));
+        screens.AddPopUp("StateEventOffer", () => new StateEventOffer(EventOffer.Current!));
         screens.AddPopUp("StateNoAds", () => new StateSpecialOffer(Pack.RemoveAds));
-        foreach (var booster in BoosterType.AllBoosters.Concat<ISoldBooster>(TimedBooster.All)) screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
+        foreach (var booster in BoosterType.AllBoosters.Concat<ISoldBooster>(TimedBooster.All))
+            screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),
             [("+1", () => FillPicture(1)), ("FILL", () => FillPicture(CollectionItemData.Pieces))]);
         DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);

@@ -9,6 +9,7 @@ public sealed class ButterflyHunt : MiniGame
 {
     const int Tries = 2, FewestChests = 3;
     const float HopEvery = 1.5f;
+    const string Wings = "wings";
 
     public static readonly MiniGamePath Path = new("Butterfly Hunt", 0, "Find the butterfly!", () => new ButterflyHunt());
 
@@ -31,7 +32,10 @@ public sealed class ButterflyHunt : MiniGame
     public ButterflyHunt() => Children =
     [
         new Skin("mini/clearing"),
-        rabbit = new("mini/rabbit-rest") { Anchor = Anchor.TopLeft, Position = new(419, 458), Pivot = new(0.5f, 1), Size = new(194, 244), Scale = new(-1, 1) },
+        rabbit = new("mini/rabbit-rest")
+        {
+            Anchor = Anchor.TopLeft, Position = new(419, 458), Pivot = new(0.5f, 1), Size = new(194, 244), Scale = new(-1, 1),
+        },
         thought = new Image("mini/thought")
         {
             Anchor = Anchor.TopLeft, Position = new(605, 152), Alpha = 0,
@@ -104,6 +108,7 @@ public sealed class ButterflyHunt : MiniGame
         chest.Open();
         thought.FadeTo(0, 0.2f);
         butterfly.Appear(chest.Mouth);
+        Sounds.PlayLoop(Wings);
         butterfly.FlyThrough(1.6f, chest.Mouth - new Vector2(60, 200), new(700, 200), new(960, -120));
     }
 
@@ -140,6 +145,7 @@ public sealed class ButterflyHunt : MiniGame
         flight?.Cancel();
         butterfly.KillTweens();
         if (!butterfly.Active) butterfly.Appear(new(410, 150));
+        Sounds.PlayLoop(Wings);
         var chest = HidingPlace = chests[Game.Random.Next(chests.Count)];
         yield return Wait.Seconds(0.4f);
         chest.Open();
@@ -147,6 +153,7 @@ public sealed class ButterflyHunt : MiniGame
         yield return butterfly.FlyThrough(0.9f, chest.Mouth - new Vector2(60, 170), chest.Mouth);
         yield return butterfly.ScaleTo(0, 0.2f).With(Ease.InQuad);
         butterfly.Active = false;
+        Sounds.Stop(Wings);
         chest.Close();
         chest.Shake();
         yield return Wait.Seconds(0.7f);
@@ -192,6 +199,7 @@ public sealed class ButterflyHunt : MiniGame
         yield return Wait.Seconds(0.25f);
         thought.FadeTo(0, 0.2f);
         butterfly.Appear(chest.Mouth);
+        Sounds.PlayLoop(Wings);
         rabbit.Picture = Picture.Find("mini/rabbit-leap");
         rabbit.JumpTo(rabbit.Position, 90, 0.6f);
         Sounds.Play("guestFound");

@@ -6,6 +6,8 @@ namespace Trillium.MiniGames;
 /// <summary>The sounds of a small game. Whatever sounds on and on ends with it at the latest.</summary>
 public sealed class MiniGameSounds
 {
+    const float FadeTime = 0.3f;
+
     readonly Dictionary<string, Voice?> loops = [];
 
     public void Play(string name, float volume = 1) => Sounds.I.Play(name, volume);
@@ -18,7 +20,7 @@ public sealed class MiniGameSounds
 
     public void Stop(string name)
     {
-        if (loops.Remove(name, out var voice)) voice?.Stop();
+        if (loops.Remove(name, out var voice)) voice?.Stop(FadeTime);
     }
 
     internal void StopAll()

@@ -9,11 +9,10 @@ public sealed class ButtonPair : Row
 {
     readonly VideoButton video;
     readonly PushButton other;
-    readonly Family family;
 
     public ButtonPair(VideoButton video, PushButton other)
     {
-        (this.video, this.other, family) = (video, other, other.Family);
+        (this.video, this.other) = (video, other);
         Gap = 30;
         Children = [video, other];
     }
@@ -26,9 +25,12 @@ public sealed class ButtonPair : Row
         }
     }
 
+    /// <summary>Whether the player has what the other way costs.</summary>
+    public Func<bool> IsAffordable { get; init; } = () => true;
+
     protected override void OnFrame()
     {
-        var wanted = video is { IsActive: true, Interactable: true } ? family : Look.Honey;
+        var wanted = !IsAffordable() ? Look.Petal : video is { IsActive: true, Interactable: true } ? Look.Leaf : Look.Honey;
         if (other.Family != wanted) other.Family = wanted;
     }
 }

@@ -7,15 +7,16 @@ namespace Trillium.MiniGames;
 /// <summary>The small game is lost, and may go on: for a video, or for some coins.</summary>
 public sealed class MiniGameAskForContinuePanel : MiniGamePanel
 {
-    public MiniGameAskForContinuePanel(string offer, int price, Action watch, Action pay, Action giveUp) : base("Keep Looking?", Look.Berry) => Children =
+    public MiniGameAskForContinuePanel(string offer, int price, Action watch, Action pay, Action giveUp)
+        : base("Keep Looking?", Look.Berry) => Children =
     [
         new Label(offer, Look.Text with { Size = 42 }) { Y = 32, Size = new(800, 60), Shrinks = true },
         new ButtonPair(
             new VideoButton("FREE") { Size = new(380, 160), OnClick = watch },
-            new PushButton(Number.Group(price), Stock.Coins.Count < price ? Look.Petal : Look.Leaf)
-            {
-                Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = pay,
-            }) { Y = 168 },
+            new PushButton(Number.Group(price), Look.Leaf) { Size = new(380, 160), Icon = "icons/coin-on-white", OnClick = pay })
+        {
+            Y = 168, IsAffordable = () => Stock.Coins.Count >= price,
+        },
         new PushButton("GIVE UP", Look.Petal) { Y = 326, Size = new(290, 108), OnClick = giveUp },
     ];
 }

@@ -11,7 +11,7 @@ public sealed record SpecialPack(string PackName, params string[] Folders)
         new("autumn", "tiles/10-autumn", "tiles/01-orchard", "tiles/05-vegetables", "tiles/13-farm", "tiles/51-cellar", "tiles/28-herbs"),
         new("halloween", "tiles/06-night", "tiles/61-magic-show", "tiles/35-carnival", "tiles/53-night-pond", "tiles/17-sweets", "tiles/10-autumn"),
         new("xmas", "seasons/winter/tiles", "tiles/14-winter", "tiles/63-polar-station", "tiles/09-toys", "tiles/03-bakery"),
-        new("newyear", "tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/63-polar-station", "tiles/08-tea"),
+        new("newyear", "tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/08-tea"),
         new("thanksgiving", "tiles/10-autumn", "tiles/05-vegetables", "tiles/03-bakery", "tiles/16-picnic", "tiles/13-farm", "tiles/23-kitchen"),
         new("valentine", "tiles/64-rose-garden", "tiles/17-sweets", "tiles/08-tea", "tiles/25-birds", "tiles/54-hat-shop", "tiles/31-meadow"),
         new("easter", "seasons/easter/tiles", "tiles/13-farm", "tiles/47-buns", "tiles/31-meadow", "tiles/25-birds", "tiles/37-insects"),

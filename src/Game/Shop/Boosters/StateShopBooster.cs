@@ -15,6 +15,7 @@ public sealed class StateShopBooster : PopUp
     public StateShopBooster(ISoldBooster booster)
     {
         this.booster = booster;
+        buy = new(Number.Group(booster.Offer.Price), Look.Honey) { Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy };
         var stage = booster.Stage();
         stage.Y = 550;
         Children =
@@ -29,16 +30,7 @@ public sealed class StateShopBooster : PopUp
                     new Row
                     {
                         Y = 1180, Gap = 26,
-                        Children =
-                        [
-                            .. booster is BoosterType { Offer.Placement: { } placement } inLevel
-                                ? [With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = () => Watch(inLevel, placement) })]
-                                : Array.Empty<Node>(),
-                            With(BoosterOffer.Amount, buy = new(Number.Group(booster.Offer.Price), Look.Honey)
-                            {
-                                Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy,
-                            }),
-                        ],
+                        Children = [.. Ways()],
                     },
                 ],
             },
@@ -54,6 +46,14 @@ public sealed class StateShopBooster : PopUp
 
     /// <summary>The shop may have been here.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
+
+    /// <summary>The ways to get some.</summary>
+    IEnumerable<PushButton> Ways()
+    {
+        if (booster is BoosterType { Offer.Placement: { } placement } inLevel)
+            yield return With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = () => Watch(inLevel, placement) });
+        yield return With(BoosterOffer.Amount, buy);
+    }
 
     /// <summary>A button, and over it how many it brings.</summary>
     static PushButton With(int amount, PushButton button)

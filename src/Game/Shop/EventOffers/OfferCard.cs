@@ -65,7 +65,12 @@ public sealed class OfferCard : Box
             content.Alpha = 0;
             content.FadeTo(1, seconds);
         }
-        paper.Picture = Picture.Find(isOpen switch { null => "gifts/taken", true => "gifts/open", false => IsLast ? "gifts/last" : kind.Picture("card") });
+        paper.Picture = Picture.Find(isOpen switch
+        {
+            null => "gifts/taken",
+            true => "gifts/open",
+            false => IsLast ? "gifts/last" : kind.Picture("card"),
+        });
         Number(isOpen switch { null => Look.Leaf, true => Look.Honey, false => Look.Sky });
     }
 
