@@ -8,7 +8,6 @@ public sealed class MiniGameFeature : Feature
 {
     public override HomeDoor Door => new(() => new Butterfly(), "Follow me", Open)
     {
-        IsRight = true,
         IsShown = () => MiniGameOffer.Current is not null,
     };
 

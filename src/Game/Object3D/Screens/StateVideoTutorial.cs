@@ -44,7 +44,12 @@ public sealed class StateVideoTutorial : PopUp
     public override void OnExit(bool isAnimated)
     {
         base.OnExit(isAnimated);
-        Game.Scope.AfterReal(Rest, Gameplay.I.Mode.UnPause);
+        var mode = Gameplay.I.Mode;
+        Game.Scope.AfterReal(Rest, () =>
+        {
+            // Whoever has opened something else by then goes on when that closes.
+            if (!StateManager.I.IsPopUpShowing) mode.UnPause();
+        });
     }
 
     /// <summary>A hasty finger must not skip what is said only once.</summary>
