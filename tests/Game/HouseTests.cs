@@ -12,6 +12,8 @@ public sealed class HouseTests
         "Trillium.Tracking", "Trillium.Identity", "Trillium.Shop", "Trillium.SocialScreens")]
     [InlineData("Game/Levels", "Trillium.Engine", "Trillium.Kit", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop")]
     [InlineData("Game/Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
+    [InlineData("Game/MiniGames/Host", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop", "ButterflyHunt")]
+    [InlineData("Game/MiniGames/ButterflyHunt", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop")]
     [InlineData("Ports", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
     [InlineData("Kit", "Raylib_cs")]
     [InlineData("Game", "Raylib_cs", "SkiaSharp", "Svg.Skia")]

@@ -68,6 +68,12 @@ public abstract class GameModeController : Node
     /// <param name="begin">To be called once all is settled; never, if the player thinks better of it.</param>
     public virtual void LetChoose(Action begin) => begin();
 
+    /// <summary>The way into a level of this kind, also anew, from wherever it is asked for.</summary>
+    public void Enter(Action begin)
+    {
+        if (TryEnter()) LetChoose(begin);
+    }
+
     /// <summary>A level is about to begin. Another screen may still be seen, while which the place can be drawn.</summary>
     public virtual void Prepare() { }
 

@@ -86,8 +86,8 @@ public sealed class StateHome : GameState
     /// <summary>Into a level of another kind.</summary>
     public void Play(GameModeController mode)
     {
-        if (StateManager.I.IsBusy || !mode.TryEnter()) return;
-        mode.LetChoose(() =>
+        if (StateManager.I.IsBusy) return;
+        mode.Enter(() =>
         {
             EndStay();
             if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.Then("play level", () => Start(mode));

@@ -46,15 +46,11 @@ public sealed class StateFail : PopUp
 
     public override void OnKeyBack() => GoHome();
 
-    static void Restart()
+    static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.Then("LoseRestart", () =>
     {
-        if (!Gameplay.I.Mode.TryEnter()) return;
-        InterstitialGate.Then("LoseRestart", () =>
-        {
-            TrackingManager.I.TrackEvent("Fail_Restart");
-            LevelRoad.I.Restart("replay", "replay");
-        });
-    }
+        TrackingManager.I.TrackEvent("Fail_Restart");
+        LevelRoad.I.Restart("replay", "replay");
+    }));
 
     static void GoHome() => InterstitialGate.Then("LoseHome", LevelRoad.I.GoHome);
 }

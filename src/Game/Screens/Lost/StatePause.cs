@@ -34,16 +34,12 @@ public sealed class StatePause : PopUp
         Gameplay.I.Mode.UnPause();
     }
 
-    static void Restart()
+    static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.Then("PauseRestart", () =>
     {
-        if (!Gameplay.I.Mode.TryEnter()) return;
-        InterstitialGate.Then("PauseRestart", () =>
-        {
-            TrackingManager.I.TrackEvent("Pause_Restart");
-            PlayServicesController.OnLoseLevel();
-            LevelRoad.I.Restart("restart", "fail");
-        }, isNoted: false);
-    }
+        TrackingManager.I.TrackEvent("Pause_Restart");
+        PlayServicesController.OnLoseLevel();
+        LevelRoad.I.Restart("restart", "fail");
+    }, isNoted: false));
 
     static void GoHome() => InterstitialGate.Then("PauseHome", () =>
     {

@@ -75,10 +75,7 @@ public sealed class StateClear : PopUp
         else GoHome();
     }
 
-    static void GoOn()
-    {
-        if (Gameplay.I.Mode.TryEnter()) InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext);
-    }
+    static void GoOn() => Gameplay.I.Mode.Enter(() => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext));
 
     static void GoHome() => InterstitialGate.Then("WinHome", LevelRoad.I.GoHome);
 }
