@@ -8,12 +8,15 @@ public sealed class FirebaseManager
 {
     const float RetryInitDelayTime = 60;
 
-    bool isInitialized;
+    bool isInitialized, hasFailed;
     Routine? connecting;
 
     public static FirebaseManager I => Game.Current.Get(() => new FirebaseManager());
 
     public static bool IsInitialized => I.isInitialized;
+
+    /// <summary>It was tried, and nobody answered.</summary>
+    public static bool IsOutOfReach => I.hasFailed;
 
     /// <summary>Calls back once the cloud is reached: at once when it is. Until then it is tried again every minute.</summary>
     public void WhenInitialized(Action callback)
@@ -54,7 +57,7 @@ public sealed class FirebaseManager
     internal void OnFirebaseInitialized(bool success)
     {
         var isNews = success && !isInitialized;
-        isInitialized = success;
+        (isInitialized, hasFailed) = (success, !success);
         if (isNews) Guard.Tell("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, told => told());
     }
 

@@ -68,28 +68,36 @@ public sealed class RestorePanel : Canvas
 
     public void Show(string text)
     {
+        Wait(text, LongestWait);
+        Wear(text == AdLoading ? adLoading : text == AdBreak ? adBreak : waiting);
+        if (text is "LOADING" or AdLoading) GameEventLog.SessionFlag = false;
+        if (text != AdBreak) return;
+        next?.Kill();
+        next = Scope.Change(0, 1, 0.9f, share => bar.Share = share).After(0.3f).With(Ease.Linear).InRealTime();
+    }
+
+    /// <summary>Shows any text below a turning flower, for this many seconds at most.</summary>
+    public void Wait(string text, float longest)
+    {
         next?.Kill();
         shield ??= Game.Find<StateManager>()?.EnableShield();
         if (!Visible) Alpha = 0;
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);
-        Wear(text == AdLoading ? adLoading : text == AdBreak ? adBreak : waiting);
+        Wear(waiting);
         status.Text = text;
-        if (text is "LOADING" or AdLoading) GameEventLog.SessionFlag = false;
-        next = text == AdBreak
-            ? Scope.Change(0, 1, 0.9f, share => bar.Share = share).After(0.3f).With(Ease.Linear).InRealTime()
-            : Scope.AfterReal(LongestWait, () => Hide("TIME OUT"));
+        next = Scope.AfterReal(longest, () => Hide("TIME OUT"));
     }
 
-    /// <summary>Tells how it ended, and goes a little later.</summary>
-    public void Hide(string text)
+    /// <summary>Tells how it ended, and goes this many seconds later.</summary>
+    public void Hide(string text, float seconds = StatusTime)
     {
         if (!IsStarted) return;
         next?.Kill();
         IsStarted = false;
         Wear(waiting);
         status.Text = text;
-        next = Scope.AfterReal(StatusTime, InstantHide);
+        next = Scope.AfterReal(seconds, InstantHide);
     }
 
     public void InstantHide()

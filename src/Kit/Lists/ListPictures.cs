@@ -128,7 +128,7 @@ static class ListPictures
         {
             Paper = place.IsOwn ? RowKind.Own : RowKind.Usual;
             (number.Text, name.Text, points.Text) = ($"{place.Number}", place.Name, $"{place.Points}");
-            avatar.Show(place.Name, place.Country, place.IsOwn);
+            avatar.Show(place.IsOwn ? Portrait.Usual : Portrait.OfName(place.Name), place.Country);
         }
     }
 

@@ -2,27 +2,30 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Players as others see them, and every flag.</summary>
+/// <summary>Players and teams as others see them, and every flag.</summary>
 static class PlayerPictures
 {
     public static void Register(Gallery gallery) => gallery.Add("kit-players", Players);
 
     static Sheet Players()
     {
-        string[] names = ["Mirela", "Samir", "Chidi", "Ana", "Elif", "Aiko", "Rosa", "Ahmad", "Tomas", "Noor", "Pavel", "You"];
         var countries = Countries.I.All;
         var sheet = new Sheet("Players");
-        foreach (var line in names.Chunk(6))
+        foreach (var line in Portrait.All.Index().Chunk(6))
         {
-            sheet.Line("", 150, [.. line.Select((name, i) =>
+            sheet.Line("", 120, [.. line.Select(portrait =>
             {
-                var avatar = new Avatar { Size = new(140, 140) };
-                avatar.Show(name, countries[(name.Length * 37 + i * 11) % countries.Count].Code, isOwn: name == "You");
+                var avatar = new Avatar { Size = new(120, 120) };
+                avatar.Show(portrait.Item, countries[portrait.Index * 16].Code);
                 return avatar;
             })]);
+            sheet.Line("", 160, [.. line.Select(portrait => new LargeAvatar(portrait.Item) { Size = new(160, 160) })]);
         }
-        var flags = countries.Select(country => new Box { Size = new(60, 60), Children = [new Flag(country.Code)] });
-        foreach (var line in flags.Chunk(15)) sheet.Line("", 60, line);
+        sheet.Line("", 70, [.. TeamBadge.Ids.Select(id => new Box { Size = new(70, 70), Children = [new TeamBadge(id)] })]);
+        foreach (var line in TeamBadge.Ids.Chunk(6))
+            sheet.Line("", 130, [.. line.Select(id => new Box { Size = new(130, 130), Children = [new TeamBadge(id, isLarge: true)] })]);
+        var flags = countries.Select(country => new Box { Size = new(40, 40), Children = [new Flag(country.Code)] });
+        foreach (var line in flags.Chunk(24)) sheet.Line("", 0, line);
         return sheet;
     }
 }

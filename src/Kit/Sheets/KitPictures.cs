@@ -18,6 +18,7 @@ public static class KitPictures
         PlacePictures.Register(gallery);
         ListPictures.Register(gallery);
         PlayerPictures.Register(gallery);
+        PanePictures.Register(gallery);
         TileSheets.Register(gallery);
     }
 

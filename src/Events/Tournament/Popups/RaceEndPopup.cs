@@ -70,7 +70,7 @@ public sealed class RaceEndPopup : TallPopup
         [
             new Image("race/stump") { Anchor = Anchor.Fill, Size = default },
             new Medal(standing.Place) { Y = 161 },
-            new Runner($"race/podium/{Avatar.AnimalOf(standing.Name)}") { Y = 50, Zoom = 0.94f },
+            new Runner($"race/podium/{Portrait.OfName(standing.Name).Animal}") { Y = 50, Zoom = 0.94f },
             new Image("kit/label")
             {
                 Y = 248, Size = new(220, 56),

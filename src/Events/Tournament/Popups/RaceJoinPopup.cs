@@ -113,7 +113,7 @@ public sealed class RaceJoinPopup : PopUp
         foreach (var opponent in race.Progress.Opponents.Take(MostArrivals))
         {
             var avatar = others.Add(new Avatar { Size = new(74, 74) });
-            avatar.Show(opponent.Name, opponent.Country);
+            avatar.Show(Portrait.OfName(opponent.Name), opponent.Country);
             avatar.Appear(delay += ArrivalGap, 0.2f);
         }
         yield return Wait.Seconds(delay + 0.4f);

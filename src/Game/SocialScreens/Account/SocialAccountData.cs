@@ -1,0 +1,42 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The player as others see them, as far as the cloud knows by now.</summary>
+public static class SocialAccountData
+{
+    /// <summary>The field of a player's document that holds the animal they have chosen.</summary>
+    public const string PortraitField = "portrait";
+
+    static Fields? User => UserManager.I.CurrentUser;
+
+    public static string UserID => Text("firebaseUserId");
+    public static string UserName => Text("displayName");
+    public static string UserCountry => Text("country");
+
+    /// <summary>The animal in the player's picture.</summary>
+    public static Portrait UserPortrait => Portrait.All.FirstOrDefault(portrait => portrait.Animal == Text(PortraitField)) ?? Portrait.Usual;
+
+    /// <summary>The player's team; empty without one.</summary>
+    public static string GuildId => Text("guild");
+    public static bool HasGuild => GuildId.Length > 0;
+
+    /// <summary>As others see it, counted from 1.</summary>
+    public static int UserLevel => GameData.GetCurrentLevel() + 1;
+
+    /// <summary>Nobody can be met without a name and a country.</summary>
+    public static bool NeedToSetProfile => User is { } user && !(user.ContainsKey("displayName") && user.ContainsKey("country"));
+
+    /// <summary>What keeps the player out of a place that opens with this level; null when they may come in.</summary>
+    public static Situation? SituationFrom(int level) =>
+        !FirebaseRemoteConfigMgr.SocialServices || UserLevel < level ? Situation.Locked
+        : FirebaseManager.IsOutOfReach ? Situation.Offline
+        : User is null ? Situation.Waiting
+        : NeedToSetProfile ? Situation.Unnamed
+        : null;
+
+    static string Text(string field) => User?.Text(field) ?? "";
+}

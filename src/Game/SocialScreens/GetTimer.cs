@@ -1,0 +1,22 @@
+using Trillium.Engine;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Tells in words how long ago something happened.</summary>
+public static class GetTimer
+{
+    /// <summary>Such as "2h 3m ago". What the device's clock takes for the future happened just now.</summary>
+    public static string ConvertTimerFromNow(DateTimeOffset date)
+    {
+        var span = Game.Current.Time.GetUtcNow() - date;
+        return span switch
+        {
+            { Days: >= 8 } => $"{span.Days / 7}w {span.Days % 7}d ago",
+            { Days: >= 1 } => $"{span.Days}d {span.Hours}h ago",
+            { Hours: >= 1 } => $"{span.Hours}h {span.Minutes}m ago",
+            { Minutes: >= 1 } => $"{span.Minutes}m {span.Seconds}s ago",
+            { Seconds: > 3 } => $"{span.Seconds}s",
+            _ => "a few seconds ago",
+        };
+    }
+}

@@ -1,0 +1,39 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>A place where players meet, over another screen.</summary>
+public sealed class StateSocial : PopUp
+{
+    readonly SocialLayer layer;
+
+    public StateSocial(SocialLayer layer)
+    {
+        this.layer = layer;
+        Children =
+        [
+            Panel = new Box
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    layer,
+                    new PushButton("BACK", Look.Honey) { Anchor = Anchor.Bottom, Y = -SocialLayer.RoomBelow / 2, Size = new(400, 140), OnClick = Close },
+                ],
+            },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        layer.Open();
+        base.OnEnter(isAnimated);
+    }
+
+    public override void OnExit(bool isAnimated)
+    {
+        layer.Close();
+        base.OnExit(isAnimated);
+    }
+}

@@ -1,0 +1,49 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>A row of those who are compared: the place, a picture, a name and what was reached. Players and teams stand in it alike.</summary>
+public abstract class StandingRow<T> : PaperRow<T>
+{
+    /// <summary>From the left edge to the name, and from its end to the right edge.</summary>
+    const float BeforeName = 276, AfterName = 250;
+
+    static readonly Color quiet = "#4F7A62", quietOnHoney = "#8A5A14";
+
+    readonly Label place, name, caption, score;
+
+    /// <param name="face">The picture, on a square of 96.</param>
+    protected StandingRow(Box face)
+    {
+        (Anchor, Size) = (Anchor.FillTop, new(0, 125));
+        (face.Anchor, face.Position, face.Size) = (Anchor.Left, new(196, -5), new(96, 96));
+        Add(place = new("", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+        {
+            Anchor = Anchor.Left, Position = new(80, -5), Size = new(116, 60), Shrinks = true,
+        });
+        Add(face);
+        Add(name = new("", Look.Text with { Size = 43 })
+        {
+            Anchor = Anchor.Fill, Size = new(-BeforeName - AfterName, 0), Position = new((BeforeName - AfterName) / 2, -5), Align = TextAlign.Left, Shrinks = true,
+        });
+        Add(new Row
+        {
+            Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-38, -5), Gap = 14,
+            Children =
+            [
+                caption = new("", Look.Text with { Size = 31 }) { Hugs = true },
+                score = new("", Look.Text with { Size = 48, Weight = FontWeight.ExtraBold }) { Hugs = true },
+            ],
+        });
+    }
+
+    /// <param name="place">Counted from 1.</param>
+    /// <param name="caption">What the number means, such as "Level".</param>
+    protected void Fill(int place, string name, int score, bool isOwn, string caption = "")
+    {
+        Paper = isOwn ? RowKind.Own : RowKind.Usual;
+        (this.place.Text, this.name.Text, this.score.Text) = (Number.Group(place), name, Number.Group(score));
+        this.name.Style = this.name.Style with { Weight = isOwn ? FontWeight.ExtraBold : FontWeight.Bold };
+        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? quietOnHoney : quiet });
+    }
+}

@@ -1,0 +1,68 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.SocialScreens;
+
+namespace Trillium.Tests;
+
+public sealed class SocialPopUpTests
+{
+    readonly Game game = new();
+    readonly Hand hand;
+    readonly StateManager screens;
+    readonly List<string> answers = [];
+
+    public SocialPopUpTests()
+    {
+        hand = new(game);
+        screens = game.Lasting.Add(new StateManager());
+    }
+
+    sealed class Question : SocialPopUp
+    {
+        public void Yes() => OnClickYes();
+    }
+
+    Question Ask(string name) => SocialPopUpManager.ShowPopUp(new Question(), () => answers.Add($"{name} yes"), () => answers.Add($"{name} no"));
+
+    [Fact]
+    public void A_question_is_answered_once_and_the_back_key_says_no()
+    {
+        var first = Ask("first");
+        hand.Wait(1);
+        first.Yes();
+        first.OnKeyBack();
+        hand.Wait(1);
+        Ask("second").OnKeyBack();
+        hand.Wait(1);
+        Assert.Equal(["first yes", "second no"], answers);
+        Assert.False(screens.IsPopUpShowing);
+    }
+
+    [Fact]
+    public void One_of_a_kind_takes_the_others_place_and_ends_all_waiting()
+    {
+        SocialPopUpManager.ShowLoading();
+        Ask("first");
+        hand.Wait(1);
+        Assert.False(screens.IsShielded);
+        Ask("second");
+        SocialPopUpManager.ShowPopUp(new SocialPopUpNotice());
+        hand.Wait(1);
+        Assert.Equal(2, screens.ShowingPopups.Count);
+        SocialPopUpManager.HideAllPopUp();
+        hand.Wait(1);
+        Assert.Empty(screens.ShowingPopups);
+        Assert.Empty(answers);
+    }
+
+    [Theory]
+    [InlineData("10.00:00:00", "1w 3d ago")]
+    [InlineData("7.05:00:00", "7d 5h ago")]
+    [InlineData("02:03:00", "2h 3m ago")]
+    [InlineData("00:05:09", "5m 9s ago")]
+    [InlineData("00:00:45", "45s")]
+    [InlineData("00:00:03", "a few seconds ago")]
+    [InlineData("-00:01:00", "a few seconds ago")]
+    public void One_reads_how_long_ago_something_happened(string span, string text) =>
+        Assert.Equal(text, GetTimer.ConvertTimerFromNow(game.Time.GetUtcNow() - TimeSpan.Parse(span)));
+}
