@@ -21,6 +21,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly CloseButton cross;
     MiniGamePanel panel;
     int continues;
+    /// <summary>How the game ended while the player was away; it is told when they are back.</summary>
+    bool? ended;
     bool isBooked;
 
     public StateMiniGame(MiniGamePath path, int prize)
@@ -60,7 +62,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     public void EndGame(bool isComplete)
     {
-        if (isComplete) Win();
+        if (game.IsPaused) ended = isComplete;
+        else if (isComplete) Win();
         else if (continues < MostContinues)
             Show(new MiniGameAskForContinuePanel(game.SecondChance, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
         else ShowLoss();
@@ -97,11 +100,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     {
         ShowGame();
         game.ResumeGame();
+        if (ended is { } isComplete) EndGame(isComplete);
+        ended = null;
     }
 
     void Restart()
     {
-        continues = 0;
+        (continues, ended) = (0, null);
         ShowGame();
         game.RestartGame();
     }
@@ -168,6 +173,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void GoHome()
     {
+        // Whoever has won already does not go without the prize.
+        if (ended == true)
+        {
+            ended = null;
+            Win();
+            return;
+        }
         Book();
         Close();
     }

@@ -89,11 +89,32 @@ public sealed class MiniGameTests : IDisposable
         Tap("PLAY");
         var before = Stock.Coins.Count;
         fresh.Hand.Tap(fresh.Game.Root.Find<Control>("door")!);
+        fresh.Hand.Wait(0.5f);
         Assert.Equal((before + Prize, 2, false), (Stock.Coins.Count, Level, Butterfly.IsShown()));
         fresh.Hand.Wait(1);
         Tap("CLAIM");
         fresh.Hand.Wait(2);
         Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
+    }
+
+    /// <summary>The door is still opening when the player asks for a pause.</summary>
+    [Theory]
+    [InlineData("RESUME")]
+    [InlineData("HOME")]
+    public void What_was_won_during_a_pause_is_not_lost(string way)
+    {
+        Butterfly.Open();
+        fresh.Hand.Wait(1);
+        Tap("PLAY");
+        var before = Stock.Coins.Count;
+        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("door")!);
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(1);
+        Assert.Equal(before, Stock.Coins.Count);
+        Tap(way);
+        fresh.Hand.Wait(0.5f);
+        Assert.Equal(before + Prize, Stock.Coins.Count);
+        Tap("CLAIM");
     }
 
     /// <summary>Presses whatever there is, at any moment, with viewers who watch videos or leave them.</summary>

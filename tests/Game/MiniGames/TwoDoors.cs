@@ -9,6 +9,9 @@ sealed class TwoDoors : MiniGame
     readonly Control door = new("door") { X = -200, Y = 300, Size = new(300, 400) };
     readonly Control otherDoor = new("other door") { X = 200, Y = 300, Size = new(300, 400) };
 
+    bool isOpen;
+    Tween? opening;
+
     public TwoDoors()
     {
         Children = [door, otherDoor];
@@ -16,19 +19,22 @@ sealed class TwoDoors : MiniGame
         otherDoor.Clicked += () => Choose(isRight: false);
     }
 
-    public bool IsOpen { get; private set; }
-
     public override Box BuildFoot() => new Label("Which door?") { Size = new(800, 60) };
 
-    public override void Load() => IsOpen = true;
+    public override void Load()
+    {
+        opening?.Kill();
+        isOpen = true;
+    }
 
-    public override void ReviveGame() => IsOpen = true;
+    public override void ReviveGame() => isOpen = true;
 
     void Choose(bool isRight)
     {
-        if (!IsOpen || IsPaused) return;
-        IsOpen = false;
+        if (!isOpen || IsPaused) return;
+        isOpen = false;
         Sounds.PlayLoop("Clock");
-        Delegate.EndGame(isRight);
+        // Meanwhile the player may do something else.
+        opening = Scope.After(0.4f, () => Delegate.EndGame(isRight));
     }
 }

@@ -19,15 +19,6 @@ public sealed class TableProgressTests : IDisposable
         Assert.Equal((2, 20 + 4 + 6), (TableProgress.Level, TableProgress.StartIndex));
     }
 
-    [Theory]
-    [InlineData(0, 0.1f)]
-    [InlineData(3, 0.2f)]
-    [InlineData(4, 0.298f)]
-    [InlineData(200, 0.2f)]
-    [InlineData(1000, 0.2f)]
-    public void Fewer_triples_are_alike_as_games_get_harder(int level, float share) =>
-        Assert.Equal(share, TableProgress.GetPercentageOfSameObjectTypeByLevel(level), 0.0001f);
-
     /// <summary>A game of 48 triples must not show every kind more than three times.</summary>
     [Fact]
     public void Every_feast_has_pieces_enough() =>

@@ -54,6 +54,9 @@ public sealed class ButterflyHunt : MiniGame
     /// <summary>The chest with the butterfly.</summary>
     public HuntChest? HidingPlace { get; private set; }
 
+    /// <summary>It lies in its chest, and they have changed places.</summary>
+    bool IsHidden { get; set; }
+
     /// <summary>It is the player's turn.</summary>
     public bool IsGuessing { get; private set; }
 
@@ -75,7 +78,7 @@ public sealed class ButterflyHunt : MiniGame
     {
         leaves = new Row { Anchor = Anchor.Center, Gap = 20 };
         question = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), Shrinks = true };
-        ShowTries();
+        ShowTurn();
         return new()
         {
             Size = new(820, 340),
@@ -85,11 +88,11 @@ public sealed class ButterflyHunt : MiniGame
 
     public override void Load()
     {
-        (tries, IsGuessing, HidingPlace) = (Tries, false, null);
+        (tries, IsGuessing, IsHidden, HidingPlace) = (Tries, false, false, null);
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
         thought.FadeTo(0, 0.2f);
         LayChests();
-        ShowTries();
+        ShowTurn();
         course?.Cancel();
         course = Run(Hide());
     }
@@ -97,8 +100,7 @@ public sealed class ButterflyHunt : MiniGame
     public override void ReviveGame()
     {
         tries = 1;
-        ShowTries();
-        IsGuessing = true;
+        BeginGuessing();
     }
 
     /// <summary>The butterfly's chest opens by itself, and it leaves.</summary>
@@ -141,7 +143,6 @@ public sealed class ButterflyHunt : MiniGame
 
     IEnumerator<Wait> Hide()
     {
-        question.Text = "Watch the butterfly!";
         flight?.Cancel();
         butterfly.KillTweens();
         if (!butterfly.Active) butterfly.Appear(new(410, 150));
@@ -164,8 +165,7 @@ public sealed class ButterflyHunt : MiniGame
             yield return Wait.For(ChangePlaces());
         }
         thought.FadeTo(1, 0.3f);
-        question.Text = "Which chest hides the butterfly?";
-        IsGuessing = true;
+        BeginGuessing();
     }
 
     /// <summary>One of the two passes in front, the other behind.</summary>
@@ -215,7 +215,7 @@ public sealed class ButterflyHunt : MiniGame
         Pool.I.Take(dust, chestPlace).CanvasPosition = chest.CanvasArea.Center;
         Sounds.Play("guestGone");
         tries--;
-        ShowTries();
+        ShowTurn();
         yield return Wait.Seconds(0.8f);
         if (tries > 0) IsGuessing = true;
         else Delegate.EndGame(isComplete: false);
@@ -229,8 +229,16 @@ public sealed class ButterflyHunt : MiniGame
         closed[++invited % closed.Count].Hop();
     }
 
-    void ShowTries()
+    void BeginGuessing()
     {
+        (IsGuessing, IsHidden) = (true, true);
+        ShowTurn();
+    }
+
+    /// <summary>What is to be done now, and how many guesses are left.</summary>
+    void ShowTurn()
+    {
+        question.Text = IsHidden ? "Which chest hides the butterfly?" : "Watch the butterfly!";
         leaves.DestroyChildren();
         for (var i = 0; i < Tries; i++) leaves.Add(new Image(i < tries ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });
     }

@@ -19,14 +19,6 @@ public static class TableProgress
     /// <summary>The kind of pieces with which the next game begins. It moves on with each win, so that there is always something new.</summary>
     public static int StartIndex => startIndex.Value;
 
-    /// <summary>The share of a game's triples whose kind comes a second time. It gets smaller, and that harder.</summary>
-    public static float GetPercentageOfSameObjectTypeByLevel(int level) => level switch
-    {
-        0 or 1 => 0.1f,
-        2 or 3 => 0.2f,
-        _ => 0.3f - Math.Min(level * 0.0005f, 0.1f),
-    };
-
     /// <summary>A game was won with so much time left.</summary>
     public static void OnClear(float secondsLeft)
     {
