@@ -18,6 +18,9 @@ static class MonthVerb
     /// <summary>With fewer coins a player has no choice, and with more no wish.</summary>
     const int FewCoins = 300, ManyCoins = 3000;
 
+    /// <summary>For whoever clicks on, half of the time.</summary>
+    const double LongestWayOn = 5;
+
     public static int Run(string[] words)
     {
         var (days, seed, levels) = (31, 1, (int?)null);
@@ -58,12 +61,14 @@ static class MonthVerb
         Game.Current.Pause(true);
         Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");
         Console.WriteLine($"boosters a day: {player.Ledger.Sources([.. BoosterType.AllBoosters.Select(booster => booster.Title)], days: days)}");
+        var wayOn = player.WaysOn.Order().ElementAtOrDefault(player.WaysOn.Count / 2);
+        Console.WriteLine($"from the last tap to the next board: {wayOn:0.0} s, at most {LongestWayOn} s ({player.WaysOn.Count} wins)");
         foreach (var race in player.Races) Console.WriteLine($"race: {race}");
         Console.WriteLine($"races that paid: {player.Races.Count(race => race.Coins > 0)} of {player.Races.Count}");
         Console.WriteLine($"evenings after the first week with {FewCoins} to {ManyCoins} coins: {content} of {Math.Max(0, days - FirstWeek)}");
         Console.WriteLine($"days without a chest, a piece or a gift: {empty}");
         Console.WriteLine($"{days} days, {player.Ledger.Count} bookings, {wrong} wrong");
-        return wrong == 0 ? 0 : 1;
+        return wrong == 0 && wayOn <= LongestWayOn ? 0 : 1;
     }
 
     static int Usage()

@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tools;
 
@@ -65,7 +66,7 @@ sealed class RoadDiary(SimulatedPlayer player)
 
     public void Decide(GameState screen)
     {
-        if (month % 2 == 0 || screen.Find<BuyButton>() is not { Text: "FREE" } button)
+        if (month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.Gift } button)
         {
             HomeAnswers.Leave(player, screen);
             return;

@@ -27,7 +27,12 @@ sealed class SimulatedPlayer
     /// <summary>A month from the beginning of December leads over Christmas, and here over ten days of summer time.</summary>
     readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = SummerFrom(12, 10, days: 10) };
     bool isPatient = true, isAtSecondDevice;
+    /// <summary>What the level chest asked for when a level was last won: a piece is booked before one sees it.</summary>
+    int chestTarget;
     DateTime filmStart;
+
+    /// <summary>The moment of the last tap of a won level, while the player hurries on to the next one.</summary>
+    double? wonAt;
 
     /// <param name="folder">Where the progress is kept.</param>
     /// <param name="window">Where one can look on.</param>
@@ -73,6 +78,9 @@ sealed class SimulatedPlayer
 
     /// <summary>The races that are over.</summary>
     public List<FinishedRace> Races { get; } = [];
+
+    /// <summary>Seconds from the last tap of a won level to the next board, where the player neither went home nor watched a film.</summary>
+    public List<double> WaysOn { get; } = [];
 
     /// <summary>How often each popup was met.</summary>
     public Dictionary<string, int> Met { get; } = [];
@@ -132,6 +140,10 @@ sealed class SimulatedPlayer
         if (NameOf(reward.Reward.Kind) is { } what) Note(what, times * Read(reward.Text), source);
     }
 
+    /// <summary>A chest was emptied: what it needs is gone, the rest lies in the next one.</summary>
+    public void NoteEmptied(bool isStars) =>
+        Note(isStars ? "stars" : "flowers", -(isStars ? Constant.StarChestRewardTime : chestTarget), "chest emptied");
+
     public static string? NameOf(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
@@ -143,6 +155,7 @@ sealed class SimulatedPlayer
         if (Random.Next(5) == 0) LeaveFilm(screen, word);
         if (Random.Next(2) == 0) return false;
         filmStart = World.Date;
+        wonAt = null;
         return true;
     }
 
@@ -150,6 +163,7 @@ sealed class SimulatedPlayer
     void LeaveFilm(GameState screen, string word)
     {
         isPatient = false;
+        wonAt = null;
         Tap(screen, word);
         isPatient = true;
         Require(Hand.WaitUntil(IsOpen, LongestWait) && Top == screen, $"{screen.Name} is gone with a film that was left");
@@ -182,12 +196,13 @@ sealed class SimulatedPlayer
             Require(Hand.WaitUntil(IsOpen, LongestWait), $"{Top.Name} never listens");
             var screen = Top;
             Arrived?.Invoke(screen.Name);
+            if (screen.Name == "Home") wonAt = null;
             if (!IsOpen()) continue;
             var answer = Array.Find(Answer.All, answer => answer.Screen == screen.Name);
             if (answer is null) Hand.Wait(0.2f);
             else answer.Act(this, screen);
             // A piece is the player's before they see it: that moment has a death of its own.
-            if (Top.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 2000 : 25) == 0) Die();
+            if (Top.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 150 : 25) == 0) Die();
         }
     }
 
@@ -249,9 +264,9 @@ sealed class SimulatedPlayer
         Features.I.Add(new Witness(this));
         StateManager.I.PopUpOpened += name => Met[name] = Met.GetValueOrDefault(name) + 1;
         GameData.EnterSession();
-        var isNew = GameData.GetCurrentLevel() == 0;
-        StateManager.I.Begin(isNew ? "Game" : "Home", enters: true);
-        if (isNew) Gameplay.I.PlayGame("play_home", 0);
+        var isInLevel = GameData.BeginsInLevel;
+        StateManager.I.Begin(isInLevel ? "Game" : "Home", enters: true);
+        if (isInLevel) Gameplay.I.PlayGame("play_home", 0);
         Hand.Wait();
     }
 
@@ -288,6 +303,8 @@ sealed class SimulatedPlayer
 
         public override void OnLevelStart(int level)
         {
+            if (player.wonAt is { } lastTap) player.WaysOn.Add(player.Seconds - lastTap);
+            player.wonAt = null;
             player.Road.TurnPage();
             if (player.Week == Week.Season) return;
             player.RequireTrueSeason(Week.Config, Week.Season);
@@ -301,11 +318,13 @@ sealed class SimulatedPlayer
             if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
             else if (result.IsWon && player.World.IsReachable) player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
+            player.wonAt = player.Seconds;
             var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");
             player.Road.OnWin(result.Level);
-            player.Fill("flowers", 1, Constant.LevelChestRewardTime, "won");
-            if (result.Level >= 5) player.Fill("stars", result.Stars, 1000, "won");
+            player.chestTarget = Constant.LevelChestRewardTime;
+            player.Note("flowers", 1, "won");
+            player.Note("stars", result.Stars, "won");
             if (result.Level >= 12) player.Fill("piggy bank", PiggyBankController.CoinsPerLevel, PiggyBankController.Capacity, "won");
         }
     }

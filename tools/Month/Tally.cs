@@ -13,8 +13,8 @@ sealed record Tally(string Name, Func<int> Stored)
     [
         new(Stock.Coins.Name, () => Stock.Coins.Count),
         .. BoosterType.AllBoosters.Select(booster => new Tally(booster.Title, () => booster.Stock.Count)),
-        new("flowers", GameData.GetLevelChestRewardNext),
-        new("stars", GameData.GetStarChestProgress),
+        new("flowers", () => GameData.LevelChestFlowers),
+        new("stars", () => GameData.StarChestStars),
         new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
         .. RoadDiary.Tallies,
         new("race stars", () => Features.I.Get<TournamentGameEvent>().Progress.Score),

@@ -35,6 +35,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>What is left of the season; zero once it is over, and null where that is not known or there is none.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(Season) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
+    /// <summary>Whoever obtains something for the season should know.</summary>
+    public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
+
     /// <summary>Not where the season seems to be over or still to come and nobody has told the date: it waits for that.</summary>
     public override bool IsEnableInHomeUI => Config is { } running
         && (Now is not { } now || !(IsAhead(now) || (!TimeServerManager.I.IsTold && running.IsSeasonOver(Season, now))));

@@ -11,7 +11,11 @@ public sealed class AdsManager : IAds, IRewardedVideos
     /// <summary>For this long the player is told that an ad comes, and what it brings.</summary>
     const float Announcement = 1;
 
+    /// <summary>So long are ads away that were removed for a while.</summary>
+    static readonly TimeSpan aWhile = TimeSpan.FromDays(30);
+
     static readonly Stored<bool> removedForAWhile = new("RemoveAdsWithDuration", false, Fate.Account);
+    static readonly Stored<DateTime> removedAt = new("RemoveAdsWithDurationAt", default, Fate.Account);
     static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, Fate.Device);
 
     AdsAdapter? adapter;
@@ -29,7 +33,7 @@ public sealed class AdsManager : IAds, IRewardedVideos
     }
 
     public bool AreThere => FirebaseRemoteConfigMgr.HasAds;
-    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || removedForAWhile.Value;
+    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || AreAwayForAWhile;
     /// <summary>Videos that were watched to their end.</summary>
     public int GetRewardAdsViewNumber() => videosWatched.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
@@ -93,10 +97,10 @@ public sealed class AdsManager : IAds, IRewardedVideos
         MakeRoomForBanner();
     }
 
-    /// <summary>No ads until <see cref="SubscriptionExpired"/>.</summary>
+    /// <summary>No ads until <see cref="SubscriptionExpired"/>, or until a month has gone.</summary>
     public void PurchaseRemoveAdsWithDuration()
     {
-        removedForAWhile.Value = true;
+        (removedForAWhile.Value, removedAt.Value) = (true, TimeServerManager.I.UtcNow);
         HideBanner();
         MakeRoomForBanner();
     }
@@ -107,6 +111,8 @@ public sealed class AdsManager : IAds, IRewardedVideos
         MakeRoomForBanner();
         ShowBanner();
     }
+
+    static bool AreAwayForAWhile => removedForAWhile.Value && TimeServerManager.I.UtcNow - removedAt.Value.ToUniversalTime() < aWhile;
 
     static void MakeRoomForBanner() => SafeArea.Bottom = BannerCalculator.BannerHeight;
 

@@ -42,6 +42,8 @@ static class BoardPictures
             return Revive();
         });
         gallery.Add("level-obstacles", LayObstacles);
+        foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate, TileEffectType.Link })
+            gallery.Add($"level-advice-{type.ToString().ToLowerInvariant()}", () => TapInVain(type));
         GuestPictures.Register(gallery);
         gallery.AddStrip("tap", 0.9f, TapOne);
         gallery.AddStrip("triple", 1.2f, TapTriple);
@@ -205,6 +207,14 @@ static class BoardPictures
     {
         var level = Lay(obstacles);
         yield return Wait.Until(() => !level.IsBusy);
+    }
+
+    static IEnumerator<Wait> TapInVain(TileEffectType type)
+    {
+        yield return Wait.For(LayObstacles());
+        var level = GameController.I.Level!;
+        level.Tap(level.Board.Tiles.Where(tile => tile.Effect?.EffectType == type && !tile.IsFree).MaxBy(tile => tile.IsUncovered)!);
+        yield return Wait.Seconds(0.5f);
     }
 
     /// <summary>A board drawn by hand, the uppermost layer first and each row from above.</summary>

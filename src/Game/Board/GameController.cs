@@ -29,8 +29,16 @@ public sealed class GameController : Node
     public LevelController? Level { get; private set; }
 
     /// <summary>Lays the player's level; false when there is none that could be played.</summary>
-    public bool LoadLevel()
+    /// <param name="kept">How it lay when the player left it, if they did.</param>
+    public bool LoadLevel(KeptLevel? kept = null)
     {
+        if (kept is not null)
+        {
+            LoadCustomLevel(kept.LevelData, kept.Tiles, kept);
+            Page.Combo.Resume(kept.Stars);
+            if (kept.Guests > 0 && Features.I.Guests is { } found) Page.Guests.Begin(new(Level!, found, kept), kept.GuestsFound);
+            return true;
+        }
         var index = GameData.GetCurrentLevel();
         if (index == 0)
         {
@@ -47,10 +55,10 @@ public sealed class GameController : Node
         return true;
     }
 
-    public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles)
+    public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles, KeptLevel? kept = null)
     {
         UnloadLevel();
-        Level = Add(new LevelController(level, tiles, BoardSettings.Current));
+        Level = Add(new LevelController(level, tiles, BoardSettings.Current, kept));
         TellAnimal(Level);
         Page.OnLevelStarted(Level, GameData.GetCurrentLevel() + 1);
         Page.Visible = true;

@@ -17,20 +17,31 @@ public sealed class MergeGameAdapter : GameModeController
     /// <summary>Whether a tile of the level was taken.</summary>
     bool isPlayed;
 
+    /// <summary>Its loss was told, and the player has paid to go on.</summary>
+    bool isLost, isPaid;
+
     public MergeGameAdapter(LevelDatabase database)
     {
         game = Add(new GameController(database, () => Gameplay.I.ShowPausePanel()));
         game.LevelLaid += level =>
         {
+            level.Decided += () => Gameplay.I.BookWin();
             level.Won += () => Gameplay.I.OnWinLevel();
-            level.Lost += () => Gameplay.I.OnFailedLevel();
+            level.Lost += () =>
+            {
+                isLost = true;
+                Keep();
+                Gameplay.I.OnFailedLevel();
+            };
             level.TileTaken += _ => isPlayed = true;
+            level.Changed += Keep;
+            level.Dock.MatchCombined += (_, _) => Keep();
         };
     }
 
     public override string ReportedAs => TrackingManager.LevelModeGeneral;
     public override string ReasonOfLoss => "out_of_boxes";
-    public override int? StarCount => game.Page.Combo.StarCount;
+    public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.OpenMatches ?? 0);
     public override bool IsPlayed => isPlayed;
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsTeaching: false };
     public override bool CanPause => game is { Page.HasExit: true, Level.IsOpen: true };
@@ -51,13 +62,17 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override bool Load()
     {
-        if (!game.LoadLevel()) return false;
-        isPlayed = false;
+        var kept = KeptLevel.Find();
+        if (!game.LoadLevel(kept)) return false;
+        (isPlayed, isLost, isPaid) = (kept is not null, kept is { IsLost: true }, kept is { IsPaid: true });
+        Gameplay.I.ContinueCount = kept?.Continues ?? 0;
         var level = game.Level!;
         level.Loaded += () =>
         {
             game.Page.HasExit = true;
-            game.Lessons.Start(level, Gameplay.I.Level);
+            if (isPaid) Gameplay.I.OnRevive();
+            else if (isLost) Gameplay.I.OfferSecondChance();
+            else game.Lessons.Start(level, Gameplay.I.Level);
         };
         return true;
     }
@@ -67,9 +82,16 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void UnPause() => game.Page.Combo.ResumeCombo();
 
+    public override void OnPaid()
+    {
+        isPaid = true;
+        Keep();
+    }
+
     public override void Revive()
     {
         if (game.Level is not { } level) return;
+        isLost = isPaid = false;
         game.Background.React(PlaceMood.Calm);
         var isSlotOutBox = !BoardSettings.Current.LogicContinue;
         level.Revive(isSlotOutBox, hasTiles =>
@@ -92,6 +114,12 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void OnLost() => CustomLevel.OnLose();
 
+    public override void OnEnded()
+    {
+        isPlayed = false;
+        KeptLevel.Forget();
+    }
+
     public override void Stop() => game.Level?.Stop();
 
     public override void Sweep() => game.Level?.Sweep();
@@ -100,6 +128,18 @@ public sealed class MergeGameAdapter : GameModeController
     {
         game.UnloadLevel();
         game.UnloadBackground();
+    }
+
+    /// <summary>Writes the level down as it lies. The very first one is a lesson, which begins anew.</summary>
+    void Keep()
+    {
+        if (!isPlayed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
+        var kept = level.Keep() with
+        {
+            Level = Gameplay.I.Level, Stars = game.Page.Combo.StarCount, Continues = Gameplay.I.ContinueCount, IsLost = isLost, IsPaid = isPaid,
+            Guests = game.Page.Guests.All, GuestsFound = game.Page.Guests.Found,
+        };
+        kept.Save();
     }
 
     /// <summary>Tiles that went back to their cells would lie as badly as before. This shuffle costs no booster.</summary>

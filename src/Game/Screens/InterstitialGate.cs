@@ -22,6 +22,13 @@ public sealed class InterstitialGate
     /// <param name="isNoted">Whether it counts as the first ad that a player has met.</param>
     public static void Then(string placement, Action next, bool isNoted = true) => I.Ask(placement, next, isNoted);
 
+    /// <summary>The same after a won level: not after each.</summary>
+    public static void AfterWin(string placement, Action next)
+    {
+        if (InterstitialTimer.I.IsBreakDue) Then(placement, next);
+        else next();
+    }
+
     void Ask(string placement, Action next, bool isNoted)
     {
         if (!InterstitialTimer.I.CanShow)

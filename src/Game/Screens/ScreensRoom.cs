@@ -36,6 +36,7 @@ public static class ScreensRoom
 
         screens.Transition = game.Lasting.Add(new StateHomeTransition());
         Gameplay.I.LevelStarted += (_, _) => MusicManager.PlayMusicAtGame();
+        Gameplay.I.Won += _ => InterstitialTimer.CountWin();
         Gameplay.I.Won += LevelRoad.I.OnWinLevel;
         Gameplay.I.Lost += LevelRoad.I.OnFailedLevel;
         DeveloperPanel.I?.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps",

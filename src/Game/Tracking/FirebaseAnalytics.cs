@@ -25,6 +25,9 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
         }
     }
 
+    /// <summary>Also for a player who has refused: that is when it is wanted.</summary>
+    public void Forget() => backEnd.Forget();
+
     public void SetUser(string id) => Send(() => backEnd.SetUser(id));
     public void SetProperty(string name, string value) => Send(() => backEnd.SetProperty(name, value));
     public void SetCrashKey(string key, string value) => Send(() => backEnd.SetCrashKey(key, value));

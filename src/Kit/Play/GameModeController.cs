@@ -88,7 +88,10 @@ public abstract class GameModeController : Node
 
     public virtual void UnPause() { }
 
-    /// <summary>The player has paid to go on with the lost level.</summary>
+    /// <summary>The player has paid to go on with the lost level, and is shown that first. Who keeps levels notes it in this step.</summary>
+    public virtual void OnPaid() { }
+
+    /// <summary>The player may go on with the lost level.</summary>
     public abstract void Revive();
 
     /// <summary>One was earned in the middle of the level, and is booked: it may be used at once.</summary>
@@ -99,6 +102,9 @@ public abstract class GameModeController : Node
 
     /// <summary>A level was lost, or is begun anew.</summary>
     public virtual void OnLost() { }
+
+    /// <summary>The level is over, or was left for good.</summary>
+    public virtual void OnEnded() { }
 
     /// <summary>The player goes: nothing can be touched any more, but all is still seen.</summary>
     public virtual void Stop() { }

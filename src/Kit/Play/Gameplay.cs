@@ -12,6 +12,9 @@ public sealed class Gameplay : Node
     /// <summary>The level that was begun and has not ended.</summary>
     int? openLevel;
 
+    /// <summary>The level whose win is booked and still to be told.</summary>
+    int? won;
+
     /// <param name="road">The kind to which the large button of the home screen leads.</param>
     /// <param name="level">How far the player has come on the road.</param>
     public Gameplay(GameModeController road, Func<int> level)
@@ -94,31 +97,54 @@ public sealed class Gameplay : Node
         if (openLevel is not null && Mode.CanPause) StateManager.I.LoadPopup("Pause");
     }
 
-    /// <summary>The player has paid to go on.</summary>
+    /// <summary>The player has paid to go on; <see cref="OnRevive"/> follows when that was seen.</summary>
+    public void OnPaid()
+    {
+        ContinueCount++;
+        Mode.OnPaid();
+    }
+
+    /// <summary>A lost level goes on.</summary>
     public void OnRevive()
     {
         Mode.UnPause();
         Mode.Revive();
     }
 
-    /// <summary>Everything is booked at once; only what is seen of it takes its time.</summary>
-    public void OnWinLevel()
+    /// <summary>The level can no longer be lost: all that the win brings is the player's from now on, however long the last of it is still to be
+    /// seen.</summary>
+    public void BookWin()
     {
+        if (won is not null) return;
         Mode.Pause();
-        var won = Level;
-        LevelCompleted?.Invoke(won);
+        won = Level;
+        LevelCompleted?.Invoke(won.Value);
         Mode.OnWon();
         EndLevel(LevelOutcome.Won);
-        Won?.Invoke(won);
-        LevelEnded?.Invoke(won, true, "");
+    }
+
+    /// <summary>The level is won, and the player has seen it.</summary>
+    public void OnWinLevel()
+    {
+        BookWin();
+        var level = won!.Value;
+        won = null;
+        Won?.Invoke(level);
+        LevelEnded?.Invoke(level, true, "");
     }
 
     public void OnFailedLevel()
     {
-        Mode.Pause();
-        Lost?.Invoke();
+        OfferSecondChance();
         LevelEnded?.Invoke(Level, false, Mode.ReasonOfLoss);
         Mode.OnLost();
+    }
+
+    /// <summary>The level is lost, as is known already.</summary>
+    public void OfferSecondChance()
+    {
+        Mode.Pause();
+        Lost?.Invoke();
     }
 
     /// <summary>The player does not want to go on with a lost level.</summary>
@@ -174,5 +200,6 @@ public sealed class Gameplay : Node
         if (openLevel is not { } ended) return;
         openLevel = null;
         Features.I.OnLevelEnd(new(ended, outcome, Mode.StarCount ?? 0) { IsBesideRoad = !IsOnRoad });
+        Mode.OnEnded();
     }
 }

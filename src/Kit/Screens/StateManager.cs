@@ -42,6 +42,14 @@ public sealed class StateManager : Node
     /// <summary>Locks fingers and the back key out until the answer is disposed.</summary>
     public IDisposable EnableShield() => shield.Hold();
 
+    /// <summary>Something has opened by itself: a tap that was meant for what lay there before must not hit it.</summary>
+    public void Surprise()
+    {
+        const float reaction = 0.5f;
+        var grip = shield.Hold();
+        Scope.AfterReal(reaction, grip.Dispose);
+    }
+
     /// <summary>Fingers and the back key are locked out: something is under way.</summary>
     public bool IsShielded => shield.IsUp;
 

@@ -28,11 +28,16 @@ public class BuyButton : PushButton
     /// <summary>Lets the player see what is theirs by now; only asked while the button still stands.</summary>
     public required Action<IReadOnlyList<Reward>> Obtained { get; init; }
 
+    /// <summary>Says below it what else one should know before buying: where nothing around it does.</summary>
+    public bool TellsTerms { get; init; }
+
     /// <summary>Why it cannot be bought yet, wherever the store is open; null when it can.</summary>
     public Func<string?> Refusal { get; init; } = () => null;
 
     protected override void OnCreate()
     {
+        if (TellsTerms && Game.Get<IStore>().Terms is { } terms)
+            Add(new Label(terms, Look.Text with { Size = 34 }) { Anchor = Anchor.Bottom, Y = 38, Size = new(740, 44), Shrinks = true });
         Refresh();
         Scope.Every(0.2f, Refresh);
     }

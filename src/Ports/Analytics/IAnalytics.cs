@@ -7,4 +7,6 @@ public interface IAnalytics
     void SetUser(string id);
     void SetProperty(string name, string value);
     void SetCrashKey(string key, string value);
+    /// <summary>Deletes all that was noted so far.</summary>
+    void Forget() { }
 }

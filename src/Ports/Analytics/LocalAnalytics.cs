@@ -41,6 +41,24 @@ public sealed class LocalAnalytics : IAnalytics
     public void SetProperty(string name, string value) => Log("property", (name, value));
     public void SetCrashKey(string key, string value) => Log("crash_key", (key, value));
 
+    public void Forget()
+    {
+        lock (file)
+        {
+            notes.Clear();
+            lines?.Dispose();
+            lines = null;
+            try
+            {
+                File.Delete(path);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Engine.Log.Error($"The notes cannot be deleted: {error.Message}");
+            }
+        }
+    }
+
     /// <summary>Writes what was noted so far, in its order.</summary>
     public void Flush()
     {

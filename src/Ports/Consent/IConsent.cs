@@ -10,4 +10,6 @@ public interface IConsent
     void Update(Action<string?> updated);
     void ShowFormIfRequired(Action<string?> closed);
     void Reset();
+    /// <summary>The player has made up their mind, and may do so again at any time.</summary>
+    void Choose(bool isGranted) { }
 }

@@ -7,6 +7,8 @@ public interface IStore
     StoreClosed? Closed { get; }
     /// <summary>Whether it takes no money.</summary>
     bool IsFree => false;
+    /// <summary>What else one should know before buying anything; null where there is nothing.</summary>
+    string? Terms => null;
     /// <summary>The price as the shop writes it.</summary>
     string Price(string product);
     /// <summary>The shop's own name of the product, for the record of purchases.</summary>

@@ -3,6 +3,9 @@ namespace Trillium.Ports;
 /// <summary>Takes no money, for there is no till on this machine. Instead the player may take a few things a day, whatever they are.</summary>
 public sealed class LocalStore(Func<int> thingsPerDay) : IStore
 {
+    /// <summary>What stands on the buttons.</summary>
+    public const string Gift = "TODAY'S GIFT";
+
     readonly DailyAllowance things = new("CartThings", "CartDay", thingsPerDay);
     bool isBusy;
 
@@ -11,7 +14,11 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
         : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.");
 
     public bool IsFree => true;
-    public string Price(string product) => "FREE";
+
+    /// <summary>Whoever takes one thing leaves all others for another day.</summary>
+    public string? Terms => "One gift a day: this, or one from the cart";
+
+    public string Price(string product) => Gift;
     public string Id(string product) => "local." + product;
 
     public void Buy(string product, Action<Purchase> answer)

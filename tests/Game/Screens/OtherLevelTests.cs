@@ -48,6 +48,7 @@ public sealed class OtherLevelTests : IDisposable
         List<string> breaks = [];
         InterstitialGate.I.Shown += breaks.Add;
         InterstitialTimer.I.Restart();
+        for (var wins = 0; wins < FirebaseRemoteConfigMgr.WinsBetweenInters; wins++) InterstitialTimer.CountWin();
         fresh.Hand.Wait(31);
         Tap("NEXT");
         Assert.Equal(["WinNext"], breaks);

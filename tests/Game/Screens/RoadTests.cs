@@ -12,15 +12,15 @@ public sealed class RoadTests
     readonly Game game = new() { Random = new(1) };
 
     [Theory]
-    [InlineData(1, 0.5f, null, false, false)]
-    [InlineData(4, 0.5f, null, false, false)]
-    [InlineData(5, 1.25f, null, true, false)]
-    [InlineData(6, 1.25f, "StarMultiple", true, false)]
-    [InlineData(11, 1.25f, "StarMultiple", true, false)]
-    [InlineData(12, 1.25f, "StatePiggyBankAnimation", true, true)]
-    [InlineData(600, 1.25f, "StatePiggyBankAnimation", true, true)]
-    public void What_follows_a_win_depends_on_the_level(int level, float delay, string? popUp, bool fillsStarChest, bool fillsPiggyBank) =>
-        Assert.Equal(new WinRoute(delay, popUp, fillsStarChest, fillsPiggyBank), WinRoute.After(level));
+    [InlineData(1, 0.5f, null, false)]
+    [InlineData(4, 0.5f, null, false)]
+    [InlineData(5, 1.25f, null, false)]
+    [InlineData(6, 1.25f, "StarMultiple", false)]
+    [InlineData(11, 1.25f, "StarMultiple", false)]
+    [InlineData(12, 1.25f, "StatePiggyBankAnimation", true)]
+    [InlineData(600, 1.25f, "StatePiggyBankAnimation", true)]
+    public void What_follows_a_win_depends_on_the_level(int level, float delay, string? popUp, bool fillsPiggyBank) =>
+        Assert.Equal(new WinRoute(delay, popUp, fillsPiggyBank), WinRoute.After(level));
 
     [Theory]
     [InlineData(0, 5)]
@@ -45,7 +45,7 @@ public sealed class RoadTests
     }
 
     [Fact]
-    public void A_video_multiplies_the_stars_of_the_level_as_far_as_the_chest_has_room()
+    public void A_video_multiplies_the_stars_of_the_level_and_what_is_too_much_lies_in_the_next_chest()
     {
         var chest = new StarChest();
         chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
@@ -53,6 +53,8 @@ public sealed class RoadTests
         Assert.Equal(360, GameData.GetStarChestProgress());
         chest.Multiply(5);
         Assert.Equal(1000, GameData.GetStarChestProgress());
+        chest.OnClaimed();
+        Assert.Equal(800, GameData.GetStarChestProgress());
     }
 
     [Theory]

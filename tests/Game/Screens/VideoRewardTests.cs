@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
@@ -64,15 +65,19 @@ public sealed class VideoRewardTests : IDisposable
         WaitForVideos();
         isPatient = true;
         List<bool> offers = [];
+        HashSet<Vector2> places = [];
         for (var i = 0; i < 3; i++)
         {
-            var video = StateManager.I.LoadPopup("TimeUp")!.FindAll<VideoButton>().First(button => button.Text == "FREE");
+            var video = StateManager.I.LoadPopup("TimeUp")!.Find<FreeChanceButton>()!;
             fresh.Hand.Wait(1);
-            offers.Add(video.IsActive);
-            if (video.IsActive) fresh.Hand.Tap(video);
+            offers.Add(video.Interactable);
+            places.Add(video.CanvasArea.Center);
+            fresh.Hand.Tap(video);
             fresh.Hand.Wait(2);
         }
         Assert.Equal([true, true, false], offers);
+        // No price comes under a finger that wants the third.
+        Assert.Single(places);
     }
 
     void WaitForVideos()

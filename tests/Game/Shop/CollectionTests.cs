@@ -118,6 +118,7 @@ public sealed class CollectionTests : IDisposable
         {
             Assert.True(day < 50, "No chest holds a piece");
             clock.Pass(TimeSpan.FromDays(1));
+            GameData.ResetLevelChestProgress();
             GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
             opened = Features.I.Get<LevelChest>().Open();
         }

@@ -37,7 +37,7 @@ public sealed class PurchaseTests : IDisposable
         hand.Tap(button);
         hand.Wait(3);
         // Tomorrow the bank will not be full again.
-        Assert.Equal((paid, name == "Piggy Bank" ? "FREE" : "TOMORROW", Look.Off), (Owned(), button.Text, button.Family));
+        Assert.Equal((paid, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Off), (Owned(), button.Text, button.Family));
         // The basket can be had once; after each of the special offers comes the next.
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer), (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));

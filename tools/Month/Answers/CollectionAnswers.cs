@@ -29,9 +29,8 @@ static class CollectionAnswers
     /// <summary>It counts as soon as it is seen, though the power may fail while it flies.</summary>
     static void TakePiece(SimulatedPlayer player, GameState screen)
     {
-        var chest = screen.Find<Chest>()!.Name.StartsWith("star") ? "stars" : "flowers";
         player.Note("pieces", 1, "chests");
-        player.Note(chest, -player.Ledger.Owed(chest), "chest emptied");
+        player.NoteEmptied(isStars: screen.Find<Chest>()!.Name.StartsWith("star"));
         if (player.Random.Next(4) == 0)
         {
             player.Die();

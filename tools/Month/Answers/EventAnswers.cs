@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tools;
 
@@ -30,13 +31,13 @@ static class EventAnswers
 
     static void TakeOffer(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<BuyButton>() is not { Text: "FREE" } || player.Random.Next(2) == 0)
+        if (screen.Find<BuyButton>() is not { Text: LocalStore.Gift } || player.Random.Next(2) == 0)
         {
             HomeAnswers.Leave(player, screen);
             return;
         }
         foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, "ladybird offer");
-        player.Tap(screen, "FREE");
+        player.Tap(screen, LocalStore.Gift);
         player.Hand.Wait(2);
     }
 

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Tools;
@@ -54,13 +55,13 @@ static class HomeAnswers
         var (isStars, reward) = (screen.Find<Ribbon>()!.Title == "Star Chest", screen.Find<RewardView>()!);
         var isDoubled = player.LikesFilm(screen, "Claim x2");
         player.Note(reward, isDoubled ? 2 : 1, "chests");
-        player.Note(isStars ? "stars" : "flowers", -player.Ledger.Owed(isStars ? "stars" : "flowers"), "chest emptied");
+        player.NoteEmptied(isStars);
         player.Tap(screen, isDoubled ? "Claim x2" : "Claim");
     }
 
     static void BreakPiggyBank(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<BreakButton>() is { Text: "FREE" }) BreakPiggyBank(player, (Node)screen);
+        if (screen.Find<BreakButton>() is { Text: LocalStore.Gift }) BreakPiggyBank(player, (Node)screen);
         else Leave(player, screen);
     }
 

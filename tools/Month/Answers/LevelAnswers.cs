@@ -1,4 +1,5 @@
 using Trillium.Board;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
 
@@ -13,7 +14,8 @@ static class LevelAnswers
         new("Pause", (player, screen) => player.Tap(screen, player.OneOf("RESUME", "RESTART", "HOME"))),
         new("TimeUp", GoOnOrGiveUp),
         new("Fail", (player, screen) => player.Tap(screen, player.OneOf("TRY AGAIN", "HOME"))),
-        new("StatePiggyBankAnimation", (player, _) => player.Hand.Wait(0.3f)),
+        new("StatePiggyBankAnimation", (player, _) => player.Hand.Tap(Canvas.DesignSize / 2)),
+        new("NewPackProgress", (player, _) => player.Hand.Tap(Canvas.DesignSize / 2)),
         new("StarMultiple", MultiplyStars),
         new("NewPack", (player, screen) => player.Tap(screen, "OK")),
         new("Clear", (player, screen) => player.Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text)),
@@ -39,6 +41,7 @@ static class LevelAnswers
                     + (player.LikesLadybirds && tile.IsWCTile ? 3 : 0))!);
             }
         }
+        else if (GameController.I.Level is { IsPlaying: false }) hand.Tap(Canvas.DesignSize / 2);
         hand.Wait(0.1f);
     }
 
@@ -93,7 +96,7 @@ static class LevelAnswers
         var stars = (int)screen.Find<Number>()!.Value;
         player.Hand.Tap(button);
         var times = SimulatedPlayer.Read(button.Text["Claim x".Length..]);
-        player.Fill("stars", stars * (times - 1), 1000, "video");
+        player.Note("stars", stars * (times - 1), "video");
         player.Hand.Wait(0.1f);
     }
 }

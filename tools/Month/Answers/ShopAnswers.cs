@@ -1,6 +1,7 @@
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Shop;
 
 namespace Trillium.Tools;
@@ -21,7 +22,7 @@ static class ShopAnswers
     public static void LookAround(SimulatedPlayer player, GameState screen)
     {
         PushButton[] open = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
-            button is { IsActive: true, Interactable: true, Text: "FREE" } && button.Family != Look.Off
+            button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.Gift } && button.Family != Look.Off
             && player.Game.Pointers.At(button.CanvasArea.Center) == button)];
         if (open.Length == 0 || player.Random.Next(4) == 0)
         {
@@ -46,7 +47,7 @@ static class ShopAnswers
 
     static void TakeOffer(SimulatedPlayer player, GameState screen)
     {
-        if (screen.Find<PackButton>() is not { Text: "FREE" } button || player.Random.Next(2) == 0)
+        if (screen.Find<PackButton>() is not { Text: LocalStore.Gift } button || player.Random.Next(2) == 0)
         {
             HomeAnswers.Leave(player, screen);
             return;

@@ -23,7 +23,7 @@ public sealed class MissionPassPanelShop : PopUp
             new Rays { Y = 640 },
             Panel = new Panel("Mission Pass", Look.Berry)
             {
-                Y = 940, Size = new(940, 1330), OnClose = Close,
+                Y = 965, Size = new(940, 1380), OnClose = Close,
                 Children =
                 [
                     new Image("icons/mission-pass") { Y = 376, Size = new(310, 310), Children = [new Wobble { Strength = 0.25f }] },
@@ -33,13 +33,13 @@ public sealed class MissionPassPanelShop : PopUp
                         Y = 772, Cell = new(170, 160), Gap = new(14, 30), Lines = (all.Length + MostInLine - 1) / MostInLine,
                         Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
-                    new Label(reached > 0 ? $"You have reached {reached} of its gifts already!" : "It holds until the month ends.", Look.Text with { Size = 40 })
+                    new Label(pass.EndsToday ? "This road ends today!" : reached > 0 ? $"You have reached {reached} of its gifts already!" : "It holds until the month ends.", Look.Text with { Size = 40 })
                     {
                         Y = 1018,
                     },
                     new BuyButton("MissionPass", Look.Honey)
                     {
-                        Y = 1156, Size = new(560, 186), Beside = pass.ActivatePass, Obtained = _ => Close(),
+                        Y = 1152, Size = new(560, 186), TellsTerms = true, Beside = pass.ActivatePass, Obtained = _ => Close(),
                     },
                 ],
             },

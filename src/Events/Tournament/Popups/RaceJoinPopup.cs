@@ -48,7 +48,7 @@ public sealed class RaceJoinPopup : PopUp
                         Y = 1270, Size = new(840, 420),
                         Children =
                         [
-                            new Label($"Win levels, collect stars\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 })
+                            new Label($"Win levels, collect medals\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 })
                             {
                                 Y = 104,
                             },

@@ -24,7 +24,7 @@ sealed class RaceLesson : PopUp
                 [
                     .. steps =
                     [
-                        Step(360, "Each level you win brings stars.", new Image("icons/tournament") { Size = new(170, 170) }),
+                        Step(360, "Each level you win brings medals.", new Image("icons/tournament") { Size = new(170, 170) }),
                         Step(690, "Wins in a row bring more and more!", new Box
                         {
                             Size = new(700, 200), Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],

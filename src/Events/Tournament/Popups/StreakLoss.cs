@@ -16,7 +16,7 @@ sealed class StreakLoss : Row
         Children =
         [
             new Box { Size = new(700, 190), Children = [plants = new(points, wins) { Anchor = Anchor.Center }] },
-            new Label("You will lose your star bonus!", Look.Text) { Hugs = true },
+            new Label("You will lose your medal bonus!", Look.Text) { Hugs = true },
         ];
     }
 

@@ -19,17 +19,20 @@ public sealed class OfferPopup : PopUp
             new Rays { Y = 500 },
             Panel = new Panel("Ladybird Offer", Look.Berry)
             {
-                Y = 1060, Size = new(900, 880), OnClose = Close,
+                Y = 1080, Size = new(900, 920), OnClose = Close,
                 Hero = new Image("weekly/double") { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
                 Children =
                 [
-                    new Label("For an hour every ladybird\ncounts twice!", Look.Text with { Size = 44 }) { Y = 305 },
+                    new Label($"For an hour every ladybird\ncounts twice!{(week.EndsToday ? " The week ends today." : "")}", Look.Text with { Size = 44 })
+                    {
+                        Y = 305,
+                    },
                     new Row
                     {
                         Y = 460, Gap = 40,
                         Children = [.. RewardData.Read(content).Select(reward => new RewardView(reward) { Size = new(180, 180) })],
                     },
-                    new BuyButton("WeeklyOffer", Look.Leaf) { Y = 700, Content = () => RewardData.Read(content), Obtained = Thank },
+                    new BuyButton("WeeklyOffer", Look.Leaf) { Y = 690, TellsTerms = true, Content = () => RewardData.Read(content), Obtained = Thank },
                 ],
             },
         ];

@@ -17,6 +17,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static int LevelStartShowSplashAd => Whole("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
     public static float TimeBetween2IntersGeneral => Whole("TimeBetween2IntersGeneral", 30);
     public static float TimeBetween2IntersGameplay => Whole("TimeBetween2IntersGameplay", 120);
+    /// <summary>A break comes after so many won levels.</summary>
+    public static int WinsBetweenInters => Positive("WinsBetweenInters", 3);
     public static bool EnableSplashAd => Flag("EnableSplashAd", true);
     public static bool ShowInterPlay => Flag("ShowInterPlay", false);
     public static bool InterEndLevel => Flag("InterEndLevel", false);

@@ -10,32 +10,36 @@ public static partial class GameData
     static readonly Stored<int> starChest = new("StarChestProgress", 0, Fate.Account);
     static readonly Stored<int> starChestClaims = new("ClaimStarChestTime", 0, Fate.Account);
 
+    /// <summary>Levels won since the last chest was claimed. Those that are too many count for the next one.</summary>
+    public static int LevelChestFlowers => levelChest.Value;
+
     /// <summary>Levels won towards the next chest.</summary>
-    public static int GetLevelChestRewardNext() => levelChest.Value;
+    public static int GetLevelChestRewardNext() => Math.Min(Constant.LevelChestRewardTime, levelChest.Value);
     public static void ResetLevelChestProgress() => levelChest.Value = 0;
     public static bool IsFirstLevelChest() => !firstLevelChest.Value;
 
-    public static void IncreaseLevelChestProgress(int amount) =>
-        levelChest.Value = Math.Min(Constant.LevelChestRewardTime, levelChest.Value + amount);
+    public static void IncreaseLevelChestProgress(int amount) => levelChest.Value += amount;
 
     public static void OnClaimLevelChest()
     {
+        levelChest.Value = Math.Max(0, levelChest.Value - Constant.LevelChestRewardTime);
         firstLevelChest.Value = true;
-        ResetLevelChestProgress();
         var claims = ++levelChestClaims.Value;
         if (claims is 2 or 4 or 6 or 8 or 10) ITracking.I?.TrackEvent($"ua_claim_level_chest_{claims}");
     }
 
-    public static int GetStarChestProgress() => starChest.Value;
+    /// <summary>Stars won since the last chest was claimed, also those that count for the next one.</summary>
+    public static int StarChestStars => starChest.Value;
+
+    public static int GetStarChestProgress() => Math.Min(Constant.StarChestRewardTime, starChest.Value);
     public static void SetStarChestProgress(int amount) => starChest.Value = amount;
 
-    public static void IncreaseStarChestProgress(int amount) =>
-        SetStarChestProgress(Math.Min(Constant.StarChestRewardTime, GetStarChestProgress() + amount));
+    public static void IncreaseStarChestProgress(int amount) => SetStarChestProgress(StarChestStars + amount);
 
     /// <summary>The full chest was claimed.</summary>
     public static void ResetStarChestProgress()
     {
-        SetStarChestProgress(0);
+        SetStarChestProgress(Math.Max(0, StarChestStars - Constant.StarChestRewardTime));
         var claims = ++starChestClaims.Value;
         if (claims is 4 or 8 or 12 or 16 or 20) ITracking.I?.TrackEvent($"ua_claim_star_chest_{claims}");
     }

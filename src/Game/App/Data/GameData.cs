@@ -35,6 +35,10 @@ public static partial class GameData
     /// <summary>The level that was left half way, in the words of whoever wrote it.</summary>
     public static string GetGameData() => levelInProgress.Value;
     public static bool HasSaveGame() => GetGameData().Length > 0;
+
+    /// <summary>New players go straight into their first level, and whoever left one half way goes on with it.</summary>
+    public static bool BeginsInLevel => GetCurrentLevel() <= 0 || HasSaveGame();
+
     public static void SaveGame(string text) => levelInProgress.Value = text;
 
     public static int GetThemeSelected() => theme.Value;

@@ -1,7 +1,22 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
 namespace Trillium.App;
 
 public static class PolicyController
 {
-    /// <summary>What the game knows of its player, and what it does with it.</summary>
-    public static void ShowPolicy() => TextPage.Open("Privacy", "privacy");
+    /// <summary>What the game knows of its player, what it does with it, and a switch for what it need not know.</summary>
+    public static void ShowPolicy() =>
+        TextPage.Open("Privacy", "privacy", Game.Current.Find<IConsent>() is { } consent ? BuildSwitch(consent) : null);
+
+    static Row BuildSwitch(IConsent consent) => new()
+    {
+        Gap = 40,
+        Children =
+        [
+            new Label("Take notes of how I play", Look.Text with { Size = 42 }) { Hugs = true },
+            new Toggle(() => !consent.IsRefused, consent.Choose),
+        ],
+    };
 }

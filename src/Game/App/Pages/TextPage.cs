@@ -10,7 +10,7 @@ public sealed class TextPage : Canvas
 
     IDisposable? shield;
 
-    TextPage(string title, string text) : base(title)
+    TextPage(string title, string text, Box? foot) : base(title)
     {
         Layer = Layers.Page;
         Children =
@@ -23,20 +23,24 @@ public sealed class TextPage : Canvas
                 [
                     new ScrollView
                     {
-                        Position = new(-14, 890), Size = new(740, 1270), After = 40,
+                        Position = new(-14, foot is null ? 890 : 820), Size = new(740, foot is null ? 1270 : 1130), After = 40,
                         Content = new TextColumn(text, 730), Children = [new ScrollBar()],
                     },
+                    new Box { Y = 1475, Children = [foot ?? new()] },
                 ],
             },
         ];
     }
 
     /// <summary>Shows the text of that name, in which {folder} stands for the game's own; one that is open already stays.</summary>
-    public static void Open(string title, string text)
+    /// <param name="title">What stands over it.</param>
+    /// <param name="text">Its name among the texts.</param>
+    /// <param name="foot">Something to be set below it, 730 x 120.</param>
+    public static void Open(string title, string text, Box? foot = null)
     {
         var lasting = Game.Current.Lasting;
         if (lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
-        lasting.Add(new TextPage(title, Content.Text(text).Replace("{folder}", Game.Current.Find<DataFolder>()?.Shared)));
+        lasting.Add(new TextPage(title, Content.Text(text).Replace("{folder}", Game.Current.Find<DataFolder>()?.Shared), foot));
     }
 
     protected override void OnCreate()

@@ -36,7 +36,7 @@ public sealed class Splash : Canvas
     /// <summary>Whether the player is still being asked for consent. Asked once a frame.</summary>
     public Func<bool> MustWaitForConsent { get; init; } = () => false;
 
-    /// <summary>New players go straight into their first level.</summary>
+    /// <summary>Begins the level in which some players start.</summary>
     public Action PlayFirstLevel { get; init; } = () => { };
 
     /// <summary>The first screen is seen.</summary>
@@ -80,20 +80,20 @@ public sealed class Splash : Canvas
         var load = Game.Load(main, held: true);
         yield return Wait.Seconds(isFirst ? 0.5f : 1.5f);
 
-        var isNew = GameData.GetCurrentLevel() <= 0;
-        yield return Wait.For(Finish(load, isNew ? "Game" : "Home"));
+        var isInLevel = GameData.BeginsInLevel;
+        yield return Wait.For(Finish(load, isInLevel ? "Game" : "Home"));
 
         try
         {
             GameData.EnterSession();
-            if (isNew) PlayFirstLevel();
+            if (isInLevel) PlayFirstLevel();
             yield return Wait.Seconds(1.5f);
-            if (!isNew) StateManager.I.Begin("Home", enters: true);
+            if (!isInLevel) StateManager.I.Begin("Home", enters: true);
             Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
             shield?.Dispose();
             Done();
             // Home has the same name in the same place; a level has words of its own there.
-            if (isNew) yield return words.FadeTo(0, LeaveTime / 2);
+            if (isInLevel) yield return words.FadeTo(0, LeaveTime / 2);
             yield return this.FadeTo(0, LeaveTime);
         }
         finally

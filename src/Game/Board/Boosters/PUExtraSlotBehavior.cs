@@ -8,7 +8,11 @@ public sealed class PUExtraSlotBehavior(LevelController level) : PUBehavior(leve
 {
     public override bool CanUsePU => !Level.Dock.HasExtraSlot;
 
-    public override void Activate() => Level.Dock.AddExtraSlot();
+    public override void Activate()
+    {
+        Level.Dock.AddExtraSlot();
+        Level.OnChanged();
+    }
 
     public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
     {

@@ -19,6 +19,7 @@ public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
             tile.IsSubmitted = true;
             tile.Face.ScaleTo(1.15f, Pull);
         }
+        Level.OnChanged();
         Level.Scope.After(Pull, () =>
         {
             foreach (var tile in targets) tile.Face.Rest();

@@ -31,6 +31,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
         var candidates = Candidates;
         Deal(candidates);
         OpenTriple(candidates);
+        Level.OnChanged();
 
         var centre = Level.Scaler.Field.Center;
         Level.Particles.PlayParticle(wind, centre);

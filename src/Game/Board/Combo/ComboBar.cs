@@ -63,6 +63,12 @@ public sealed class ComboBar : Box
     /// <summary>The stars earned in this level.</summary>
     public int StarCount => stars.StarCount;
 
+    /// <summary>The stars there will be once so many more matches have come, one straight after the other.</summary>
+    public int StarsAfter(int matches) => StarCount + (Active ? Enumerable.Range(chain.ComboIndex, matches).Sum() : 0);
+
+    /// <summary>Goes on with the stars of a level that was begun before.</summary>
+    public void Resume(int starCount) => stars.Put(starCount);
+
     /// <summary>Begins a level, told as the player sees it, with nothing of the last one.</summary>
     public void ResetNewGame(int level)
     {

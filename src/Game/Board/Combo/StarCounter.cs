@@ -35,8 +35,14 @@ public sealed class StarCounter : Image
     public void ResetStar()
     {
         foreach (var flying in sky.Children.ToArray()) Pool.I.GiveBack(flying);
-        StarCount = 0;
-        Show(0);
+        Put(0);
+    }
+
+    /// <summary>Begins with so many.</summary>
+    public void Put(int count)
+    {
+        StarCount = count;
+        Show(count);
     }
 
     /// <summary>Stars rise from a point of the canvas and come in one after the other, closer together when there are many.</summary>

@@ -12,7 +12,7 @@ public sealed class GuestCounter : Box
 
     readonly Box sign, air;
     readonly Label number;
-    int landed, all;
+    int landed;
 
     public GuestCounter() : base("Guests")
     {
@@ -49,12 +49,16 @@ public sealed class GuestCounter : Box
     /// <summary>How many are found, those in the air included.</summary>
     public int Found { get; private set; }
 
-    /// <summary>A level with guests begins.</summary>
-    public void Begin(TileCovers covers)
+    /// <summary>How many there were to be found.</summary>
+    public int All { get; private set; }
+
+    /// <summary>A level with guests begins, or goes on with some of them found.</summary>
+    public void Begin(TileCovers covers, int found = 0)
     {
         Rest();
-        all = covers.Count;
-        Active = all > 0;
+        landed = Found = found;
+        All = covers.Count;
+        Active = All > 0;
         Count();
         covers.Found += Welcome;
     }
@@ -63,7 +67,7 @@ public sealed class GuestCounter : Box
     public void Rest()
     {
         Active = false;
-        landed = Found = 0;
+        landed = Found = All = 0;
         sign.CompleteTweens();
         sign.Alpha = 1;
         air.DestroyChildren();
@@ -95,5 +99,5 @@ public sealed class GuestCounter : Box
         });
     }
 
-    void Count() => number.Text = $"{landed}/{all}";
+    void Count() => number.Text = $"{landed}/{All}";
 }

@@ -16,14 +16,19 @@ public sealed class TileCovers
     readonly ITileGuests guests;
     readonly List<TileBehavior> hidden;
 
-    public TileCovers(LevelController level, ITileGuests guests)
+    /// <param name="kept">How things stood if the level was begun before.</param>
+    public TileCovers(LevelController level, ITileGuests guests, KeptLevel? kept = null)
     {
         this.guests = guests;
-        hidden = [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random)];
-        Count = hidden.Count;
+        hidden = kept is null
+            ? [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random)]
+            : [.. level.Board.Tiles.Zip(kept.Board).Where(tile => tile.Second.Leaves > 0).Select(tile => tile.First)];
+        Count = kept?.Guests ?? hidden.Count;
         foreach (var tile in hidden) tile.InitWCState();
+        foreach (var (tile, was) in level.Board.Tiles.Zip(kept?.Board ?? [])) tile.Leaves?.Thin(was.Leaves);
         level.TileTaken += OnTileTaken;
         guests.OnEnterGame(Count);
+        for (var found = 0; found < kept?.GuestsFound; found++) guests.OnMatch();
     }
 
     /// <summary>A guest was found, at this point of the canvas.</summary>

@@ -34,6 +34,13 @@ public sealed class TileWC : Box
     /// <summary>It sleeps while other tiles lie on its own.</summary>
     public bool IsAwake { set => guest.Picture = Picture.Find(value ? "weekly/guest" : "weekly/guest-asleep"); }
 
+    /// <summary>Only so many are left.</summary>
+    public void Thin(int count)
+    {
+        while (leaves.Count > count) leaves.Pop().Destroy();
+        if (count == 1) leaves.Peek().Picture = Picture.Find("weekly/leaf-last");
+    }
+
     /// <summary>The next leaf flies off.</summary>
     public void Break(float delay)
     {

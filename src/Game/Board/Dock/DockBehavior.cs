@@ -31,6 +31,9 @@ public sealed partial class DockBehavior : Visual
 
     public bool IsFilled => model.IsFilled;
 
+    /// <summary>Triples that are complete and still to leave.</summary>
+    public int OpenMatches => (Tiles.Count(docked => docked.State != DockedState.Leaving) - model.Loose().Count) / 3;
+
     /// <summary>Whether no tile is left in the dock or beside it.</summary>
     public bool IsClear => Tiles.Count == 0 && IsOutBoxClear;
 
@@ -46,6 +49,34 @@ public sealed partial class DockBehavior : Visual
         Arrange();
         foreach (var tile in tiles) ElementAdded?.Invoke(tile);
         if (IsFilled) Filled?.Invoke();
+    }
+
+    /// <summary>Lays tiles where they were when the level was left.</summary>
+    public void Lay(IReadOnlyList<TileBehavior> docked, IReadOnlyList<TileBehavior> beside, bool hasExtraSlot)
+    {
+        if (hasExtraSlot) AddExtraSlot().Appear();
+        foreach (var tile in docked)
+        {
+            model.Add(tile).State = DockedState.Resting;
+            tile.IsSubmitted = true;
+        }
+        for (var i = 0; i < Tiles.Count; i++)
+        {
+            Tiles[i].Slot = i;
+            Tiles[i].Tile.Lie(GetSlotPosition(i), SlotSize);
+        }
+        for (var i = 0; i < beside.Count; i++)
+        {
+            outBox[i] = beside[i];
+            beside[i].IsBesideDock = true;
+            beside[i].Lie(GetOutBoxPosition(i), SlotSize);
+        }
+    }
+
+    /// <summary>Lets triples go that were complete when the level was left.</summary>
+    public void LetGo()
+    {
+        while (model.TakeMatch() is { } match) RemoveMatch(match);
     }
 
     /// <summary>Takes up to this many tiles out again, the rightmost first, but none of a complete triple.</summary>

@@ -24,6 +24,8 @@ public sealed class CrateTileEffect : TileEffect
 
     public override bool IsClickAllowed => false;
 
+    public override string Advice => "Take a tile beside it";
+
     public override void Open()
     {
         Level.Particles.PlayParticle(splinters, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;
@@ -34,7 +36,7 @@ public sealed class CrateTileEffect : TileEffect
     protected override void OnCreated()
     {
         // Without neighbours nobody would ever open it.
-        if (Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
+        if (!Level.IsKept && Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
     }
 
     public override void OnAnyTileSubmitted(TileBehavior submitted)

@@ -23,7 +23,19 @@ public sealed class IceTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Ice;
 
+    /// <summary>How often it has cracked.</summary>
+    public int Cracks => stage - 1;
+
     public override bool IsClickAllowed => false;
+
+    public override string Advice => stage < Stages ? $"Take {Stages - Cracks} tiles anywhere" : "Take one more tile anywhere";
+
+    /// <summary>Lets it be as it was after this many cracks.</summary>
+    public void Crack(int cracks)
+    {
+        stage = 1 + cracks;
+        ice.Picture = Picture.Find($"level/ice-{stage}");
+    }
 
     public override void Open()
     {

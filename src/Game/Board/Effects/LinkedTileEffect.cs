@@ -15,6 +15,9 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Link;
 
+    /// <summary>Whether it is the one that has brought the chain.</summary>
+    public bool HoldsChain => chain is not null;
+
     public override bool IsClickAllowed => Tile.IsUncovered && other is { Tile.IsUncovered: true };
 
     protected override void OnCreated()
@@ -54,7 +57,13 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override void OnTileSubmitted() => Sounds.I.Play("rubberSound", 0.5f);
 
-    public override void OnEffectBlocked() => (chain ?? other!.chain)!.Rattle();
+    public override string Advice => "Both have to lie free";
+
+    public override void OnEffectBlocked()
+    {
+        (chain ?? other!.chain)!.Rattle();
+        TellAdvice();
+    }
 
     public override void OnDisabled()
     {

@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -55,6 +56,18 @@ public abstract class TileEffect : Visual
     /// <summary>Its tile starts back from the dock to its cell.</summary>
     public virtual void BeforeTileUndo() { }
 
+    /// <summary>How its tile can be had, for whoever taps it in vain; null where nothing but other tiles keeps it.</summary>
+    public virtual string? Advice => null;
+
     /// <summary>Its tile was tapped and cannot be taken.</summary>
-    public virtual void OnEffectBlocked() => Gestures.Refuse(Tile.Face);
+    public virtual void OnEffectBlocked()
+    {
+        Gestures.Refuse(Tile.Face);
+        TellAdvice();
+    }
+
+    protected void TellAdvice()
+    {
+        if (Advice is { } advice) Bubble.Show(Tile, Tile.IsUncovered ? advice : "First take what lies on it");
+    }
 }

@@ -11,6 +11,8 @@ public sealed class UnknownTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Unknown;
 
+    public override string Advice => "It turns over when you take it";
+
     public override void OnTileSubmitted() => Tile.DisableEffect();
 
     public override void OnDisabled()

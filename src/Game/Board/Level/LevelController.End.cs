@@ -10,6 +10,10 @@ public sealed partial class LevelController
 {
     const int RevivedTiles = 3;
 
+    /// <summary>The last tile was taken, and all will match: the level can no longer be lost.</summary>
+    public event Action? Decided;
+
+    /// <summary>The last three have left.</summary>
     public event Action? Won;
     public event Action? Lost;
 

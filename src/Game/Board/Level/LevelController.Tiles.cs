@@ -61,6 +61,8 @@ public sealed partial class LevelController
         }
         Dock.SubmitToSlots(tiles);
         UpdateStates();
+        if (IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0) Decided?.Invoke();
+        else OnChanged();
     }
 
     /// <summary>Takes up to this many tiles back out of the dock, each to its cell, or beside the dock as far as there is room. Calls back
@@ -99,6 +101,7 @@ public sealed partial class LevelController
             if (!isSlotOutBox) delay += 0.1f;
         }
         UpdateStates();
+        OnChanged();
 
         void Land()
         {

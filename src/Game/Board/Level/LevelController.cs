@@ -11,12 +11,13 @@ public sealed partial class LevelController : Canvas
     readonly LevelData level;
     readonly Dictionary<string, double> crackedAt = [];
 
-    public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings) : base("Level")
+    /// <param name="kept">How the level lay when it was left, if it was begun before; its tiles are laid already.</param>
+    public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings, KeptLevel? kept = null) : base("Level")
     {
-        this.level = level;
+        (this.level, this.kept) = (level, kept);
         Sorted = true;
         Layer = Layers.Board + 1;
-        Scaler = new(level, tiles.Tiles.Select(tile => tile.ElementPosition), settings);
+        Scaler = new(level, kept is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.PlacesOf(level), settings);
         Particles = Add(new ParticlesController());
         Dock = Add(new DockBehavior(this));
         Dock.Filled += OnSlotsFilled;
@@ -24,6 +25,7 @@ public sealed partial class LevelController : Canvas
         Board = new(level, [.. tiles.Tiles.Select(Lay)]);
         for (var i = 0; i < tiles.Tiles.Length; i++)
             if (TileEffect.Create(tiles.Tiles[i].EffectType) is { } effect) Board.Tiles[i].ApplyEffect(effect);
+        if (kept is not null) PutAside(kept);
         UpdateStates();
         Taps = Add(new RaycastController(this));
         Boosters = new(this);
@@ -54,12 +56,15 @@ public sealed partial class LevelController : Canvas
 
     protected override void OnCreate()
     {
-        Scope.Add(TileWave.Deal(Board.GetSortedTiles(), Scaler.TileSize)).Then(() =>
-        {
-            IsBusy = false;
-            Taps.Enable();
-            Loaded?.Invoke();
-        });
+        if (IsKept) Run(Stand());
+        else Scope.Add(TileWave.Deal(Board.GetSortedTiles(), Scaler.TileSize)).Then(Begin);
+    }
+
+    void Begin()
+    {
+        IsBusy = false;
+        Taps.Enable();
+        Loaded?.Invoke();
     }
 
     TileBehavior Lay(PreloadedLevelData.Tile dealt)

@@ -82,6 +82,15 @@ public sealed partial class TileBehavior
             });
     }
 
+    /// <summary>Lies in the dock or beside it, without having flown there.</summary>
+    public void Lie(Vector2 place, float width)
+    {
+        Position = place;
+        SetScale(width);
+        SetSortingOrder(DrawOrder.Dock);
+        shade.Alpha = 0;
+    }
+
     /// <summary>Slides from one place of the dock to another.</summary>
     public void DockShuffleMove(Vector2 to, float width, Action onEnded)
     {

@@ -31,6 +31,9 @@ public static class TileDealer
         }
     }
 
+    /// <summary>All places on which a level has tiles when it begins.</summary>
+    public static IEnumerable<ElementPosition> PlacesOf(LevelData level) => CellsOf(level).Select(cell => cell.Position);
+
     /// <summary>All places for tiles, the uppermost layer first, each pile from its lowest tile to its top. They are always enough for
     /// whole triples: an incomplete one could never be removed, so cells beyond the last stay empty.</summary>
     static List<Cell> CellsOf(LevelData level)

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Numerics;
 
 namespace Trillium.Levels;
@@ -15,6 +16,16 @@ sealed class LevelReader(byte[] bytes, int position = 0)
     const int SmallestLevel = 25;
 
     readonly BinaryReader reader = new(new MemoryStream(bytes) { Position = position });
+
+    /// <summary>The one level that <see cref="LevelWriter.Pack"/> was given.</summary>
+    public static LevelData Unpack(byte[] packed)
+    {
+        using var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
+        var plain = new MemoryStream();
+        gzip.CopyTo(plain);
+        var level = new LevelReader(plain.ToArray());
+        return level.ReadLevel(level.ReadStrings(level.ReadHeader().Names));
+    }
 
     public int Position => (int)reader.BaseStream.Position;
 

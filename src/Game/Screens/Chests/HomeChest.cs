@@ -16,6 +16,7 @@ public abstract class HomeChest : Feature
 
     /// <summary>What it fills with.</summary>
     public abstract LevelGain Gain { get; }
+    /// <summary>More than <see cref="Target"/> where some count for the next one.</summary>
     public abstract int Progress { get; }
     public abstract int Target { get; }
     public bool IsFull => Progress >= Target;

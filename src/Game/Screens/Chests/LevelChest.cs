@@ -11,7 +11,7 @@ public sealed class LevelChest : HomeChest
     public override string HowToFill => "Every level you win fills it.";
 
     public override LevelGain Gain { get; } = new("kit/flower") { IsTold = false };
-    public override int Progress => GameData.GetLevelChestRewardNext();
+    public override int Progress => GameData.LevelChestFlowers;
     public override int Target => Constant.LevelChestRewardTime;
 
     public override void OnLevelEnd(LevelResult result)

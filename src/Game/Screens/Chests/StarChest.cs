@@ -12,11 +12,11 @@ public sealed class StarChest : HomeChest
     public override string HowToFill => "Match fast to win stars!";
 
     public override LevelGain Gain { get; } = new("kit/star");
-    public override int Progress => GameData.GetStarChestProgress();
+    public override int Progress => GameData.StarChestStars;
     public override int Target => Constant.StarChestRewardTime;
 
-    /// <summary>The stars of the level, where a win would keep them.</summary>
-    public override Box? Loss => WinRoute.After(Gameplay.I.Level).FillsStarChest && Gameplay.I.Mode.StarCount is > 0 and var stars
+    /// <summary>The stars of the level, which a win would keep.</summary>
+    public override Box? Loss => Gameplay.I.Mode.StarCount is > 0 and var stars
         ? new Row
         {
             Upright = true, Gap = 16,
@@ -34,7 +34,7 @@ public sealed class StarChest : HomeChest
 
     public override void OnLevelEnd(LevelResult result)
     {
-        if (result.IsWon && WinRoute.After(result.Level).FillsStarChest) Fill(result.Stars);
+        if (result.IsWon) Fill(result.Stars);
     }
 
     /// <summary>A video was watched for more stars than were booked with the win.</summary>

@@ -33,10 +33,9 @@ public sealed class ChestBar : Control
     /// <summary>What the last levels brought is left out until it has flown in.</summary>
     public void Refresh()
     {
-        // As it was seen last; a full chest had no room for all that came.
         if (Chest.Gain.SinceHome > 0 && isDrawn) return;
         isDrawn = true;
-        var progress = Math.Max(0, Chest.Progress - Chest.Gain.SinceHome);
+        var progress = Math.Clamp(Chest.Progress - Chest.Gain.SinceHome, 0, Chest.Target);
         bar.FillTo(progress / (float)Chest.Target, FillTime);
         bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{Chest.Target}";
     }

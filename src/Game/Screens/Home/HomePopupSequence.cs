@@ -37,6 +37,12 @@ public sealed class HomePopupSequence
         return HasNews = true;
     }
 
+    /// <summary>The player is about to go. What they have earned and the news open first; null when nothing of that waits.</summary>
+    public IEnumerator<Wait>? SpeakFirst() => OpenNext(
+        turn => turn.Moment is HomeMoment.FullChest or HomeMoment.PendingRewards ? Turn.EachTime
+            : HasNews && turn.AfterNews == Turn.IfNew ? Turn.IfNew
+            : Turn.Never, out _);
+
     /// <summary>The player has come home: opens one thing after the other until nothing more is due.</summary>
     /// <param name="own">What the home screen itself has to show, beside the features.</param>
     public IEnumerator<Wait> Play(float firstLook, params HomeStep[] own)
@@ -91,6 +97,7 @@ public sealed class HomePopupSequence
             openedInVisit.Add(line.Moment);
             openedInRun.Add(line.Moment);
             if (turn is Turn.IfNew or Turn.AsLast) line.Shown?.Value = "Showed";
+            if (StateManager.I.IsPopUpShowing) StateManager.I.Surprise();
             return opened;
         }
         return null;

@@ -20,7 +20,7 @@ public sealed class StateHome : GameState
         Children =
         [
             place = new(Places.I.Home),
-            new SafeArea { Children = [Pages = new(main = new(Play, () => Pages!.Choose(TabType.Shop)))] },
+            new SafeArea { Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))] },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangePlace());
         Pages.Chosen += page =>
@@ -95,6 +95,14 @@ public sealed class StateHome : GameState
         });
     }
 
+    /// <summary>The large button. Whatever has opened while it was pressed comes first, and so does what the player has earned.</summary>
+    void PressPlay()
+    {
+        if (StateManager.I.IsPopUpShowing) return;
+        if (HomePopupSequence.I.SpeakFirst() is { } first) Stay.Run(first);
+        else Play();
+    }
+
     /// <summary>Shows what is due. At the start the player may still be asked something that lies over everything.</summary>
     IEnumerator<Wait> Welcome(bool isFirst)
     {
@@ -119,6 +127,7 @@ public sealed class StateHome : GameState
             || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup("StateFreeCoins");
+        StateManager.I.Surprise();
     }
 
     static void Start(GameModeController mode)

@@ -11,9 +11,9 @@ public static class SecondChance
 {
     const int SpendingWorthReporting = 300;
 
-    static readonly DailyAllowance videos = new("dailyFreeCount", "dailyFree", () => FirebaseRemoteConfigMgr.OptionLimitContinueVideo);
+    public static readonly DailyAllowance Videos = new("dailyFreeCount", "dailyFree", () => FirebaseRemoteConfigMgr.OptionLimitContinueVideo);
 
-    public static bool IsVideoOffered => videos.Left > 0 && RewardedVideo.IsAvailable;
+    public static bool IsVideoOffered => Videos.Left > 0 && RewardedVideo.IsAvailable;
 
     public static int PriceContinue => Gameplay.I.Mode.PriceToGoOn(PriceAfter(Gameplay.I.ContinueCount));
 
@@ -26,14 +26,14 @@ public static class SecondChance
         var price = PriceContinue;
         if (!Stock.Coins.TryTake(price, "continue")) return false;
         CountSpending(price);
-        Gameplay.I.ContinueCount++;
+        Gameplay.I.OnPaid();
         CountContinue("coin");
         return true;
     }
 
     public static void CountVideo()
     {
-        videos.Use();
+        Videos.Use();
         CountContinue("video");
     }
 

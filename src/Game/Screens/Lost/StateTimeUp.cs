@@ -9,7 +9,6 @@ public sealed class StateTimeUp : PopUp
     readonly CoinCounter coins;
     readonly Box message;
     readonly CardAnimal animal;
-    readonly VideoButton video;
     readonly PushButton pay;
     readonly FreeCoinsButton freeCoins;
     readonly PiggyBankOffer piggyBank;
@@ -19,25 +18,32 @@ public sealed class StateTimeUp : PopUp
     [
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
-            Y = 880, Size = new(900, 1250),
+            Y = 900, Size = new(900, 1070),
             Hero = animal = new(Gameplay.I.Mode.Place, 0.85f),
             Children =
             [
                 message = new() { Y = 385, Size = new(740, 330) },
                 new Row
                 {
-                    Y = 885, Gap = 20, Upright = true,
+                    Y = 785, Gap = 24, Upright = true,
                     Children =
                     [
-                        video = new("FREE") { OnClick = GoOnForVideo },
-                        pay = new("", Look.Leaf) { Size = new(530, 194), Icon = "kit/coin", OnClick = GoOnForCoins },
-                        freeCoins = new(coins = new() { Position = new(-365, 78) }),
-                        new PushButton("GIVE UP", Look.Petal) { Size = new(340, 125), OnClick = GiveUp },
+                        new FreeChanceButton { OnClick = GoOnForVideo },
+                        new Row
+                        {
+                            Gap = 28,
+                            Children =
+                            [
+                                pay = new("", Look.Leaf) { Size = new(360, 132), Icon = "kit/coin", OnClick = GoOnForCoins },
+                                new PushButton("GIVE UP", Look.Petal) { Size = new(360, 132), OnClick = GiveUp },
+                            ],
+                        },
                     ],
                 },
             ],
         },
         piggyBank = new() { Y = 1640 },
+        freeCoins = new(coins = new() { Position = new(-365, 78) }) { Y = 1600 },
         coins,
         new BoardKey { Position = new(457, 84) },
     ];
@@ -47,8 +53,7 @@ public sealed class StateTimeUp : PopUp
         SecondChance.CountLoss();
         coins.Refresh();
         pay.Text = Number.Group(SecondChance.PriceContinue);
-        video.Active = SecondChance.IsVideoOffered;
-        freeCoins.Active = RewardedVideo.IsThere && !video.Active && !piggyBank.Active;
+        freeCoins.Active = RewardedVideo.IsThere && !SecondChance.IsVideoOffered && !piggyBank.Active;
         warnings = new(Features.I.Losses);
         Say(Gameplay.I.Mode.BuildSecondChance());
         base.OnEnter(isAnimated);

@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 /// <summary>How far the next tiles are.</summary>
 public sealed class PackProgress : Box
 {
-    const float GrowDelay = 0.3f, GrowTime = 1;
+    const float GrowDelay = 0.2f, GrowTime = 0.5f;
 
     readonly Label figure = new("", Look.Title(Look.Petal, 34)) { Anchor = Anchor.Center, Y = 18 };
     readonly Label sentence;

@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 /// <summary>The last step to new tiles: the bar fills up and a covered tile comes in.</summary>
 public sealed class StateNewPackProgress : PopUp
 {
-    const float FillAfter = 1, FillTime = 1, EndAfter = 2.2f;
+    const float FillAfter = 0.3f, FillTime = 0.45f, EndAfter = 1;
 
     readonly Box holder;
     readonly ProgressBar bar;
@@ -15,6 +15,7 @@ public sealed class StateNewPackProgress : PopUp
 
     public StateNewPackProgress() => Children =
     [
+        new Control { Anchor = Anchor.Fill, OnClick = GoOn },
         Panel = new Box("tiles")
         {
             Anchor = Anchor.Fill,
@@ -43,15 +44,18 @@ public sealed class StateNewPackProgress : PopUp
             Sparkles.ThrowMany(mystery);
             mystery.Punch(0.15f, 0.25f);
         });
-        Scope.AfterReal(EndAfter, () =>
-        {
-            Close();
-            StateManager.I.LoadPopup("NewPack");
-        });
+        Scope.AfterReal(EndAfter, GoOn);
     }
 
-    /// <summary>It goes on by itself.</summary>
-    public override void OnKeyBack() { }
+    public override void OnKeyBack() => GoOn();
+
+    /// <summary>By itself, or at a tap.</summary>
+    void GoOn()
+    {
+        if (IsClosing) return;
+        Close();
+        StateManager.I.LoadPopup("NewPack");
+    }
 
     void Fill(float share)
     {

@@ -22,7 +22,7 @@ public sealed class StatePiggyBank : PopUp
         new Rays { Y = 500 },
         Panel = new Panel("Piggy Bank")
         {
-            Y = 1060, Size = new(900, 950), OnClose = Close, Hero = pig,
+            Y = 1080, Size = new(900, 990), OnClose = Close, Hero = pig,
             Children =
             [
                 new Row
@@ -32,7 +32,7 @@ public sealed class StatePiggyBank : PopUp
                 },
                 bar = new() { Y = 410, Size = new(640, 80) },
                 text = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
-                new BreakButton { Y = 765, Size = new(530, 194), Obtained = TakeOut },
+                new BreakButton { Y = 755, Size = new(530, 194), TellsTerms = true, Obtained = TakeOut },
             ],
         },
     ];

@@ -9,7 +9,7 @@ namespace Trillium.Screens;
 public sealed class StatePiggyBankAnimation : PopUp
 {
     const int Coins = 10;
-    const float Gap = 0.2f, FlightTime = 0.8f, LandsAfter = 0.65f, EndsAfter = 1.2f;
+    const float Gap = 0.03f, FlightTime = 0.55f, LandsAfter = 0.45f, EndsAfter = 0.65f;
 
     static readonly Vector2 start = new(1160, 900), end = new(-80, 1180);
 

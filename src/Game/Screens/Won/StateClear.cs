@@ -75,7 +75,7 @@ public sealed class StateClear : PopUp
         else GoHome();
     }
 
-    static void GoOn() => Gameplay.I.Mode.Enter(() => InterstitialGate.Then("WinNext", LevelRoad.I.PlayNext));
+    static void GoOn() => Gameplay.I.Mode.Enter(() => InterstitialGate.AfterWin("WinNext", LevelRoad.I.PlayNext));
 
-    static void GoHome() => InterstitialGate.Then("WinHome", LevelRoad.I.GoHome);
+    static void GoHome() => InterstitialGate.AfterWin("WinHome", LevelRoad.I.GoHome);
 }

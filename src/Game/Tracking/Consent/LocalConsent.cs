@@ -28,10 +28,17 @@ public sealed class LocalConsent : IConsent
         }
         Game.Current.Lasting.Add(new ConsentForm(isGranted =>
         {
-            Answer.Value = isGranted ? "yes" : "no";
-            Status = ConsentStatus.Obtained;
+            Choose(isGranted);
             closed(null);
         }));
+    }
+
+    /// <summary>Who would rather not leaves no notes behind either.</summary>
+    public void Choose(bool isGranted)
+    {
+        Answer.Value = isGranted ? "yes" : "no";
+        Status = ConsentStatus.Obtained;
+        if (!isGranted) Game.Current.Find<IAnalytics>()?.Forget();
     }
 
     public void Reset()
