@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -13,8 +14,10 @@ sealed class MainScene(Window? window, Action register) : Scene("Main")
     /// <summary>Has the art of a level drawn, so that no tile is missing when the first board is dealt.</summary>
     public void PrepareArt()
     {
+        if (art is not null) return;
         var place = Places.I.OfLevel(GameData.GetCurrentLevel() + 1);
-        art ??= window?.Prepare([.. Picture.FindAll("level"), .. Picture.FindAll("tiles/00-garden"), .. place.Pictures]);
+        var tiles = KeptLevel.Find() is { } kept ? kept.Kinds.Select(Picture.Find) : Picture.FindAll("tiles/00-garden");
+        art = window?.Prepare([.. Picture.FindAll("level"), .. tiles, .. place.Pictures]);
     }
 
     protected override IEnumerator<float> Prepare()

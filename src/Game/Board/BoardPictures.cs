@@ -27,6 +27,7 @@ static class BoardPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("level", () => Play(24, taps: 5));
+        gallery.Add("level-kept", LeaveAndReturn);
         gallery.Add("level-first", () => Play(1, taps: 1));
         gallery.Add("level-full", () => Play(560, taps: 0));
         foreach (var number in new[] { 60, 90, 130, 180, 350 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
@@ -42,7 +43,7 @@ static class BoardPictures
             return Revive();
         });
         gallery.Add("level-obstacles", LayObstacles);
-        foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate, TileEffectType.Link })
+        foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate })
             gallery.Add($"level-advice-{type.ToString().ToLowerInvariant()}", () => TapInVain(type));
         GuestPictures.Register(gallery);
         gallery.AddStrip("tap", 0.9f, TapOne);
@@ -207,6 +208,15 @@ static class BoardPictures
     {
         var level = Lay(obstacles);
         yield return Wait.Until(() => !level.IsBusy);
+    }
+
+    /// <summary>The same board as "level", left half way and begun again.</summary>
+    static IEnumerator<Wait> LeaveAndReturn()
+    {
+        yield return Wait.For(Play(24, taps: 5));
+        Gameplay.I.PlayGame("gallery", 0);
+        yield return Wait.Until(() => GameController.I.Level is { IsKept: true, IsBusy: false });
+        yield return Wait.Seconds(1);
     }
 
     static IEnumerator<Wait> TapInVain(TileEffectType type)

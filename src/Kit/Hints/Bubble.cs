@@ -24,11 +24,13 @@ public sealed class Bubble : LayoutBox
         Children = [new SoftShadow(), new Skin("kit/bubble"), tail = new("kit/bubble-tail") { Anchor = Anchor.TopLeft }, content];
     }
 
-    public static void Show(Visual about, string text)
+    /// <param name="seconds">After this long it goes by itself: where it would hide what is played with.</param>
+    public static void Show(Visual about, string text, float? seconds = null)
     {
         var style = Look.Text with { Size = 36 };
         var width = MathF.Min(WidestText, new TextLayout(text, style).Size.X + 1);
-        Show(about, new Label(text, style) { Wraps = true, Hugs = true, Width = width });
+        var bubble = Show(about, new Label(text, style) { Wraps = true, Hugs = true, Width = width });
+        if (seconds is { } stay) bubble.Scope.After(stay, () => bubble.Destroy());
     }
 
     /// <summary>What is in a present, three to a line.</summary>

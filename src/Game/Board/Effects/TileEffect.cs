@@ -7,6 +7,8 @@ namespace Trillium.Board;
 /// <summary>An obstacle or a twist on a tile: it lies on the tile's face, may refuse the finger and hears what happens on the board.</summary>
 public abstract class TileEffect : Visual
 {
+    const float AdviceTime = 1.8f;
+
     public TileBehavior Tile { get; private set; } = null!;
 
     public abstract TileEffectType EffectType { get; }
@@ -68,6 +70,6 @@ public abstract class TileEffect : Visual
 
     protected void TellAdvice()
     {
-        if (Advice is { } advice) Bubble.Show(Tile, Tile.IsUncovered ? advice : "First take what lies on it");
+        if (Advice is { } advice) Bubble.Show(Tile, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime);
     }
 }

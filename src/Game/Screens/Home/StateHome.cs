@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 public sealed class StateHome : GameState
 {
     /// <summary>When the first thing may open by itself: on the first visit once all is seen, later when the petals are gone.</summary>
-    const float FirstLook = 1.15f, LaterLook = 0.87f;
+    const float FirstLook = 1, LaterLook = 0.87f;
 
     readonly MainPage main;
     readonly PlaceView place;

@@ -3,7 +3,6 @@ using System.Text.Json;
 using System.Text.Json.Serialization;
 using Trillium.App;
 using Trillium.Engine;
-using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -57,7 +56,7 @@ public sealed record KeptLevel
         try
         {
             var kept = JsonSerializer.Deserialize(GameData.GetGameData(), KeptLevelJson.Default.KeptLevel);
-            if (kept?.Level != Gameplay.I.Level) return null;
+            if (kept?.Level != GameData.GetCurrentLevel() + 1) return null;
             kept.LevelData = LevelReader.Unpack(kept.Layout);
             kept.Tiles = kept.Lay();
             return kept;
