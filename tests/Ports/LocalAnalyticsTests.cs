@@ -42,6 +42,20 @@ public sealed class LocalAnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void What_is_forgotten_is_gone_and_later_notes_begin_anew()
+    {
+        var analytics = new LocalAnalytics(File("events"));
+        analytics.Log("first");
+        analytics.Flush();
+        analytics.Log("second");
+        analytics.Forget();
+        Assert.False(System.IO.File.Exists(File("events")));
+        analytics.Log("third");
+        game.Pause(true);
+        Assert.Contains("third", Assert.Single(System.IO.File.ReadAllLines(File("events"))));
+    }
+
+    [Fact]
     public void A_disk_that_takes_no_notes_is_told_of_once_and_breaks_nothing()
     {
         List<string> lines = [];

@@ -52,6 +52,19 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         Features.I.Add(new Everything(Open));
     }
 
+    [Fact]
+    public void Who_is_about_to_go_sees_first_what_they_have_earned_and_no_offers()
+    {
+        game!.Scope.Run(HomePopupSequence.I.Play(5));
+        due.AddRange([HomeMoment.SpecialOffer, HomeMoment.FullChest, HomeMoment.Rating]);
+        Assert.NotNull(HomePopupSequence.I.SpeakFirst());
+        Assert.Equal([HomeMoment.FullChest], opened);
+        Assert.True(Screens.IsShielded);
+        Screens.ExitPopUpAll();
+        hand.Wait(1);
+        Assert.Null(HomePopupSequence.I.SpeakFirst());
+    }
+
     IEnumerator<Wait>? Open(HomeMoment moment)
     {
         if (!due.Remove(moment)) return null;
