@@ -136,8 +136,13 @@ public sealed class MergeGameAdapter : GameModeController
         if (!isPlayed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
         var kept = level.Keep() with
         {
-            Level = Gameplay.I.Level, Stars = game.Page.Combo.StarCount, Continues = Gameplay.I.ContinueCount, IsLost = isLost, IsPaid = isPaid,
-            Guests = game.Page.Guests.All, GuestsFound = game.Page.Guests.Found,
+            Level = Gameplay.I.Level,
+            Stars = game.Page.Combo.StarCount,
+            Continues = Gameplay.I.ContinueCount,
+            IsLost = isLost,
+            IsPaid = isPaid,
+            Guests = game.Page.Guests.All,
+            GuestsFound = game.Page.Guests.Found,
         };
         kept.Save();
     }
