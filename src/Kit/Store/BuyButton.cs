@@ -19,9 +19,6 @@ public class BuyButton : PushButton
     /// <summary>What is bought, looked at in the moment of payment.</summary>
     public Func<IReadOnlyList<Reward>> Content { get; init; } = () => [];
 
-    /// <summary>What it says in place of the price where nobody pays with money.</summary>
-    public string? Gift { get; init; }
-
     /// <summary>What else belongs to it: the ads go, a bank is emptied.</summary>
     public Action? Beside { get; init; }
 
@@ -47,7 +44,7 @@ public class BuyButton : PushButton
         var store = Game.Get<IStore>();
         var (closed, isRefused) = (store.Closed, Refusal() is not null);
         // What cannot be bought anyway must not promise a day on which it can.
-        var price = store.IsFree && Gift is not null ? Gift : store.Price(product);
+        var price = store.Price(product);
         var word = isRefused ? price : closed?.Word ?? price;
         if (Text != word) Text = word;
         var worn = closed is null && !isRefused ? family : Look.Off;

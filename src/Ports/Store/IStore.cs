@@ -5,8 +5,6 @@ public interface IStore
 {
     /// <summary>Why it sells nothing at the moment; null while it does.</summary>
     StoreClosed? Closed { get; }
-    /// <summary>Whether it takes no money.</summary>
-    bool IsFree => false;
     /// <summary>What else one should know before buying anything; null where there is nothing.</summary>
     string? Terms => null;
     /// <summary>The price as the shop writes it.</summary>

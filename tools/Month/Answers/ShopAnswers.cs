@@ -60,7 +60,7 @@ static class ShopAnswers
     static void TakeGift(SimulatedPlayer player, GameState screen)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button =>
-            button is { IsActive: true, Text: "FREE" or "TODAY'S GIFT" } && button.Family != Look.Off);
+            button is { IsActive: true, Text: "FREE" or LocalStore.Gift } && button.Family != Look.Off);
         if (button is null || player.Random.Next(3) == 0)
         {
             HomeAnswers.Leave(player, screen);

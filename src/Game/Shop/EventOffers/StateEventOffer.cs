@@ -127,7 +127,6 @@ public sealed class StateEventOffer : PopUp
         var number = offer.Kind.Packs.Take(pack + 1).Count(other => !other.IsFree);
         return new BuyButton($"Seasonal Offer {number}", Look.Honey)
         {
-            Gift = "TODAY'S GIFT",
             Content = () => card.Pack.Rewards,
             Beside = () => offer.OnTaken(pack),
             Refusal = () => offer.IsOver || offer.Next != pack ? "This gift is gone." : null,
