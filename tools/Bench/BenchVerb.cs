@@ -16,6 +16,7 @@ static class BenchVerb
         ["tiles"] = TileBench.Run,
         ["sound"] = SoundBench.Run,
         ["notes"] = NotesBench.Run,
+        ["account"] = AccountBench.Run,
     };
 
     public static int Run(string[] names)

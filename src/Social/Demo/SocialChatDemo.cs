@@ -49,9 +49,9 @@ sealed class SocialChatDemo : DemoPage
 
     void OnGetPublicMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(said =>
     {
-        var name = members.FirstOrDefault(member => member.Uid == said.Sender)?.Name ?? said.Sender;
-        var text = $"{name}: {ProfanityFilter.ReplaceAll(said.Message)}";
-        return said.IsPublic ? new($"{text} ({said.Donated})", ("HELP", () => Help(said))) : new DemoLine($"{text}, {said.Created.Date:HH:mm}");
+        var name = members.FirstOrDefault(member => member.Uid == said.Sender)?.Name is { Length: > 0 } known ? known : said.Sender;
+        var text = $"{said.Created.Date:HH:mm} {name}: {ProfanityFilter.ReplaceAll(said.Message)}";
+        return said.IsPublic ? new($"{text} ({said.Donated})", ("HELP", () => Help(said))) : new DemoLine(text);
     });
 
     static void Help(ChatMessage ask) => MailManager.I.Send(

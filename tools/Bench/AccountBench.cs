@@ -1,0 +1,43 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Social;
+
+namespace Trillium.Tools;
+
+/// <summary>What signing in and reading a ranking cost the main thread, while the cloud works on a thread of its own.</summary>
+static class AccountBench
+{
+    const int Rounds = 10, Neighbours = 400, MostFrames = 20_000;
+
+    public static IEnumerable<Measure> Run()
+    {
+        Log.Lowest = LogLevel.Error;
+        using var folder = new TemporaryFolder();
+        // The first rounds include the compiler's work, and the machine does other things, too.
+        yield return Measure.AtMost("account: longest frame, in ms", Enumerable.Range(0, Rounds).Min(_ => LongestFrame(folder.Path)), 4);
+    }
+
+    static double LongestFrame(string folder)
+    {
+        var game = new Game();
+        var data = game.Register(new DataFolder(folder));
+        using var cloud = new LocalCloud(data.File("cloud"), DeviceKey.Open(data.File("key")), new() { Neighbours = Neighbours });
+        game.Register<ICloud>(cloud);
+        var isRead = false;
+        SocialListener.I.OnLoggedIn += _ =>
+            LeaderboardManager.I.GetTopRanks(Boards.Players, callback: answer => isRead = answer.Value is { Count: > 0 });
+        AutoLogin.Start();
+        var longest = TimeSpan.Zero;
+        for (var frames = 0; !isRead; frames++)
+        {
+            if (frames == MostFrames) return double.PositiveInfinity;
+            var before = ProcessorTime.OfThread;
+            game.Step(Hand.Frame);
+            var frame = ProcessorTime.OfThread - before;
+            if (frame > longest) longest = frame;
+            Thread.Sleep(1);
+        }
+        return longest.TotalMilliseconds;
+    }
+}
