@@ -70,10 +70,9 @@ static class Program
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = Open(options, window, mixer);
-            // What was asked for last is still done.
-            using var cloud = Game.Current.Get<ICloud>() as IDisposable;
             loop.IsCalled = taken.IsCalled;
             loop.Run();
+            Leave(Game.Current);
             return 0;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -100,10 +99,17 @@ static class Program
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
         former?.GoOn();
         RegisterServices(game, options, mixer, sounds, window);
-        game.Register(new Renewal(() => Build(options, window, mixer, main => new Reopening(main), game.Get<Storage>())));
+        game.Register(new Renewal(() =>
+        {
+            Leave(game);
+            return Build(options, window, mixer, main => new Reopening(main), game.Get<Storage>());
+        }));
         Begin(game, window, open);
         return game;
     }
+
+    /// <summary>What was asked of the cloud last is still done.</summary>
+    static void Leave(Game game) => (game.Get<ICloud>() as IDisposable)?.Dispose();
 
     /// <summary>Everything the game needs to run, without a window. What starts it stands in <see cref="App"/>.</summary>
     internal static void RegisterAll(Game game, StartOptions options)
@@ -122,7 +128,9 @@ static class Program
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
         var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
         game.Register<IAttribution>(new LocalAttribution(notes));
-        game.Register<ICloud>(OpenCloud(folder, isShared: window is not null));
+        game.Register<IRemoteConfiguration>(Settings(folder));
+        // Without a window nobody else is there, and the cloud lasts as long as the game.
+        game.Register(window is null ? new LocalCloud() : OpenCloud(folder, options.Cloud));
         game.Register<IWeb>(new SystemWeb());
         game.Register<IFileStorage>(new SystemFileStorage());
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
@@ -131,8 +139,6 @@ static class Program
         game.Register<IStore>(new LocalStore(() => FirebaseRemoteConfigMgr.ThingsPerDay));
         game.Register<IStorePage>(new NoStorePage());
         game.Register<ISupportDesk>(new NoSupportDesk());
-        game.Register<IRemoteConfiguration>(
-            new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")));
         game.Register<IAdNetwork>(game.Register(new LocalAdNetwork()));
         game.Register<IAdQuality>(new NoAdQuality());
         game.Register<IAudioAds>(new LocalAudioAds());
@@ -152,9 +158,22 @@ static class Program
         AdsManager.I.Init();
     }
 
-    /// <summary>Without a window nobody else is there, and the cloud lasts as long as the game.</summary>
-    static LocalCloud OpenCloud(DataFolder folder, bool isShared) => !isShared ? new()
-        : new(Path.Combine(folder.Shared, "cloud"), DeviceKey.Open(folder.File("key")), new() { Neighbours = 400, Region = SystemRegion.Code });
+    static ConfigurationFile Settings(DataFolder folder) => new(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json"));
+
+    /// <summary>The one behind the address, which may stand in the settings, or without one that of this machine.</summary>
+    static ICloud OpenCloud(DataFolder folder, string? address)
+    {
+        if (address is null)
+        {
+            // The game gets its settings later, when it is known who plays.
+            var settings = Settings(folder);
+            settings.Load();
+            address = settings.Get("CloudAddress");
+        }
+        var key = DeviceKey.Open(folder.File("key"));
+        return address is { Length: > 0 } ? new RemoteCloud(address, key)
+            : new LocalCloud(Path.Combine(folder.Shared, "cloud"), key, new() { Neighbours = 400, Region = SystemRegion.Code });
+    }
 
     static void RegisterRooms(Game game)
     {

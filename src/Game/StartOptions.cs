@@ -12,6 +12,9 @@ public sealed record StartOptions
     /// <summary>Plays as if today were this day: for a look at the seasons.</summary>
     public DateTime? Day { get; init; }
 
+    /// <summary>Where the players of other machines are, as their server prints it. Null where the settings tell, or nobody.</summary>
+    public string? Cloud { get; init; }
+
     /// <summary>What the player wants to do first, as <see cref="Shortcuts"/> knows it.</summary>
     public string Shortcut { get; init; } = "";
 
@@ -27,10 +30,14 @@ public sealed record StartOptions
                 case "--player" when next is not null: options = options with { Player = next }; i++; break;
                 case "--data" when next is { Length: > 0 }: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
                 case "--day" when DateTime.TryParse(next, CultureInfo.InvariantCulture, out var day): options = options with { Day = day }; i++; break;
+                case "--cloud" when Uri.TryCreate(next, UriKind.Absolute, out var cloud) && cloud.Scheme.StartsWith("http", StringComparison.Ordinal):
+                    options = options with { Cloud = next };
+                    i++;
+                    break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.Know(word): options = options with { Shortcut = word }; break;
                 default:
-                    Console.Error.WriteLine("usage: ./play [report] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--developer]");
+                    Console.Error.WriteLine("usage: ./play [report] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");
                     return null;
             }
         }

@@ -1,16 +1,9 @@
 using Trillium.Cloud;
-using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-public sealed class DocumentTests : IDisposable
+public class DocumentTests : CloudTest
 {
-    readonly CloudHost host = new(new SqliteEngine());
-
-    Device Open(DeviceKey? key = null) => new(key => new LocalCloud(host, key), key);
-
-    public void Dispose() => host.Dispose();
-
     [Fact]
     public void What_is_merged_leaves_the_rest_and_keeps_its_kind()
     {

@@ -1,15 +1,10 @@
 using Trillium.Cloud;
-using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-public sealed class GuildTests : IDisposable
+public class GuildTests : CloudTest
 {
-    readonly CloudHost host = new(new SqliteEngine(), new() { MostMembers = 6 });
-
-    Device Open(DeviceKey? key = null) => new(key => new LocalCloud(host, key), key);
-
-    public void Dispose() => host.Dispose();
+    protected override CloudSettings Settings => new() { MostMembers = 6 };
 
     [Theory]
     [InlineData(1)]

@@ -1,22 +1,18 @@
 using Trillium.Cloud;
 using Trillium.Engine;
-using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-public sealed class RankTests : IDisposable
+public class RankTests : CloudTest
 {
     readonly HandClock clock = new() { Date = new(2026, 3, 15, 12, 0, 0, DateTimeKind.Utc) };
-    readonly CloudHost host;
     readonly Dictionary<string, string> names = [];
 
-    public RankTests() => host = new(new SqliteEngine(), time: clock, log: Console.Error.WriteLine);
-
-    public void Dispose() => host.Dispose();
+    protected override TimeProvider Time => clock;
 
     Device Open(string name, string country = "SE")
     {
-        var device = new Device(key => new LocalCloud(host, key)).Named(name);
+        var device = Open().Named(name);
         device.Merge($"User/{device.Id}", new() { ["country"] = country });
         names[device.Id] = name;
         return device;
@@ -67,7 +63,7 @@ public sealed class RankTests : IDisposable
         Push(bo, 7, Boards.Trial);
         Push(bo, 30);
         bo.Merge($"User/{bo.Id}", new() { ["ttl"] = Stamp.Of(clock.Date.AddDays(30)) });
-        var empty = new Device(key => new LocalCloud(host, key));
+        var empty = Open();
         empty.SignIn("never played");
         empty.Merge($"User/{empty.Id}", new() { ["firebaseUserId"] = empty.Id, ["ttl"] = Stamp.Of(clock.Date.AddDays(30)) });
 

@@ -1,16 +1,9 @@
 using Trillium.Cloud;
-using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-public sealed class RightsTests : IDisposable
+public class RightsTests : CloudTest
 {
-    readonly CloudHost host = new(new SqliteEngine());
-
-    Device Open(DeviceKey? key = null) => new(key => new LocalCloud(host, key), key);
-
-    public void Dispose() => host.Dispose();
-
     [Fact]
     public void An_account_opens_for_its_own_devices_alone()
     {

@@ -12,7 +12,7 @@ public sealed class TownTests : IDisposable
 
     public TownTests()
     {
-        host = new(new SqliteEngine(), new() { Neighbours = 400, Region = "SE" }, clock, failures.Add);
+        host = new(new SqliteDatabase(), new() { Neighbours = 400, Region = "SE" }, clock, failures.Add);
         for (var i = 0; i < 30; i++) host.Work();
     }
 

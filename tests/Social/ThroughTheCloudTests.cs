@@ -10,7 +10,7 @@ public sealed class ThroughTheCloudTests : IDisposable
 {
     readonly List<string> faults = [];
     readonly IDisposable listening;
-    readonly CloudHost host = new(new SqliteEngine());
+    readonly CloudHost host = new(new SqliteDatabase());
 
     public ThroughTheCloudTests() => listening = Log.Listen(faults.Add, LogLevel.Warning);
 

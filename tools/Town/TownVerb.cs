@@ -25,12 +25,12 @@ static class TownVerb
         var books = new Books();
         var random = new Random(seed);
         var clock = new HandClock { Date = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
-        var engine = new SqliteEngine(Path.Combine(folder.Path, "cloud.db"));
-        using var host = new CloudHost(engine, new() { Neighbours = 100 }, clock, books.Wrong.Add);
+        var database = new SqliteDatabase(Path.Combine(folder.Path, "cloud.db"));
+        using var host = new CloudHost(database, new() { Neighbours = 100 }, clock, books.Wrong.Add);
         var people = Enumerable.Range(1, People).Select(number => new Resident(number, host, clock, folder.Path, random, books)).ToList();
         var rogues = Enumerable.Range(1, Rogues).Select(_ => new Rogue(host, random, books)).ToList();
         host.Work();
-        using var auditor = new Auditor(new Store(new SqliteEngine(Path.Combine(folder.Path, "cloud.db")), clock), books);
+        using var auditor = new Auditor(new Store(new SqliteDatabase(Path.Combine(folder.Path, "cloud.db")), clock), books);
         var day = 0;
         while (day < days && books.Wrong.Count == 0)
         {

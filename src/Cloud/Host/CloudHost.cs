@@ -12,8 +12,7 @@ public sealed class CloudHost : IDisposable
 
     static readonly TimeSpan round = TimeSpan.FromSeconds(0.2), housekeepingPause = TimeSpan.FromMinutes(1);
 
-    readonly Engine engine;
-    readonly CloudSettings settings;
+    readonly Database database;
     readonly TimeProvider time;
     readonly Action<string> log;
     readonly ConcurrentQueue<Request> requests = new();
@@ -27,13 +26,16 @@ public sealed class CloudHost : IDisposable
     long lastSeen, lastLive;
     DateTimeOffset nextHousekeeping;
 
-    public CloudHost(Engine engine, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
+    public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
-        this.engine = engine;
-        this.settings = settings ?? new();
+        this.database = database;
+        Settings = settings ?? new();
         this.time = time ?? TimeProvider.System;
         this.log = log ?? (_ => { });
+        database.Wake = () => arrival.Set();
     }
+
+    public CloudSettings Settings { get; }
 
     /// <summary>Opens a line for one device. What the cloud says is told on the thread that works.</summary>
     public ILine Connect(Action<Fields> tell)
@@ -104,11 +106,11 @@ public sealed class CloudHost : IDisposable
         if (time.GetUtcNow() >= nextHousekeeping)
         {
             nextHousekeeping = time.GetUtcNow() + housekeepingPause;
-            Keep(() => Housekeeping.Run(store!, settings));
+            Keep(() => Housekeeping.Run(store!, Settings));
         }
-        if (settings.Neighbours == 0) return;
-        if (Plans.IsAnyDue(store!)) Keep(() => Plans.Run(store!, settings, log));
-        if (Neighbours.IsAnyDue(store!, settings)) Keep(() => Neighbours.Step(store!, settings));
+        if (Settings.Neighbours == 0) return;
+        if (Plans.IsAnyDue(store!)) Keep(() => Plans.Run(store!, Settings, log));
+        if (Neighbours.IsAnyDue(store!, Settings)) Keep(() => Neighbours.Step(store!, Settings));
     }
 
     void Keep(Action duty)
@@ -132,7 +134,7 @@ public sealed class CloudHost : IDisposable
     {
         try
         {
-            store = new(engine, time);
+            store = new(database, time);
             store.Begin();
             Housekeeping.Prepare(store);
             store.Commit();
@@ -150,6 +152,26 @@ public sealed class CloudHost : IDisposable
             }
             return false;
         }
+    }
+
+    /// <summary>The database has hung up, as when it starts anew: the same requests wait until it is back. False when the cloud ends first.</summary>
+    bool Reopen()
+    {
+        log("The cloud has lost its database, and tries to find it again");
+        store!.Dispose();
+        while (!end.IsCancellationRequested)
+        {
+            try
+            {
+                store = new(database, time);
+                return true;
+            }
+            catch (DbException)
+            {
+                end.Token.WaitHandle.WaitOne(TimeSpan.FromSeconds(1));
+            }
+        }
+        return false;
     }
 
     static Fields Challenge(Session session) => new() { ["challenge"] = session.Challenge };
@@ -172,6 +194,7 @@ public sealed class CloudHost : IDisposable
             {
                 Undo();
                 if (store!.IsBusy(error)) continue;
+                if (!store.IsConnected && Reopen()) continue;
                 log($"The cloud could not write: {error.Message}");
                 if (batch.Count > 1)
                 {
@@ -238,7 +261,7 @@ public sealed class CloudHost : IDisposable
     Fields Answer(Request request, Fields message, Operation operation, Fields arguments)
     {
         var session = request.Session;
-        var caller = new Caller(store!, settings, request.UserId ??= session.UserId, session);
+        var caller = new Caller(store!, Settings, request.UserId ??= session.UserId, session);
         try
         {
             if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
@@ -338,7 +361,7 @@ public sealed class CloudHost : IDisposable
     {
         try
         {
-            if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store!, settings, session.UserId, session), asked) is not { } query) return null;
+            if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store!, Settings, session.UserId, session), asked) is not { } query) return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
             if (lives.TryGetValue(key, out var live)) return live;
             live = new(++lastLive, key, query);

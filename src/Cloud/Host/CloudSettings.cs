@@ -23,6 +23,9 @@ public sealed record CloudSettings
     /// <summary>Seasons end at midnight here.</summary>
     public TimeSpan Zone { get; init; } = TimeSpan.FromHours(-8);
 
+    /// <summary>More than these in a second, over a while, have to wait for their turn; enough for every button at once.</summary>
+    public int RequestsASecond { get; init; } = 30;
+
     /// <summary>How many invented people keep the players company.</summary>
     public int Neighbours { get; init; }
 

@@ -3,12 +3,12 @@ namespace Trillium.Cloud;
 /// <summary>A query in the database's own language. Names of fields are part of the text, so they are checked; values never are.</summary>
 sealed class QueryText
 {
-    readonly Engine engine;
+    readonly Database database;
     readonly List<object> values = [];
 
-    public QueryText(Engine engine, Query query)
+    public QueryText(Database database, Query query)
     {
-        this.engine = engine;
+        this.database = database;
         var orders = query.Sorting;
         var terms = new List<string> { $"collection = {Collection(query.Collection)}", "data is not null" };
         terms.AddRange(query.Conditions.Select(Term));
@@ -23,7 +23,7 @@ sealed class QueryText
     public string Order { get; }
     public IReadOnlyList<object> Values => values;
 
-    string Field(string path) => Query.IsName(path) ? engine.Field(path) : throw new Refusal($"There is no field of this name");
+    string Field(string path) => Query.IsName(path) ? database.Field(path) : throw new Refusal($"There is no field of this name");
 
     /// <summary>Written out, since an index of one collection is only taken when the text names it.</summary>
     string Collection(string name) => Ids.IsId(name) ? $"'{name}'" : Parameter(name);
@@ -31,7 +31,7 @@ sealed class QueryText
     string Parameter(object value)
     {
         values.Add(value);
-        return $"@{values.Count - 1}";
+        return $"@p{values.Count - 1}";
     }
 
     string Term(Condition condition)
@@ -39,12 +39,12 @@ sealed class QueryText
         var field = Field(condition.Field);
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
         if (condition.Value is not (string or bool or long or int or double or Stamp)) throw new Refusal("Nothing can be compared with this");
-        var value = engine.Value(condition.Value, Parameter);
+        var value = database.Value(condition.Value, Parameter);
         return condition.Comparison switch
         {
-            Comparison.Equal => $"{field} = {value} and {engine.IsLike(condition.Field, condition.Value)}",
-            Comparison.NotEqual => $"{field} is not null and not ({field} = {value} and {engine.IsLike(condition.Field, condition.Value)})",
-            _ => $"{field} {Sign(condition.Comparison)} {value} and {engine.IsLike(condition.Field, condition.Value)}",
+            Comparison.Equal => $"{field} = {value} and {database.IsLike(condition.Field, condition.Value)}",
+            Comparison.NotEqual => $"{field} is not null and not ({field} = {value} and {database.IsLike(condition.Field, condition.Value)})",
+            _ => $"{field} {Sign(condition.Comparison)} {value} and {database.IsLike(condition.Field, condition.Value)}",
         };
     }
 
@@ -62,7 +62,7 @@ sealed class QueryText
         if (from == orders.Count) return $"path > {Parameter(after.Path)}";
         var order = orders[from];
         var field = Field(order.Field);
-        var value = engine.Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"), Parameter);
+        var value = database.Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"), Parameter);
         return $"({field} {(order.IsDescending ? "<" : ">")} {value} or ({field} = {value} and {Behind(after, orders, from + 1)}))";
     }
 }

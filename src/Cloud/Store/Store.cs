@@ -1,4 +1,6 @@
+using System.Data;
 using System.Data.Common;
+using System.Text;
 
 namespace Trillium.Cloud;
 
@@ -10,25 +12,25 @@ public sealed class Store : IDisposable
 
     static readonly TimeSpan memory = TimeSpan.FromHours(1);
 
-    readonly Engine engine;
+    readonly Database database;
     readonly TimeProvider time;
     readonly DbConnection connection;
     readonly Dictionary<string, DbCommand> commands = [];
     long lastVersion;
-    bool isSaved;
+    bool isSaved, hasWritten;
 
-    public Store(Engine engine, TimeProvider time)
+    public Store(Database database, TimeProvider time)
     {
-        this.engine = engine;
+        this.database = database;
         this.time = time;
-        connection = engine.Open();
-        Run(engine.Begin);
-        Run($"create table if not exists documents (path text primary key, collection text not null, data {engine.JsonType}, changed bigint not null)");
+        connection = database.Open();
+        Run(database.Begin);
+        Run($"create table if not exists documents (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)");
         Run("create index if not exists changes on documents (changed)");
-        Run($"create index if not exists ends on documents ({engine.Field("ttl")}) where {engine.Field("ttl")} is not null");
+        Run($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
         foreach (var index in Index.All)
         {
-            var fields = string.Join(", ", index.Fields.Select(engine.Field));
+            var fields = string.Join(", ", index.Fields.Select(database.Field));
             Run($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
         }
         Run("commit");
@@ -46,14 +48,15 @@ public sealed class Store : IDisposable
     public void Begin()
     {
         if (IsOpen) return;
-        Run(engine.Begin);
-        IsOpen = true;
+        Run(database.Begin);
+        (IsOpen, isSaved, hasWritten) = (true, false, false);
         lastVersion = Math.Max(lastVersion, NewestVersion());
     }
 
     public void Commit()
     {
         if (!IsOpen) return;
+        if (hasWritten && database.Announcement is { } announcement) Run(announcement);
         Run("commit");
         IsOpen = false;
     }
@@ -86,19 +89,19 @@ public sealed class Store : IDisposable
 
     public Document Read(string path)
     {
-        using var reader = Prepare("select path, data, changed from documents where path = @0", path).ExecuteReader();
+        using var reader = Prepare("select path, data, changed from documents where path = @p0", path).ExecuteReader();
         return reader.Read() ? ReadDocument(reader) : new(path, null);
     }
 
     public List<Document> Find(Query query)
     {
-        var text = new QueryText(engine, query);
+        var text = new QueryText(database, query);
         return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values);
     }
 
     public long Count(Query query)
     {
-        var text = new QueryText(engine, query);
+        var text = new QueryText(database, query);
         return Convert.ToInt64(Prepare($"select count(*) {text.Source}", text.Values).ExecuteScalar());
     }
 
@@ -107,10 +110,10 @@ public sealed class Store : IDisposable
     {
         var version = NextVersion();
         fields = new Fields().Merge(fields, StampOf(version));
-        var json = System.Text.Encoding.UTF8.GetString(FieldsJson.Write(fields));
+        var json = Json(fields);
         if (json.Length > longest) throw new Refusal("This is more than a document holds");
         Prepare($"""
-            insert into documents (path, collection, data, changed) values (@0, @1, {engine.JsonValue("@2")}, @3)
+            insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonValue("@p2")}, @p3)
             on conflict (path) do update set data = excluded.data, changed = excluded.changed
             """, path, path[..path.LastIndexOf('/')], json, version).ExecuteNonQuery();
         return new(path, fields, version);
@@ -120,13 +123,13 @@ public sealed class Store : IDisposable
     public Document Merge(string path, Fields change) => Write(path, Read(path).Fields.Merge(change));
 
     public void Delete(string path) =>
-        Prepare("update documents set data = null, changed = @1 where path = @0 and data is not null", path, NextVersion()).ExecuteNonQuery();
+        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path, NextVersion()).ExecuteNonQuery();
 
     /// <summary>Whether anybody else may have written since this was asked last.</summary>
-    public bool HasNews() => engine.HasNews(connection);
+    public bool HasNews() => database.HasNews(connection);
 
     /// <summary>What was written after a version, the oldest first; what was deleted since does not exist.</summary>
-    public List<Document> ChangesSince(long version) => ReadAll("select path, data, changed from documents where changed > @0 order by changed", [version]);
+    public List<Document> ChangesSince(long version) => ReadAll("select path, data, changed from documents where changed > @p0 order by changed", [version]);
 
     public long NewestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
@@ -141,20 +144,23 @@ public sealed class Store : IDisposable
     {
         var date = Stamp.Of(Date);
         object parameter = "";
-        var text = $"{engine.Field("ttl")} < {engine.Value(date, value =>
+        var text = $"{database.Field("ttl")} < {database.Value(date, value =>
         {
             parameter = value;
-            return "@0";
-        })} and {engine.IsLike("ttl", date)}";
+            return "@p0";
+        })} and {database.IsLike("ttl", date)}";
         now = parameter;
         return text;
     }
 
     /// <summary>Forgets what was deleted so long ago that everybody knows.</summary>
     public void Clean() =>
-        Prepare("delete from documents where data is null and changed < @0", VersionOf(Date - memory)).ExecuteNonQuery();
+        Prepare("delete from documents where data is null and changed < @p0", VersionOf(Date - memory)).ExecuteNonQuery();
 
-    public bool IsBusy(DbException error) => engine.IsBusy(error);
+    public bool IsBusy(DbException error) => database.IsBusy(error);
+
+    /// <summary>False once the database has hung up.</summary>
+    public bool IsConnected => connection.State == ConnectionState.Open;
 
     public void Dispose()
     {
@@ -171,7 +177,7 @@ public sealed class Store : IDisposable
         if (!IsOpen) throw new InvalidOperationException("Only a commit writes");
         if (!isSaved)
         {
-            isSaved = true;
+            isSaved = hasWritten = true;
             Run($"savepoint {Savepoint}");
         }
         return lastVersion = Math.Max(lastVersion + 1, VersionOf(Date));
@@ -187,6 +193,20 @@ public sealed class Store : IDisposable
 
     static Document ReadDocument(DbDataReader reader) =>
         new(reader.GetString(0), reader.IsDBNull(1) ? null : FieldsJson.Read(reader.GetString(1)), reader.GetInt64(2));
+
+    static string Json(Fields fields)
+    {
+        try
+        {
+            var json = Encoding.UTF8.GetString(FieldsJson.Write(fields));
+            // Not every database knows the letter that is none.
+            return json.Contains("\\u0000", StringComparison.Ordinal) ? throw new Refusal("This is no text") : json;
+        }
+        catch (ArgumentException)
+        {
+            throw new Refusal("This is no text");
+        }
+    }
 
     void Run(string text) => Prepare(text).ExecuteNonQuery();
 
@@ -205,7 +225,7 @@ public sealed class Store : IDisposable
             for (var i = 0; i < values.Count; i++)
             {
                 var parameter = command.CreateParameter();
-                parameter.ParameterName = $"@{i}";
+                parameter.ParameterName = $"@p{i}";
                 command.Parameters.Add(parameter);
             }
             commands.Add(text, command);

@@ -30,7 +30,7 @@ static class SocialPictures
     /// <summary>Signs Anna in among neighbours, with a team of her own in which something was said.</summary>
     static IEnumerator<Wait> Meet()
     {
-        Game.Current.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteEngine(), new() { Neighbours = 60 })));
+        Game.Current.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), new() { Neighbours = 60 })));
         FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest));
         yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
         var isNamed = false;

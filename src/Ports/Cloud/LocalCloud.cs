@@ -11,7 +11,7 @@ public sealed class LocalCloud : ClientCloud
     /// <summary>For all players whose games share the folder. It works on a thread of its own, so that no frame waits for the disk.</summary>
     public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
     {
-        host = new(new SqliteEngine(Path.Combine(folder, "cloud.db")), settings with { Files = Path.Combine(folder, "files") }, log: Log.Warn);
+        host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db")), settings with { Files = Path.Combine(folder, "files") }, log: Log.Warn);
         host.Start();
         Use(host.Connect, key);
     }
@@ -19,7 +19,7 @@ public sealed class LocalCloud : ClientCloud
     /// <summary>In the memory, for as long as the host lives. Games that are given one host meet there; all its work is done in their frames.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
-        this.host = host ?? new(new SqliteEngine(), log: Log.Warn);
+        this.host = host ?? new(new SqliteDatabase(), log: Log.Warn);
         Use(tell => new FrameLine(this.host, tell), key ?? new());
     }
 

@@ -14,6 +14,23 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
 
     public void Fetch(Action<bool> fetched)
     {
+        var isWhole = Read(out var read);
+        Port.Answer(() =>
+        {
+            files = read;
+            fetched(isWhole);
+        });
+    }
+
+    /// <summary>Reads them at once, for what has to be known before the game begins.</summary>
+    public void Load() => Read(out files);
+
+    public string? Get(string key) => GetAll(key).FirstOrDefault();
+
+    public IEnumerable<string> GetAll(string key) => files.Reverse().Select(file => file.GetValueOrDefault(key)).OfType<string>();
+
+    bool Read(out Dictionary<string, string>[] values)
+    {
         var isWhole = true;
         var read = new List<Dictionary<string, string>>();
         foreach (var path in paths.Where(File.Exists))
@@ -28,16 +45,9 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
                 Log.Warn($"{Path.GetFileName(path)} is left out: {error.Message}");
             }
         }
-        Port.Answer(() =>
-        {
-            files = [.. read];
-            fetched(isWhole);
-        });
+        values = [.. read];
+        return isWhole;
     }
-
-    public string? Get(string key) => GetAll(key).FirstOrDefault();
-
-    public IEnumerable<string> GetAll(string key) => files.Reverse().Select(file => file.GetValueOrDefault(key)).OfType<string>();
 
     static Dictionary<string, string> Parse(string text)
     {

@@ -19,7 +19,7 @@ public sealed class UserJourneyTests : IDisposable
         hand = new(game);
         game.Time = clock;
         game.Register(new DataFolder(folder.Path));
-        game.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteEngine(), time: clock)));
+        game.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), time: clock)));
     }
 
     public void Dispose() => folder.Dispose();

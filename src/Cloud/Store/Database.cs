@@ -3,7 +3,7 @@ using System.Data.Common;
 namespace Trillium.Cloud;
 
 /// <summary>All in which one database differs from another: one table of documents serves them all.</summary>
-public abstract class Engine
+public abstract class Database
 {
     public abstract DbConnection Open();
 
@@ -27,6 +27,9 @@ public abstract class Engine
 
     /// <summary>Whether others may have written since it was asked last.</summary>
     public abstract bool HasNews(DbConnection connection);
+
+    /// <summary>Called by databases that hear of news at once, in place of being asked.</summary>
+    public Action? Wake { get; set; }
 
     /// <summary>Tells others that something was written; part of the commit.</summary>
     public virtual string? Announcement => null;

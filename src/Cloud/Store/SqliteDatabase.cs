@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 namespace Trillium.Cloud;
 
 /// <summary>One file for all processes of a machine, or the memory for one host alone.</summary>
-public sealed class SqliteEngine(string? file = null) : Engine
+public sealed class SqliteDatabase(string? file = null) : Database
 {
     const int Busy = 5, Locked = 6;
 

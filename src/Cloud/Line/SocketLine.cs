@@ -1,0 +1,108 @@
+using System.Net.WebSockets;
+using System.Text.Json;
+using System.Threading.Channels;
+
+namespace Trillium.Cloud;
+
+/// <summary>The line to a cloud on another machine. When it breaks it is opened again, after growing pauses; what was sent meanwhile is dropped,
+/// since the client says it again on a new line.</summary>
+public sealed class SocketLine : ILine
+{
+    /// <summary>Whoever waits for an answer hears after this time that none will come.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan shortestPause = TimeSpan.FromSeconds(0.5), longestPause = TimeSpan.FromSeconds(30);
+
+    readonly Uri address;
+    readonly Action<Fields> tell;
+    readonly CancellationTokenSource end = new();
+    volatile Channel<byte[]>? queue;
+
+    /// <param name="address">As a server prints it, beginning with "http".</param>
+    public SocketLine(string address, Action<Fields> tell)
+    {
+        this.address = new(new Uri(address.Replace("http", "ws", StringComparison.Ordinal)), "line");
+        this.tell = tell;
+        _ = Task.Run(Keep);
+    }
+
+    public void Send(Fields message) => queue?.Writer.TryWrite(FieldsJson.Write(message));
+
+    public void Dispose() => end.Cancel();
+
+    async Task Keep()
+    {
+        var (pause, lost, isTold) = (shortestPause, TimeProvider.System.GetTimestamp(), false);
+        while (!end.IsCancellationRequested)
+        {
+            if (await Connect())
+            {
+                (pause, lost, isTold) = (shortestPause, TimeProvider.System.GetTimestamp(), false);
+            }
+            else if (!isTold && TimeProvider.System.GetElapsedTime(lost) > patience)
+            {
+                isTold = true;
+                tell(new() { ["cut"] = true });
+            }
+            // Not all at the same moment, when a server comes back.
+            await Task.Delay(pause * (0.5 + Random.Shared.NextDouble()), end.Token).ContinueWith(_ => { }, TaskScheduler.Default);
+            pause = pause * 2 < longestPause ? pause * 2 : longestPause;
+        }
+    }
+
+    /// <summary>Returns when the line has broken; tells whether there was one.</summary>
+    async Task<bool> Connect()
+    {
+        var wasOpen = false;
+        using var socket = new ClientWebSocket();
+        socket.Options.KeepAliveInterval = TimeSpan.FromSeconds(10);
+        socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(10);
+        using var broken = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        var sending = Task.CompletedTask;
+        try
+        {
+            using (var trying = CancellationTokenSource.CreateLinkedTokenSource(end.Token))
+            {
+                trying.CancelAfter(patience);
+                await socket.ConnectAsync(address, trying.Token);
+            }
+            wasOpen = true;
+            queue = Channel.CreateUnbounded<byte[]>();
+            sending = Send(socket, queue.Reader, broken);
+            while (await Receive(socket, broken.Token) is { } message) tell(message);
+        }
+        catch (Exception error) when (error is WebSocketException or OperationCanceledException or JsonException or IOException)
+        {
+            // It is tried again.
+        }
+        queue = null;
+        broken.Cancel();
+        await sending;
+        return wasOpen;
+    }
+
+    static async Task Send(ClientWebSocket socket, ChannelReader<byte[]> letters, CancellationTokenSource broken)
+    {
+        try
+        {
+            await foreach (var letter in letters.ReadAllAsync(broken.Token))
+                await socket.SendAsync(letter, WebSocketMessageType.Text, endOfMessage: true, broken.Token);
+        }
+        catch (Exception error) when (error is WebSocketException or OperationCanceledException or IOException)
+        {
+            broken.Cancel();
+        }
+    }
+
+    static async Task<Fields?> Receive(ClientWebSocket socket, CancellationToken stop)
+    {
+        using var content = new MemoryStream();
+        var buffer = new byte[4096];
+        while (true)
+        {
+            var part = await socket.ReceiveAsync(buffer, stop);
+            if (part.MessageType == WebSocketMessageType.Close) return null;
+            content.Write(buffer, 0, part.Count);
+            if (part.EndOfMessage) return FieldsJson.Read(content.GetBuffer().AsSpan(0, (int)content.Length));
+        }
+    }
+}

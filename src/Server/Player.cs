@@ -1,0 +1,86 @@
+using System.Net.WebSockets;
+using System.Text.Json;
+using System.Threading.Channels;
+using Trillium.Cloud;
+
+namespace Trillium.Server;
+
+/// <summary>One player's line. Who asks too much has to wait; who listens too slowly loses it, and may come again.</summary>
+sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
+{
+    const int LargestMessage = 400_000;
+    const int LongestQueue = 500;
+    /// <summary>In seconds' worth of requests.</summary>
+    const int Patience = 7;
+
+    readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(LongestQueue) { SingleReader = true, SingleWriter = true });
+    readonly CancellationTokenSource end = new();
+    double allowance = Patience * requestsASecond;
+    long lastMessage = TimeProvider.System.GetTimestamp();
+
+    public async Task Serve(CloudHost host, CancellationToken stop)
+    {
+        using var stopping = stop.Register(end.Cancel);
+        using var line = host.Connect(Tell);
+        var sending = Send();
+        try
+        {
+            while (await Receive() is { } message)
+            {
+                await Task.Delay(Wait(), end.Token);
+                line.Send(message);
+            }
+        }
+        catch (Exception error) when (error is WebSocketException or OperationCanceledException or JsonException or IOException)
+        {
+            // The line is cut, or there is no sense in what comes.
+        }
+        end.Cancel();
+        await sending;
+        socket.Abort();
+    }
+
+    /// <summary>Comes from the cloud's own thread, which never waits for anybody.</summary>
+    void Tell(Fields message)
+    {
+        if (!queue.Writer.TryWrite(letters.Write(message))) end.Cancel();
+    }
+
+    async Task Send()
+    {
+        try
+        {
+            await foreach (var letter in queue.Reader.ReadAllAsync(end.Token))
+                await socket.SendAsync(letter, WebSocketMessageType.Text, endOfMessage: true, end.Token);
+        }
+        catch (Exception error) when (error is WebSocketException or OperationCanceledException or IOException)
+        {
+            end.Cancel();
+        }
+    }
+
+    /// <summary>Null when the player has hung up.</summary>
+    async Task<Fields?> Receive()
+    {
+        using var content = new MemoryStream();
+        var buffer = new byte[4096];
+        while (true)
+        {
+            var part = await socket.ReceiveAsync(buffer, end.Token);
+            if (part.MessageType == WebSocketMessageType.Close) return null;
+            content.Write(buffer, 0, part.Count);
+            if (content.Length > LargestMessage) return null;
+            if (part.EndOfMessage) return FieldsJson.Read(content.GetBuffer().AsSpan(0, (int)content.Length));
+        }
+    }
+
+    /// <summary>How long the next message has to wait for its turn.</summary>
+    TimeSpan Wait()
+    {
+        var now = TimeProvider.System.GetTimestamp();
+        var won = TimeProvider.System.GetElapsedTime(lastMessage, now).TotalSeconds * requestsASecond;
+        allowance = Math.Min(Patience * requestsASecond, allowance + won) - 1;
+        lastMessage = now;
+        return TimeSpan.FromSeconds(Math.Max(0, -allowance / requestsASecond));
+    }
+}

@@ -1,0 +1,93 @@
+using System.Data.Common;
+using System.Text;
+using Npgsql;
+using Trillium.Cloud;
+
+namespace Trillium.Server;
+
+/// <summary>One database for any number of servers. Who writes holds a lock until the commit, so all see the same order of things.</summary>
+public sealed class PostgresDatabase : Database, IDisposable
+{
+    const string Channel = "trillium";
+    const long Lock = 0x7472696C6C;
+
+    static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
+
+    readonly NpgsqlDataSource source;
+    readonly CancellationTokenSource end = new();
+    readonly Task listening;
+    volatile bool hasNews = true;
+
+    public PostgresDatabase(string address)
+    {
+        source = NpgsqlDataSource.Create(new NpgsqlConnectionStringBuilder(address) { MaxAutoPrepare = 200 });
+        listening = Listen();
+    }
+
+    public override DbConnection Open()
+    {
+        var connection = source.OpenConnection();
+        using var command = new NpgsqlCommand("select datcollate from pg_database where datname = current_database()", connection);
+        if (command.ExecuteScalar() is "C" or "POSIX") return connection;
+        connection.Dispose();
+        throw new IOException("The database has to order texts by their letters' codes: create it with the locale C from template0");
+    }
+
+    public override string Begin => $"begin; select pg_advisory_xact_lock({Lock})";
+    public override string Announcement => $"notify {Channel}";
+    public override string JsonType => "jsonb";
+    public override string JsonValue(string parameter) => $"{parameter}::jsonb";
+    public override string Field(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";
+    public override string Value(object? value, Func<object, string> parameter) => $"{parameter(Encoding.UTF8.GetString(FieldsJson.WriteValue(value)))}::jsonb";
+
+    public override string IsLike(string path, object? value) => $"jsonb_typeof({Field(path)}) = '{value switch
+    {
+        bool => "boolean",
+        string or Stamp => "string",
+        _ => "number",
+    }}'";
+
+    public override bool HasNews(DbConnection connection)
+    {
+        var news = hasNews;
+        hasNews = false;
+        return news;
+    }
+
+    public override bool IsBusy(DbException error) =>
+        error is PostgresException { SqlState: PostgresErrorCodes.SerializationFailure or PostgresErrorCodes.DeadlockDetected };
+
+    public void Dispose()
+    {
+        end.Cancel();
+        listening.Wait();
+        source.Dispose();
+    }
+
+    /// <summary>Hears from the other servers, on a connection of its own.</summary>
+    async Task Listen()
+    {
+        while (!end.IsCancellationRequested)
+        {
+            try
+            {
+                await using var connection = await source.OpenConnectionAsync(end.Token);
+                connection.Notification += (_, _) => Tell();
+                await using (var command = new NpgsqlCommand($"listen {Channel}", connection)) await command.ExecuteNonQueryAsync(end.Token);
+                // Something may have been said while nobody listened.
+                Tell();
+                while (true) await connection.WaitAsync(end.Token);
+            }
+            catch (Exception error) when (error is DbException or IOException or OperationCanceledException)
+            {
+                await Task.Delay(pause, end.Token).ContinueWith(_ => { }, TaskScheduler.Default);
+            }
+        }
+    }
+
+    void Tell()
+    {
+        hasNews = true;
+        Wake?.Invoke();
+    }
+}

@@ -1,0 +1,32 @@
+using System.Diagnostics;
+using Npgsql;
+
+namespace Trillium.Tests;
+
+/// <summary>A PostgreSQL of its own for these tests, which goes when they end. Each test gets a new database in it.</summary>
+static class Databases
+{
+    static readonly Lazy<string> server = new(Start);
+    static Process? process;
+    static int last;
+
+    public static string Next()
+    {
+        var name = $"cloud{Interlocked.Increment(ref last)}";
+        using var connection = new NpgsqlConnection(server.Value);
+        connection.Open();
+        using var command = new NpgsqlCommand($"create database {name} template template0 lc_collate 'C' lc_ctype 'C'", connection);
+        command.ExecuteNonQuery();
+        return $"{server.Value};Database={name}";
+    }
+
+    /// <summary>It lives until its input ends, and that is when this process does.</summary>
+    static string Start()
+    {
+        const string tell = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";
+        process = Process.Start(new ProcessStartInfo("pg_virtualenv", ["sh", "-c", tell]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        while (process.StandardOutput.ReadLine() is { } line)
+            if (line.StartsWith("Host=", StringComparison.Ordinal)) return line;
+        throw new InvalidOperationException("No PostgreSQL could be started");
+    }
+}
