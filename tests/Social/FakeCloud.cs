@@ -7,7 +7,6 @@ namespace Trillium.Tests;
 /// <summary>A cloud of a few documents, whose answers can be held back or fail.</summary>
 sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
 {
-    readonly List<Action> held = [];
     readonly List<(Query Query, Action<IReadOnlyList<Document>> Changed)> listeners = [];
     int lastId;
 
@@ -25,6 +24,9 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
     /// <summary>For requests that contain this text the line is cut.</summary>
     public string Broken { get; set; } = "-";
 
+    /// <summary>Answers that wait.</summary>
+    public List<Action> Held { get; } = [];
+
     /// <summary>Answers wait until this is false again.</summary>
     public bool IsSlow
     {
@@ -33,8 +35,8 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
         {
             field = value;
             if (value) return;
-            held.ForEach(Game.Current.Post);
-            held.Clear();
+            Held.ForEach(Game.Current.Post);
+            Held.Clear();
         }
     }
 
@@ -117,7 +119,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
         Asked.Add(request);
         var isBroken = request.Contains(Broken);
         Action told = () => answer(isBroken ? Answer<T>.Failed(CloudClient.Cut) : result());
-        if (IsSlow) held.Add(told);
+        if (IsSlow) Held.Add(told);
         else Game.Current.Post(told);
     }
 

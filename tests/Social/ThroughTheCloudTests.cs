@@ -103,11 +103,13 @@ public sealed class ThroughTheCloudTests : IDisposable
         Assert.Equal(["player5", "player4", "player3", "player2", "player1"], top.Select(entry => entry.DisplayName));
         var near = last.Ask<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetAroundRanks(Boards.Players, 2, callback: answer));
         Assert.Equal([3, 4], near.Select(entry => entry.CurrentRank!.Value));
+        last.Ask<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Boards.Players, 35, callback: success => answer(success)));
+        Assert.Equal(1, last.Ask<int>(answer => LeaderboardManager.I.GetRank(Boards.Players, callback: answer)));
 
         players[4].Do(() => UserManager.I.DeleteAccount());
         players[4].WaitUntil(() => !LoginManager.IsLoggedIn);
         last.Do(() => LeaderboardManager.I.Caching.Clear());
-        Assert.Equal(3, last.Ask<int>(answer => LeaderboardManager.I.GetRank(Boards.Players, callback: answer)));
+        Assert.Equal(0, last.Ask<int>(answer => LeaderboardManager.I.GetRank(Boards.Players, callback: answer)));
     }
 
     /// <summary>What is asked of a service has to be asked within the player's own frames.</summary>

@@ -41,8 +41,9 @@ public sealed class SignInTests : SocialTest
     [InlineData("sign in")]
     [InlineData("read User")]
     [InlineData("write User")]
-    public void Wherever_the_line_is_cut_the_player_is_signed_in_by_itself_once_it_is_back(string broken)
+    public void Wherever_the_line_is_cut_the_player_is_back_in_the_same_account_once_it_is_whole(string broken)
     {
+        LastLoginInfo.Kept = new(SignInType.Facebook, "somebody");
         Cloud.Broken = broken;
         AutoLogin.Start();
         Hand.Wait(29);
@@ -53,7 +54,7 @@ public sealed class SignInTests : SocialTest
         Cloud.Broken = "-";
         Hand.Wait(61);
         Assert.True(outcomes[^1]);
-        Assert.Equal(Player, UserManager.I.CurrentUser!.Text("firebaseUserId"));
+        Assert.Equal(("somebody", "somebody"), (Player, UserManager.I.CurrentUser!.Text("firebaseUserId")));
     }
 
     [Fact]
@@ -88,9 +89,13 @@ public sealed class SignInTests : SocialTest
         bool? isSaved = null;
         UserManager.I.UpdateProfile(new() { ["gameData"] = new Fields { ["level"] = 700L } }, success => isSaved = success);
         UserManager.I.LoadUser();
-        LoginManager.I.SignOut();
+        Action[] late = [.. Cloud.Held];
+        Cloud.Held.Clear();
         Cloud.IsSlow = false;
+        LoginManager.I.SignOut();
         SignIn("bob");
+        foreach (var answer in late) Game.Post(answer);
+        Hand.Wait(0.1f);
         Assert.True(isSaved);
         Assert.Equal("bob", UserManager.I.CurrentUser!.Text("displayName"));
         Assert.False(UserManager.I.CurrentUser!.ContainsKey("gameData"));

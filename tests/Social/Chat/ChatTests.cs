@@ -27,8 +27,9 @@ public sealed class ChatTests : SocialTest
     [Fact]
     public void A_chat_is_heard_from_its_oldest_message_on_and_remembered_by_the_device()
     {
+        Say("one", "two", "three");
         ChatManager.I.Listen("roses", 3);
-        Say("one", "two", "three", "four");
+        Say("four");
         Assert.Equal("roses: two three four", heard[^1]);
 
         ChatManager.I.StopListening("roses");
