@@ -237,10 +237,13 @@ static class Program
     {
         game.Register(window);
         game.Register<IClipboard>(new SystemClipboard(window));
-        game.Register(new TimeServerManager(
-            new WebTimeServer("https://www.google.com"),
-            new WebTimeServer("https://www.microsoft.com/en-us/"),
-            new WebTimeServer("https://www.amazon.com")));
+        // Whoever wants to see another day sees all of it.
+        game.Register(game.Time is not ShiftedClock
+            ? new TimeServerManager(
+                new WebTimeServer("https://www.google.com"),
+                new WebTimeServer("https://www.microsoft.com/en-us/"),
+                new WebTimeServer("https://www.amazon.com"))
+            : new TimeServerManager(new DeviceTimeServer()));
         AutoLogin.Start();
         var main = new MainScene(window, () => RegisterRooms(game));
         // Once the splash is seen there is time for what takes long.

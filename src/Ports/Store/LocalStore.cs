@@ -13,7 +13,6 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
         : things.Left > 0 ? null
         : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.");
 
-
     /// <summary>Whoever takes one thing leaves all others for another day.</summary>
     public string? Terms => "One gift a day: this, or one from the cart";
 
