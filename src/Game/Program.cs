@@ -41,6 +41,7 @@ static class Program
         () => new PiggyBankFeature(),
         () => new ShopFeature(),
         () => new CollectionFeature(),
+        () => new RankingFeature(),
         () => new EventOfferFeature(),
         () => new SpecialOfferFeature(),
         () => new NoAdsFeature(),

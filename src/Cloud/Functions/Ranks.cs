@@ -30,6 +30,7 @@ static class Ranks
             ["ttl"] = Stamp.Of(caller.Store.Date + life),
             ["displayName"] = Plain.Line(user.Text("displayName", arguments.Text("displayName")), caller.Settings.LongestName),
             ["guildName"] = guild.Text("name"),
+            ["portrait"] = Plain.Line(user.Text("portrait"), 20),
             ["filterValue"] = Country(arguments, user),
         };
         if (isGuild) entry = entry.Merge(Describe(guild));

@@ -25,6 +25,9 @@ sealed record Achievement(string Id, int Goal, string Title, string Picture)
         new("streak-100", 100, "Evergreen", "kit/trophy"),
     ];
 
+    /// <summary>How many the player has.</summary>
+    public static int Reached => Wins.Concat(Streaks).Count(each => each.IsReached);
+
     public static Achievement? Find(string id) => Wins.Concat(Streaks).FirstOrDefault(each => each.Id == id);
 
     public int Progress { get => progress.Value; set => progress.Value = Math.Max(progress.Value, Math.Min(value, Goal)); }

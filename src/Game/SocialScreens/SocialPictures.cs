@@ -17,6 +17,7 @@ static class SocialPictures
             var page = i;
             gallery.Add($"demo-{pages[i]}", () => Show(page));
         }
+        RankingPictures.Register(gallery);
     }
 
     static IEnumerator<Wait> Show(int page)
@@ -27,16 +28,22 @@ static class SocialPictures
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Signs Anna in among neighbours, with a team of her own in which something was said.</summary>
-    static IEnumerator<Wait> Meet()
+    /// <summary>Signs a guest in among neighbours.</summary>
+    public static IEnumerator<Wait> SignIn(int neighbours)
     {
-        Game.Current.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), new() { Neighbours = 60 })));
+        Game.Current.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), new() { Neighbours = neighbours, Region = "SE" })));
         FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest));
         yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
+    }
+
+    /// <summary>Signs Anna in among neighbours, with a team of her own in which something was said.</summary>
+    public static IEnumerator<Wait> Meet(int neighbours = 60)
+    {
+        yield return Wait.For(SignIn(neighbours));
         var isNamed = false;
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }, success => isNamed = success);
         yield return Wait.Until(() => isNamed);
-        LeaderboardManager.I.PushToLeaderboard(Boards.Players, 34);
+        LeaderboardManager.I.PushToLeaderboard(Cloud.Boards.Players, 34);
         yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, answer));
         var guild = UserManager.I.CurrentUser!.Text("guild");
         ChatManager.I.SendPublicMessage(new() { Channel = guild, Message = "Hello, everybody!" }, TimeSpan.FromDays(7));

@@ -6,7 +6,13 @@ namespace Trillium.SocialScreens;
 
 static class SocialRoom
 {
-    public static void Register() => DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out", [("OPEN", Open)]);
+    public static void Register()
+    {
+        StateManager.I.AddPopUp("Profile", () => new StateProfile());
+        DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out", [("OPEN", Open)]);
+        SocialListener.I.OnLoggedIn += _ => CountryDetector.DetectCountry();
+        CountryDetector.DetectCountry();
+    }
 
     static void Open()
     {

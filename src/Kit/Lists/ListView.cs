@@ -243,8 +243,12 @@ public sealed class ListView<T> : ScrollView
         if (pinnedIndex >= 0)
         {
             var item = Items[pinnedIndex];
-            pinned ??= Add(new PinnedRow<T>(kindOf(item).Build(), () => Center(pinnedIndex, GlideTime)));
-            pinned.Show(item, pinnedIndex);
+            if (pinned?.Kind != kindOf(item))
+            {
+                pinned?.Destroy();
+                pinned = Add(new PinnedRow<T>(kindOf(item), () => Center(pinnedIndex, GlideTime)));
+            }
+            pinned!.Show(item, pinnedIndex);
         }
         else pinned?.Active = false;
     }

@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 public abstract class PaperRow<T> : ListRow<T>
 {
     /// <summary>How much larger the paper is while it is lifted, so that nothing of a row below it looks out.</summary>
-    static readonly Vector2 overhang = new(28, 10);
+    static readonly Vector2 overhang = new(28, 20);
 
     readonly Skin paper;
 

@@ -15,13 +15,17 @@ sealed class PinnedRow<T> : Node
     bool isAway;
 
     /// <param name="find">What a press on it does: leads to the row.</param>
-    public PinnedRow(ListRow<T> copy, Action find) : base("pinned")
+    public PinnedRow(Template<ListRow<T>> kind, Action find) : base("pinned")
     {
-        this.copy = copy;
+        Kind = kind;
+        copy = kind.Build();
         copy.Insert(0, shadow);
         copy.Add(new Control("find") { Anchor = Anchor.Fill, OnClick = find });
         Children = [copy];
     }
+
+    /// <summary>What it was built from.</summary>
+    public Template<ListRow<T>> Kind { get; }
 
     public void Show(T item, int index) => copy.Set(item, index);
 

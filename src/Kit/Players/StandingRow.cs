@@ -5,15 +5,16 @@ namespace Trillium.Kit;
 /// <summary>A row of those who are compared: the place, a picture, a name and what was reached. Players and teams stand in it alike.</summary>
 public abstract class StandingRow<T> : PaperRow<T>
 {
-    /// <summary>From the left edge to the name, and from its end to the right edge.</summary>
-    const float BeforeName = 276, AfterName = 250;
+    /// <summary>From the left edge to the name.</summary>
+    const float BeforeName = 276;
 
     static readonly Color quiet = "#4F7A62", quietOnHoney = "#8A5A14";
 
     readonly Label place, name, caption, score;
 
     /// <param name="face">The picture, on a square of 96.</param>
-    protected StandingRow(Box face)
+    /// <param name="afterName">From the end of the name to the right edge.</param>
+    protected StandingRow(Box face, float afterName = 250)
     {
         (Anchor, Size) = (Anchor.FillTop, new(0, 125));
         (face.Anchor, face.Position, face.Size) = (Anchor.Left, new(196, -5), new(96, 96));
@@ -24,7 +25,8 @@ public abstract class StandingRow<T> : PaperRow<T>
         Add(face);
         Add(name = new("", Look.Text with { Size = 43 })
         {
-            Anchor = Anchor.Fill, Size = new(-BeforeName - AfterName, 0), Position = new((BeforeName - AfterName) / 2, -5), Align = TextAlign.Left, Shrinks = true,
+            Anchor = Anchor.Fill, Size = new(-BeforeName - afterName, 0), Position = new((BeforeName - afterName) / 2, -5),
+            Align = TextAlign.Left, Shrinks = true,
         });
         Add(new Row
         {

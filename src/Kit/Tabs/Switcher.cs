@@ -26,6 +26,15 @@ public sealed class Switcher : Box
 
     public int Chosen { get; private set; } = -1;
 
+    /// <summary>Shows a picture in the place of a name.</summary>
+    public void ShowPicture(int index, string picture)
+    {
+        var place = labels[index].Parent!;
+        labels[index].Text = "";
+        (place.FindAll<Icon>().FirstOrDefault() ?? place.Add(new Box { Anchor = Anchor.Center, Size = new(58, 58) }).Add(new Icon(picture)))
+            .Picture = Picture.Find(picture);
+    }
+
     /// <summary>Another one was chosen, by a finger or by code; told its place, counted from 0.</summary>
     public event Action<int>? Changed;
 

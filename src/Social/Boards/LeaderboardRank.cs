@@ -12,6 +12,9 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
     /// <summary>The country, by which rankings can be narrowed.</summary>
     public string FilterValue { get; init; } = "";
 
+    /// <summary>The animal that the player has chosen as their picture; empty for none.</summary>
+    public string Portrait { get; init; } = "";
+
     /// <summary>The player's team; empty without one.</summary>
     public string GuildName { get; init; } = "";
 
@@ -19,10 +22,11 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
     public int CountMember { get; init; } = 1;
     public string BadgeId { get; init; } = "";
 
-    public static LeaderboardRank Read(Fields entry) => new(entry.Text("uid"), entry.Text("displayName"), Whole(entry, "value"))
+    public static LeaderboardRank Read(Fields entry) => new(entry.Text("uid"), ProfanityFilter.ReplaceAll(entry.Text("displayName")), Whole(entry, "value"))
     {
         CurrentRank = entry.ContainsKey("currentRank") ? Whole(entry, "currentRank") : null,
         FilterValue = entry.Text("filterValue"),
+        Portrait = entry.Text("portrait"),
         GuildName = entry.Text("guildName"),
         CountMember = Whole(entry, "countMember", 1),
         BadgeId = entry.Text("badgeId"),

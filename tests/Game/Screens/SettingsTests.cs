@@ -46,7 +46,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
         Open();
         var strip = StateManager.I.ShowingPopups[0].Find<PlayerIdStrip>()!;
         fresh.Hand.Tap(strip);
-        Assert.Equal($"User ID: {fresh.Game.Get<DataFolder>().DeviceId}", Text);
+        Assert.Equal($"User ID: {fresh.Game.Get<DataFolder>().DeviceId}, Auth ID: not found", Text);
         Assert.Contains(strip.FindAll<Label>(), label => label.Text == "COPIED!");
         fresh.Hand.Wait(2);
         Assert.Contains(strip.FindAll<Label>(), label => label.Text == "Tap to copy");

@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Social;
 
 namespace Trillium.Screens;
 
@@ -25,7 +26,7 @@ public sealed class PlayerIdStrip : Cell
 
     void Copy()
     {
-        Game.Find<IClipboard>()?.Text = id;
+        Game.Find<IClipboard>()?.Text = $"{id}, Auth ID: {LoginManager.CurrentUser?.Id ?? "not found"}";
         Show(isCopied: true);
         next?.Kill();
         next = Scope.AfterReal(TellsFor, () => Show(isCopied: false));

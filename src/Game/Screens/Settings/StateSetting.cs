@@ -14,6 +14,7 @@ public sealed class StateSetting : PopUp
     {
         List<(string Name, string Picture, Action Open)> ways =
         [
+            ("Profile", "icons/person", () => StateManager.I.LoadPopup("Profile")),
             ("Awards", "kit/trophy", Features.I.Get<PlayServicesController>().OnClickShowAchievements),
             ("Help", "icons/help", HelpShiftManager.ShowFAQs),
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),

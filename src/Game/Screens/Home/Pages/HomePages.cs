@@ -17,7 +17,7 @@ public sealed class HomePages : Box
         ("Collection", "kit/book", ""),
         ("Home", "kit/home", ""),
         ("Team", "kit/people", "Friends will meet here one day and help each other."),
-        ("Ranking", "kit/trophy", "Here the best players will stand one day. The cup is being polished."),
+        ("Ranking", "kit/trophy", ""),
     ];
 
     /// <summary>A bit for each page whose news was looked at.</summary>

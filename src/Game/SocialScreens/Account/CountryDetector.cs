@@ -1,0 +1,42 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Finds out where a new player is: by a service, where the settings name one, else by what the computer is set to.</summary>
+static class CountryDetector
+{
+    /// <summary>Gives the account a country if it has none yet.</summary>
+    public static void DetectCountry()
+    {
+        if (UserManager.I.CurrentUser is null || SocialAccountData.UserCountry.Length > 0) return;
+        var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
+        if (service.Length == 0 || key.Length == 0 || Game.Current.Find<IWeb>() is not { } web) Take("");
+        else web.Get($"{service}/json?key={Uri.EscapeDataString(key)}", answer => Take(Read(answer)));
+    }
+
+    static void Take(string told)
+    {
+        if (SocialAccountData.UserCountry.Length > 0) return;
+        var country = new[] { told, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != Countries.I.All[^1]) ?? Countries.I.All[^1];
+        UserManager.I.UpdateProfile(new() { ["country"] = country.Code });
+    }
+
+    /// <summary>Empty for what is no such answer.</summary>
+    static string Read(string? answer)
+    {
+        try
+        {
+            return answer is null ? "" : JsonNode.Parse(answer)?["countryCode"]?.GetValue<string>() ?? "";
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        {
+            return "";
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>All portraits that one can choose, one of them in a golden frame.</summary>
+sealed class PortraitGrid : Box
+{
+    const int Columns = 6;
+    const float Step = 147.6f;
+
+    readonly Image ring;
+    readonly Dictionary<Portrait, Vector2> places = [];
+
+    public PortraitGrid(Portrait chosen) : base("portraits")
+    {
+        Size = new(Columns * Step, 2 * Step);
+        foreach (var (i, portrait) in Portrait.All.Index())
+        {
+            var place = places[portrait] = new((i % Columns - (Columns - 1) / 2f) * Step, (i / Columns + 0.5f) * Step);
+            Add(new Control(portrait.Animal)
+            {
+                Position = place, Size = new(116, 116), OnClick = () => Choose(portrait),
+                Children =
+                [
+                    new Icon($"kit/portrait-{portrait.Ground.Name}"),
+                    new Box { Anchor = Anchor.Center, Y = -1, Size = new(90, 90), Children = [new Icon(portrait.Picture)] },
+                    new PressFeel(),
+                ],
+            });
+        }
+        ring = Add(new Image("kit/portrait-frame") { Size = new(152, 156) });
+        Mark(chosen);
+    }
+
+    public event Action<Portrait>? Chosen;
+
+    void Choose(Portrait portrait)
+    {
+        Mark(portrait);
+        Chosen?.Invoke(portrait);
+    }
+
+    void Mark(Portrait portrait) => ring.Position = places[portrait] + new Vector2(0, 2);
+}

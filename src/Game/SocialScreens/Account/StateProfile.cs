@@ -1,0 +1,127 @@
+using System.Numerics;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Identity;
+using Trillium.Kit;
+using Trillium.Shop;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>How others see the player: name, portrait and country. Below it what they have reached.</summary>
+public sealed class StateProfile : SocialPopUp
+{
+    const int ShortestName = 3, LongestName = 50;
+
+    readonly LargeAvatar avatar;
+    readonly InputField name;
+    readonly DropDown? country;
+    readonly PortraitGrid portraits;
+    readonly PushButton save;
+
+    public StateProfile()
+    {
+        Name = "SetUpProfile";
+        var countries = Countries.I.All;
+        // Whoever has a name has chosen where they play for.
+        var isFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[^1];
+        Children =
+        [
+            Panel = new Panel("Profile", Look.Sky)
+            {
+                Y = 890, Size = new(996, 1560), OnClose = OnClickClose,
+                Header = new Image("portraits/header") { Y = 387 },
+                Children =
+                [
+                    avatar = new(SocialAccountData.UserPortrait) { Position = new(-250, 397) },
+                    Words("Your name", 270),
+                    name = new("Name") { Position = new(190, 343), Size = new(436, 96), Limit = LongestName, Text = SocialAccountData.UserName },
+                    Words("Your country", 440),
+                    isFixed ? CountrySign(Countries.I.Find(SocialAccountData.UserCountry))
+                        : country = new([.. countries.Select(each => new Choice(each.Name, each.Flag))])
+                        {
+                            Position = new(190, 511), Size = new(436, 96),
+                            Chosen = countries.ToList().IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
+                        },
+                    new Label("Choose your portrait", Look.Text with { Size = 38 }) { Y = 682 },
+                    portraits = new(avatar.Portrait) { Y = 852 },
+                    new Row
+                    {
+                        Y = 1128, Gap = 16,
+                        Children =
+                        [
+                            Reached("kit/home", SocialAccountData.UserLevel, "Level"),
+                            Reached("kit/book", ThemeManager.I.Items.Sum(theme => theme.TotalCollectedPieces), "Pieces"),
+                            Reached("kit/trophy", Achievement.Reached, "Awards"),
+                        ],
+                    },
+                    save = new("SAVE", Look.Honey) { Y = 1360, Size = new(490, 164), OnClick = Save },
+                ],
+            },
+        ];
+        portraits.Chosen += portrait =>
+        {
+            avatar.Portrait = portrait;
+            avatar.Appear(seconds: 0.2f);
+            Refresh();
+        };
+        name.Changed += Refresh;
+        country?.Changed += _ => Refresh();
+        Refresh();
+    }
+
+    string Country => country is null ? SocialAccountData.UserCountry : Countries.I.All[country.Chosen].Code;
+
+    /// <summary>It can be saved once something has changed.</summary>
+    void Refresh() => save.Interactable = name.Text.Trim() != SocialAccountData.UserName || Country != SocialAccountData.UserCountry
+        || avatar.Portrait != SocialAccountData.UserPortrait;
+
+    void Save()
+    {
+        var chosen = name.Text.Trim();
+        if (chosen.Length < ShortestName)
+        {
+            Sounds.I.Play("ui_decline");
+            Hint.Show($"A name has {ShortestName} letters or more", 700);
+            return;
+        }
+        SocialPopUpManager.ShowLoading();
+        Fields changes = new() { ["displayName"] = chosen, ["country"] = Country, [SocialAccountData.PortraitField] = avatar.Portrait.Animal };
+        UserManager.I.UpdateProfile(changes, success =>
+        {
+            SocialPopUpManager.HideLoading();
+            if (!success)
+            {
+                SocialPopUpManager.ShowPopUp(new SocialPopUpNotice("That did not work. Another name may."));
+                return;
+            }
+            Rankings.I.Push();
+            if (IsAlive) OnClickYes();
+        });
+    }
+
+    static Label Words(string text, float y) =>
+        new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
+
+    static Box CountrySign(Country country) => new()
+    {
+        Position = new(190, 511), Size = new(436, 96),
+        Children =
+        [
+            new Skin("kit/field"),
+            new Box { Anchor = Anchor.Left, X = 66, Size = new(64, 64), Children = [new Flag(country.Code)] },
+            new Label(country.Name, Look.Text) { Anchor = Anchor.Fill, Size = new(-146, 0), X = 42, Align = TextAlign.Left, Shrinks = true },
+        ],
+    };
+
+    static Cell Reached(string picture, int number, string what) => new()
+    {
+        Size = new(262, 218),
+        Children =
+        [
+            new Image(picture) { Y = 66, Size = new(96, 96) },
+            new Label(Number.Group(number), Look.Text with { Size = 44, Weight = FontWeight.ExtraBold }) { Y = 140 },
+            new Label(what, Look.Text with { Size = 29, Top = "#4F7A62" }) { Y = 180 },
+        ],
+    };
+}

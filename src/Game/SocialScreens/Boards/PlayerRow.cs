@@ -1,0 +1,25 @@
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>A player in a ranking.</summary>
+sealed class PlayerRow : StandingRow<RankingRow>
+{
+    readonly Avatar avatar;
+    readonly string caption;
+
+    public PlayerRow(string caption, Action<RankingRow> open) : this(new Avatar(), caption, open) { }
+
+    PlayerRow(Avatar avatar, string caption, Action<RankingRow> open) : base(avatar)
+    {
+        (this.avatar, this.caption) = (avatar, caption);
+        Clicked += () => open(Item);
+    }
+
+    protected override void Show(RankingRow row)
+    {
+        var player = Person.Of(row);
+        avatar.Show(player.Portrait, player.Country);
+        Fill(row.Place, player.Name, row.Entry!.Value, row.IsOwn, caption);
+    }
+}

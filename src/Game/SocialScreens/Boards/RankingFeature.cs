@@ -1,0 +1,10 @@
+using Trillium.App;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Who has come how far, in the world and in the player's own country.</summary>
+public sealed class RankingFeature : Feature
+{
+    public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardEnable));
+}

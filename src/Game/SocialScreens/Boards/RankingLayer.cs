@@ -1,0 +1,137 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The rankings: the three best in their pots, all others below the bench on which these stand.</summary>
+public sealed class RankingLayer : SocialLayer
+{
+    const float BenchEdge = 838, ListEnd = 1681;
+    const float PotGap = 0.12f, LookEvery = 0.5f;
+
+    readonly Switcher whose = new("Players", "Teams") { Position = new(-220, 78), Size = new(560, 96) };
+    readonly Switcher where = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
+    readonly FlowerPot[] pots;
+    readonly ListView<RankingRow> list;
+    readonly SituationPane pane = new() { Y = 1262, Zoom = 0.76f, Active = false };
+    readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
+    /// <summary>What was seen last of each ranking; it is shown until the cloud has answered anew.</summary>
+    readonly Dictionary<(bool IsTeams, string Country), IReadOnlyList<RankingRow>> known = [];
+    Situation? kept;
+    Routine? loading;
+    bool isOpen, isLanding;
+
+    public RankingLayer() : base("Ranking")
+    {
+        Template<ListRow<RankingRow>> player = new("player", () => new PlayerRow("Level", Open)), team = new("team", () => new TeamRow(Open)),
+            gap = new("gap", () => new GapRow());
+        pots = [.. Enumerable.Range(0, 3).Select(place => new FlowerPot(place) { Position = new(place switch { 0 => 0, 1 => -360, _ => 360 }, 780) })];
+        Children =
+        [
+            new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
+            list = new(row => row.Entry is null ? gap : IsTeams ? team : player)
+            {
+                Y = (BenchEdge + ListEnd) / 2, Size = new(1000, ListEnd - BenchEdge), Before = 38, After = 60,
+                IsRanking = true, IsPinned = row => row.IsOwn,
+            },
+            spinner, pane,
+            new Image("ranking/flower-bench") { Y = 734, Pivot = new(0.5f, 0) },
+            pots[1], pots[2], pots[0], whose, where,
+        ];
+        where.ShowPicture(0, "icons/globe");
+        whose.Changed += _ => Renew();
+        where.Changed += _ => Renew();
+        pane.Answered += Answer;
+    }
+
+    static int Level => FirebaseRemoteConfigMgr.LeaderboardEnable;
+
+    bool IsTeams => whose.Chosen == 1;
+    string Country => where.Chosen == 1 ? SocialAccountData.UserCountry : "";
+
+    public override void Open()
+    {
+        (isOpen, isLanding) = (true, true);
+        Renew();
+    }
+
+    public override void Close()
+    {
+        isOpen = false;
+        loading?.Cancel();
+    }
+
+    /// <summary>Somebody may have signed in meanwhile, or the way to the cloud may be open again.</summary>
+    protected override void OnCreate() => Scope.Every(LookEvery, () =>
+    {
+        if (isOpen && SocialAccountData.SituationFrom(Level) != kept) Renew();
+    });
+
+    void Renew()
+    {
+        loading?.Cancel();
+        kept = SocialAccountData.SituationFrom(Level);
+        where.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
+        if (kept is { } situation)
+        {
+            Keep(situation);
+            return;
+        }
+        ITracking.I?.TrackEvent(IsTeams ? "leaderboard_team_view" : "leaderboard_view");
+        loading = Run(Load());
+    }
+
+    IEnumerator<Wait> Load()
+    {
+        var view = (IsTeams, Country);
+        if (known.GetValueOrDefault(view) is { } former) Show(former);
+        else Keep(null);
+        RankingBoard board = IsTeams ? Rankings.I.Teams : Rankings.I.Players;
+        IReadOnlyList<RankingRow>? rows = null;
+        yield return Wait.For(board.Load(Country, answer => rows = answer));
+        if (rows is not null) Show(known[view] = rows);
+        else if (!known.ContainsKey(view)) Keep(Situation.Failed);
+    }
+
+    void Show(IReadOnlyList<RankingRow> rows)
+    {
+        if (rows.Count == 0)
+        {
+            Keep(Situation.Empty);
+            return;
+        }
+        (spinner.Active, pane.Active, list.Active) = (false, false, true);
+        for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, IsTeams, Open);
+        list.Items = [.. rows.Skip(pots.Length)];
+        if (isLanding) Land();
+    }
+
+    /// <summary>Shows why nobody is seen, or nothing at all for as long as the cloud is asked.</summary>
+    void Keep(Situation? situation)
+    {
+        list.Items = [];
+        (spinner.Active, pane.Active, list.Active) = (situation is null, situation is not null, false);
+        foreach (var pot in pots) pot.Show(null, IsTeams, Open);
+        if (situation is { } reason) pane.Show(reason, reason == Situation.Locked ? $"Opens at level {Level}" : "");
+    }
+
+    /// <summary>The third first, for whoever is best comes last.</summary>
+    void Land()
+    {
+        isLanding = false;
+        for (var i = 0; i < pots.Length; i++) pots[i].Land((pots.Length - 1 - i) * PotGap);
+    }
+
+    void Answer()
+    {
+        if (kept == Situation.Unnamed) SocialPopUpManager.ShowPopUp(new StateProfile());
+        else Renew();
+    }
+
+    void Open(RankingRow row)
+    {
+        if (IsTeams) Game.Find<ITeamCard>()?.Open(row.Entry!.Uid);
+        else SocialPopUpManager.ShowPopUp(new VisitorCard(Person.Of(row)));
+    }
+}

@@ -1,0 +1,21 @@
+using Trillium.Engine;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>All rankings that the game shows.</summary>
+public sealed class Rankings
+{
+    public static Rankings I => Game.Current.Get(() => new Rankings());
+
+    public PlayerBoard Players { get; } = new();
+    public TeamBoard Teams { get; } = new();
+
+    /// <summary>What others see of the player or of the team has changed.</summary>
+    public void Push() => Game.Current.Scope.Run(PushAll(), "Rankings");
+
+    IEnumerator<Wait> PushAll()
+    {
+        yield return Wait.For(Players.Push(isForced: true));
+        yield return Wait.For(Teams.Push(isForced: true));
+    }
+}

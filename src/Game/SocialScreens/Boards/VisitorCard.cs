@@ -1,0 +1,86 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Somebody whom one has met in a list: portrait, country, level, and the team, if there is one.</summary>
+public sealed class VisitorCard : SocialPopUp
+{
+    const float LineHeight = 154;
+
+    readonly Person person;
+    readonly LargeAvatar avatar;
+    readonly Card card;
+
+    public VisitorCard(Person person)
+    {
+        this.person = person;
+        Name = "Visitor";
+        Children =
+        [
+            Panel = new Box
+            {
+                Y = 940, Size = new(780, 664),
+                Children =
+                [
+                    card = new()
+                    {
+                        Anchor = Anchor.FillTop, Pivot = new(0.5f, 0), Size = new(42, 664),
+                        Children =
+                        [
+                            new Image("portraits/card-lawn") { Y = 5, Pivot = new(0.5f, 0) },
+                            new Label(person.Name, Look.Text with { Size = 70, Weight = FontWeight.ExtraBold })
+                            {
+                                Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
+                            },
+                            new Label(Countries.I.Find(person.Country).Name, Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 398 },
+                            Line(new Icon("kit/home"), "Level", 512,
+                                new Label(Number.Group(person.Level), Look.Text with { Size = 56, Weight = FontWeight.ExtraBold }) { Hugs = true }),
+                        ],
+                    },
+                    avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
+                    new Box { Position = new(160, 170), Size = new(92, 92), Children = [new Flag(person.Country)] },
+                    new CloseButton { Position = new(370, 30), OnClick = OnClickClose },
+                ],
+            },
+        ];
+    }
+
+    /// <summary>Looks up what the list did not tell.</summary>
+    protected override void OnCreate() => FirestoreManager.I.GetData(Collection.User, person.Id, answer =>
+    {
+        if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
+        var user = answer.Value.Fields;
+        avatar.Portrait = Portrait.Of(user.Text(SocialAccountData.PortraitField), person.Name);
+        if (user.Text("guild") is { Length: > 0 } guild) GuildManager.I.GetInfo(guild, ShowTeam);
+    });
+
+    void ShowTeam(Answer<GuildInfo> answer)
+    {
+        if (!IsAlive || !answer.Succeeded) return;
+        var team = answer.Value;
+        var line = card.Add(Line(new TeamBadge(team.BadgeId), team.Name, 512 + LineHeight, new Image("icons/next") { Size = new(60, 60) }));
+        line.Clicked += () =>
+        {
+            OnClickClose();
+            Game.Find<ITeamCard>()?.Open(team.Id);
+        };
+        line.Add(new PressFeel());
+        card.Height += LineHeight;
+        Panel!.Y -= LineHeight / 2;
+    }
+
+    static Control Line(Icon picture, string name, float y, Box end) => new()
+    {
+        Y = y, Size = new(704, 138),
+        Children =
+        [
+            new Skin("kit/row"),
+            new Box { Anchor = Anchor.Left, Position = new(76, -5), Size = new(100, 100), Children = [picture] },
+            new Label(name, Look.Text with { Size = 42 }) { Anchor = Anchor.Fill, Size = new(-350, 0), Position = new(-25, -5), Align = TextAlign.Left, Shrinks = true, IsPlain = true },
+            new Row { Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-36, -5), Children = [end] },
+        ],
+    };
+}

@@ -1,0 +1,89 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Social;
+using Trillium.SocialScreens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class RankingTests : IDisposable
+{
+    readonly FreshGame fresh = new();
+
+    public RankingTests()
+    {
+        fresh.Game.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), new() { Neighbours = 130 })));
+        GameData.SetLevel(9);
+        AutoLogin.Start();
+        fresh.Hand.Wait(3);
+    }
+
+    public void Dispose() => fresh.Dispose();
+
+    void Name(string name, string country = "SE")
+    {
+        UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = country });
+        fresh.Hand.Wait(0.5f);
+    }
+
+    IReadOnlyList<RankingRow>? Load(RankingBoard board, string country = "")
+    {
+        IReadOnlyList<RankingRow>? rows = null;
+        fresh.Game.Scope.Run(board.Load(country, answer => rows = answer));
+        fresh.Hand.Wait(1);
+        return rows;
+    }
+
+    [Fact]
+    public void Whoever_has_a_name_stands_in_the_ranking_with_the_level_of_this_moment()
+    {
+        Assert.DoesNotContain(Load(Rankings.I.Players)!, row => row.IsOwn);
+        Name("Anna");
+        foreach (var level in new[] { 9, 20, 399 })
+        {
+            GameData.SetLevel(level);
+            var rows = Load(Rankings.I.Players)!;
+            var own = Assert.Single(rows, row => row.IsOwn);
+            Assert.Equal((level + 1, "Anna"), (own.Entry!.Value, own.Entry.DisplayName));
+            Assert.Equal(own.Place > 100, rows.Any(row => row.Entry is null));
+            Assert.Equal(rows.Where(row => row.Entry is not null).Select(row => row.Place).Order(), rows.Where(row => row.Entry is not null).Select(row => row.Place));
+        }
+        Assert.True(Load(Rankings.I.Players, "SE")!.Count < Load(Rankings.I.Players)!.Count);
+        Assert.All(Load(Rankings.I.Players, "SE")!, row => Assert.Equal("SE", row.Entry!.FilterValue));
+    }
+
+    [Fact]
+    public void A_new_name_is_seen_at_once_and_without_a_team_one_only_looks_at_the_others()
+    {
+        Name("Anna");
+        Load(Rankings.I.Players);
+        Name("Berta");
+        Rankings.I.Push();
+        fresh.Hand.Wait(1);
+        Assert.Equal("Berta", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
+        Assert.NotEmpty(Load(Rankings.I.Teams)!);
+        Assert.DoesNotContain(Load(Rankings.I.Teams)!, row => row.IsOwn);
+    }
+
+    [Fact]
+    public void When_the_line_is_cut_the_page_says_so_and_finds_back_by_itself()
+    {
+        Name("Anna");
+        var cloud = fresh.Game.Get<ICloud>();
+        fresh.Game.Register<ICloud>(new UnreachableCloud());
+        var layer = new RankingLayer();
+        fresh.Game.Root.Add(new Canvas { Children = [layer] });
+        layer.Open();
+        fresh.Hand.Wait(1);
+        var pane = layer.FindAll<SituationPane>().Single();
+        Assert.True(pane.Active);
+        fresh.Game.Register(cloud);
+        pane.FindAll<PushButton>().Single().Click();
+        fresh.Hand.Wait(1);
+        Assert.False(pane.Active);
+        Assert.NotEmpty(layer.FindAll<ListView<RankingRow>>().Single().Items);
+    }
+}
