@@ -6,7 +6,7 @@ namespace Trillium.Social;
 /// <param name="Help">How often they have helped others.</param>
 public sealed record MemberInfo(string Uid, string Role, DateTimeOffset JoinedAt, string Name, int Level, int Help)
 {
-    public const string Admin = "admin", Member = "member";
+    public const string Admin = "admin";
 
     public bool IsAdmin => Role == Admin;
 
