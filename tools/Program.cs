@@ -8,7 +8,7 @@ Verb[] verbs =
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("alone", "NAME   does what the bench measures in a process of its own", Child.Answer),
     new("month", "[--days N] [--levels A_DAY] [--seed S]   lives with the game for a month and audits what it pays", MonthVerb.Run),
-    new("town", "[--days N] [--seed S]   lets a hundred players live together over bad lines and audits the cloud", TownVerb.Run),
+    new("town", "[--days N | --served MINUTES] [--seed S]   lets players live together over bad lines, or on a server that is killed, and audits", TownVerb.Run),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
     new("levels", "[--sheets] [--curve] [--plan]   builds and checks the levels; draws them; lets three players judge them; plans them anew", LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",

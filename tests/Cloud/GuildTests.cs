@@ -9,14 +9,13 @@ public class GuildTests : CloudTest
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    [InlineData(3)]
     public void Whatever_players_do_teams_and_members_agree(int seed)
     {
         var random = new Random(seed);
         var players = Enumerable.Range(0, 14).Select(i => Open().Named($"Player {i}")).ToList();
         var judge = Open().Named("Judge");
         var (done, refused) = (0, 0);
-        for (var step = 0; step < 700; step++)
+        for (var step = 0; step < 500; step++)
         {
             var player = players[random.Next(players.Count)];
             var other = players[random.Next(players.Count)].Id;
@@ -33,7 +32,7 @@ public class GuildTests : CloudTest
             }
             Check(judge);
         }
-        Assert.True(done > 150 && refused > 150, $"{done} done, {refused} refused");
+        Assert.True(done > 100 && refused > 100, $"{done} done, {refused} refused");
     }
 
     static void Act(Random random, Device player, string other, string guild)

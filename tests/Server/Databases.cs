@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using Npgsql;
 
 namespace Trillium.Tests;
@@ -20,11 +22,19 @@ static class Databases
         return $"{server.Value};Database={name}";
     }
 
-    /// <summary>It lives until its input ends, and that is when this process does.</summary>
+    /// <summary>Two that begin at the same time would choose the same.</summary>
+    static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+
+    /// <summary>It lives until its input ends, and that is when this process does. It lies in a folder of its own, so that others can run beside it.</summary>
     static string Start()
     {
         const string tell = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";
-        process = Process.Start(new ProcessStartInfo("pg_virtualenv", ["sh", "-c", tell]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        process = Process.Start(new ProcessStartInfo("pg_virtualenv", ["-t", "-c", $"-p {FreePort()}", "sh", "-c", tell]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith("Host=", StringComparison.Ordinal)) return line;
         throw new InvalidOperationException("No PostgreSQL could be started");

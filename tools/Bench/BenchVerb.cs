@@ -16,6 +16,7 @@ static class BenchVerb
         ["tiles"] = TileBench.Run,
         ["sound"] = SoundBench.Run,
         ["notes"] = NotesBench.Run,
+        ["cloud"] = CloudBench.Run,
         ["account"] = AccountBench.Run,
     };
 

@@ -6,7 +6,8 @@ using Trillium.Social;
 namespace Trillium.Tools;
 
 /// <summary>A player who lives in the town through the game's own client, and sometimes ends the game in the middle of something.</summary>
-sealed class Resident(int number, CloudHost host, HandClock clock, string folder, Random random, Books books)
+/// <param name="open">Where the cloud is.</param>
+sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvider clock, string folder, Random random, Books books)
 {
     const float Frame = 0.02f;
 
@@ -25,7 +26,7 @@ sealed class Resident(int number, CloudHost host, HandClock clock, string folder
     {
         game = new() { Time = clock, Random = new(random.Next()) };
         game.Register(new DataFolder(folder, $"resident{number}"));
-        game.Register<ICloud>(new WildCloud(host, key, random));
+        game.Register<ICloud>(open(key));
         (listening, heard, deletions) = ("", [], 0);
         SocialListener.I.OnLoggedIn += success =>
         {
@@ -135,6 +136,8 @@ sealed class Resident(int number, CloudHost host, HandClock clock, string folder
         {
             deletions--;
             Count(answer.Succeeded);
+            // Nobody knows whether that was done.
+            if (answer.Error == CloudClient.Cut) books.Forsaken++;
             if (answer.Succeeded && mail.GiftMails.Count > 0 && !books.Paid.TryAdd(mail.Id, mail.Ask)) books.Wrong.Add($"The gift {mail.Id} was paid twice");
         });
     }

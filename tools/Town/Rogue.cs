@@ -12,10 +12,10 @@ sealed class Rogue
     readonly Books books;
     readonly Random random;
 
-    public Rogue(CloudHost host, Random random, Books books)
+    public Rogue(Func<DeviceKey, ClientCloud> open, Random random, Books books)
     {
         (this.books, this.random) = (books, random);
-        cloud = new WildCloud(host, new(), random);
+        cloud = open(new());
         cloud.Accounts.SignInAnonymously(answer => Write($"User/{answer.Value?.Id}", new() { ["displayName"] = "<size=900>Rogue</size>" }, mayBe: true));
     }
 

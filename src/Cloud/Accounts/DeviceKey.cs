@@ -6,29 +6,32 @@ namespace Trillium.Cloud;
 /// <summary>Proves who speaks without telling a secret: what is asked gets signed, and anybody can check that by the public half.</summary>
 public sealed class DeviceKey : IDisposable
 {
-    readonly ECDsa key;
+    /// <summary>Made when it is first needed: the system's cryptography takes longer to wake than a frame may last.</summary>
+    readonly Lazy<ECDsa> key;
 
-    public DeviceKey() : this(ECDsa.Create(ECCurve.NamedCurves.nistP256)) { }
+    public DeviceKey() : this(Make) { }
 
-    DeviceKey(ECDsa key)
-    {
-        this.key = key;
-        Public = Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
-    }
+    DeviceKey(Func<ECDsa> make) => key = new(make);
 
-    public string Public { get; }
+    public string Public => field ??= Convert.ToBase64String(key.Value.ExportSubjectPublicKeyInfo());
 
     /// <summary>Both halves; to be kept where only its owner can read.</summary>
-    public string Secret => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
+    public string Secret => Export(key.Value);
 
     /// <summary>Null when the text is no key.</summary>
-    public static DeviceKey? Read(string secret)
+    public static DeviceKey? Read(string secret) => Import(secret) is { } key ? new(() => key) : null;
+
+    static ECDsa Make() => ECDsa.Create(ECCurve.NamedCurves.nistP256);
+
+    static string Export(ECDsa key) => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
+
+    static ECDsa? Import(string secret)
     {
         var key = ECDsa.Create();
         try
         {
             key.ImportPkcs8PrivateKey(Convert.FromBase64String(secret), out _);
-            return new(key);
+            return key;
         }
         catch (Exception error) when (error is FormatException or CryptographicException)
         {
@@ -38,21 +41,36 @@ public sealed class DeviceKey : IDisposable
     }
 
     /// <summary>The key that is kept in this file; a new one where there is none.</summary>
-    public static DeviceKey Open(string path)
+    public static DeviceKey Open(string path) => new(() => Load(path));
+
+    static ECDsa Load(string path)
     {
-        if (File.Exists(path) && Read(File.ReadAllText(path)) is { } known) return known;
-        var key = new DeviceKey();
+        if (File.Exists(path) && Import(File.ReadAllText(path)) is { } known) return known;
+        var key = Make();
+        try
+        {
+            Write(path, Export(key));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Then it lasts as long as the game, and the next start is another guest.
+        }
+        return key;
+    }
+
+    /// <summary>For the eyes of this system's user alone.</summary>
+    static void Write(string path, string secret)
+    {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var fresh = path + ".new";
         File.Delete(fresh);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var writer = new StreamWriter(fresh, options)) writer.Write(key.Secret);
+        using (var writer = new StreamWriter(fresh, options)) writer.Write(secret);
         File.Move(fresh, path, overwrite: true);
-        return key;
     }
 
-    public string Sign(string text) => Convert.ToBase64String(key.SignData(Encoding.UTF8.GetBytes(text), HashAlgorithmName.SHA256));
+    public string Sign(string text) => Convert.ToBase64String(key.Value.SignData(Encoding.UTF8.GetBytes(text), HashAlgorithmName.SHA256));
 
     public static bool IsSigned(string publicKey, string text, string signature)
     {
@@ -71,5 +89,8 @@ public sealed class DeviceKey : IDisposable
     /// <summary>A short name that always comes out the same and tells nothing of what it was made of.</summary>
     public static string NameOf(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..24];
 
-    public void Dispose() => key.Dispose();
+    public void Dispose()
+    {
+        if (key.IsValueCreated) key.Value.Dispose();
+    }
 }

@@ -96,7 +96,18 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
 
     public void Dispose() => line?.Dispose();
 
-    void Open() => line ??= open(message => post(() => Receive(message)));
+    void Open() => line ??= open(message =>
+    {
+        // The line's own thread signs, so that no frame waits for that.
+        if (message.Text("challenge") is { Length: > 0 } question) Prove(question);
+        else post(() => Receive(message));
+    });
+
+    void Prove(string question)
+    {
+        var signature = key.Sign(question);
+        post(() => Greet(question, signature));
+    }
 
     void Stop(LiveAnswer listener)
     {
@@ -105,8 +116,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
 
     void Receive(Fields message)
     {
-        if (message.ContainsKey("challenge")) Greet(message.Text("challenge"));
-        else if (message.ContainsKey("answer")) Answer(message);
+        if (message.ContainsKey("answer")) Answer(message);
         else if (message.ContainsKey("cut")) GiveUp();
         else if (message.ContainsKey("listener")) listeners.GetValueOrDefault(message.Whole("listener"))?.Begin(message);
         else
@@ -114,14 +124,14 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     }
 
     /// <summary>A new line: says who speaks, and asks again for all that is still open.</summary>
-    void Greet(string question)
+    void Greet(string question, string signature)
     {
         challenge = question;
         IsConnected = false;
         greeting = ++last;
         // Another cloud may count its live queries anew.
         foreach (var listener in listeners.Values) listener.Forget();
-        line!.Send(new() { ["do"] = "greet", ["number"] = greeting, ["key"] = key.Public, ["signature"] = key.Sign(question), ["user"] = User?.Id ?? "" });
+        line!.Send(new() { ["do"] = "greet", ["number"] = greeting, ["key"] = key.Public, ["signature"] = signature, ["user"] = User?.Id ?? "" });
     }
 
     void Answer(Fields message)

@@ -10,7 +10,9 @@ sealed class QueryText
     {
         this.database = database;
         var orders = query.Sorting;
-        var terms = new List<string> { $"collection = {Collection(query.Collection)}", "data is not null" };
+        var terms = new List<string> { $"collection = {Collection(query.Collection)}" };
+        // Whoever asks for a field's value leaves out what is deleted, and the index knows it without a look at the document.
+        if (query.Conditions.Count == 0 && orders.Count == 0) terms.Add("data is not null");
         terms.AddRange(query.Conditions.Select(Term));
         terms.AddRange(orders.Select(order => $"{Field(order.Field)} is not null"));
         if (query.After is { } after) terms.Add(Behind(after, orders, 0));
@@ -63,6 +65,8 @@ sealed class QueryText
         var order = orders[from];
         var field = Field(order.Field);
         var value = database.Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"), Parameter);
-        return $"({field} {(order.IsDescending ? "<" : ">")} {value} or ({field} = {value} and {Behind(after, orders, from + 1)}))";
+        var later = order.IsDescending ? "<" : ">";
+        // The first of the two terms says nothing new, but an index can begin with it.
+        return $"({field} {later}= {value} and ({field} {later} {value} or {Behind(after, orders, from + 1)}))";
     }
 }

@@ -30,7 +30,7 @@ static class TeamLife
     /// <param name="id">The message's own.</param>
     public static void Hear(Caller caller, string id, Fields message)
     {
-        if (Neighbours.IsOne(caller.Id)) return;
+        if (Neighbours.IsOne(caller.Id) || caller.Settings.Neighbours == 0) return;
         var (store, guild) = (caller.Store, message.Text("channel"));
         var random = Dice.Of(store);
         if (Asks.KindOf(message) is not null)

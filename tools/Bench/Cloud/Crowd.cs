@@ -1,0 +1,75 @@
+using System.Diagnostics;
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>Two thousand players in forty teams, who all listen while a hundred messages a second are written.</summary>
+static class Crowd
+{
+    const int Teams = 40, Members = 50;
+    const int Messages = 1000, MessagesASecond = 100;
+
+    public static IEnumerable<Measure> Run()
+    {
+        using var folder = new TemporaryFolder();
+        using (var server = new ServerProcess(folder.Path, neighbours: 0))
+        {
+            var (heard, delay, memory) = Measure(server);
+            yield return Tools.Measure.AtLeast("cloud: messages heard on one server", heard, Messages * Members);
+            yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delay, 100);
+            yield return Tools.Measure.AtMost("cloud: kB of the server's memory for a player", memory, 200);
+        }
+        var figures = Child.RunWith(["pg_virtualenv", "-t"], "cloud-crowd");
+        yield return Tools.Measure.AtLeast("cloud: messages heard on two servers", figures[0], Messages * Members);
+        yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", figures[1], 300);
+    }
+
+    /// <summary>The same on two servers over the PostgreSQL that the environment tells of.</summary>
+    public static int Share(string[] words)
+    {
+        using (var creation = Process.Start("createdb", ["--template", "template0", "--encoding", "UTF8", "--locale", "C", "crowd"])) creation.WaitForExit();
+        string Of(string name) => Environment.GetEnvironmentVariable(name) ?? "";
+        var database = $"Host={Of("PGHOST")};Port={Of("PGPORT")};Username={Of("PGUSER")};Password={Of("PGPASSWORD")};Database=crowd";
+        using ServerProcess first = new(database, neighbours: 0), second = new(database, neighbours: 0);
+        var (heard, delay, memory) = Measure(first, second);
+        return Child.Tell(heard, delay, memory);
+    }
+
+    /// <summary>How many members heard something, after how many milliseconds nearly all of them had, and the memory for each.</summary>
+    static (double Heard, double Delay, double Memory) Measure(params ServerProcess[] servers)
+    {
+        var before = servers.Sum(server => server.Memory);
+        var players = Enumerable.Range(0, Teams * Members).Select(i => new CrowdPlayer(servers[i % servers.Length].Address)).ToList();
+        try
+        {
+            Parallel.ForEach(players, new ParallelOptions { MaxDegreeOfParallelism = 32 }, player => player.Enter().Wait());
+            Parallel.For(0, Teams, team =>
+            {
+                var members = players.GetRange(team * Members, Members);
+                var guild = members[0].Found($"Team {team}").Result;
+                foreach (var member in members) member.Join(guild).Wait();
+            });
+            var memory = (servers.Sum(server => server.Memory) - before) / (double)players.Count;
+            Talk(players);
+            var delays = players.SelectMany(player => player.Delays).Order().ToList();
+            return (delays.Count, delays[delays.Count * 99 / 100], memory);
+        }
+        finally
+        {
+            foreach (var player in players) player.Dispose();
+        }
+    }
+
+    static void Talk(List<CrowdPlayer> players)
+    {
+        var random = new Random(1);
+        var watch = Stopwatch.StartNew();
+        for (var i = 0; i < Messages; i++)
+        {
+            players[random.Next(players.Count)].Say();
+            var next = TimeSpan.FromSeconds((i + 1.0) / MessagesASecond);
+            if (next > watch.Elapsed) Thread.Sleep(next - watch.Elapsed);
+        }
+        for (var left = 100; left > 0 && players.Sum(player => player.Delays.Count) < Messages * Members; left--) Thread.Sleep(100);
+    }
+}
