@@ -181,6 +181,7 @@ static class Program
         BoardRoom.Register(game);
         ScreensRoom.Register(game);
         ShopRoom.Register(game);
+        ObjectRoom.Register(game, mode => StateHome.I.Play(mode));
         SocialRoom.Register();
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
         game.Register<IDailyRewardGame>(new DailyRewardDelegate());

@@ -8,28 +8,20 @@ static class TableVerb
 {
     const int Seeds = 10, WonOften = 7;
 
-    static readonly (string Name, int Layers)[] layouts =
-    [
-        ("pyramid", 6), ("pyramid2", 6), ("rectangle", 2),
-        ("star", 3), ("christmas_tree", 3), ("gift", 3), ("christmas_snow_flake", 3), ("christmas_bell", 3), ("christmas_stocking", 3),
-        ("christmas_candy_cane", 3), ("heart", 3), ("christmas_reindeer", 3), ("valentine_cupid_bow", 3), ("valentine_ring", 3), ("flower", 3),
-        ("house", 3), ("valentine_heart_key", 3),
-    ];
-
     static readonly int[] heaps = [6, 12, 24, 36, 48];
 
     static readonly (string Name, ExtraObjectShare[] Extras)[] dresses =
     [
         ("plain", []),
-        ("covered", [new(ExtraObjectType.HiddenObject, 25)]),
-        ("linked", [new(ExtraObjectType.LinkedObject, 25)]),
+        ("covered", [new(ExtraObjectType.HiddenObject, 20)]),
+        ("linked", [new(ExtraObjectType.LinkedObject, 20)]),
     ];
 
     public static int Run(string[] words)
     {
         Log.Lowest = LogLevel.Error;
         var setups =
-            from setup in layouts.Select(layout => (layout.Name, Setup: Layout(layout.Name, layout.Layers)))
+            from setup in ObjectPictures.Layouts
                 .Concat(heaps.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
             from dress in dresses
             let name = $"{setup.Name}, {dress.Name}"
@@ -48,9 +40,4 @@ static class TableVerb
         Console.WriteLine($"won {won} of {all}");
         return won == all ? 0 : 1;
     }
-
-    static TableSetup Layout(string name, int layers) => new()
-    {
-        Layout = new Dictionary<string, string> { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "7", ["column"] = "6" },
-    };
 }

@@ -14,6 +14,7 @@ static class BenchVerb
         ["headless"] = HeadlessBench.Run,
         ["list"] = ListBench.Run,
         ["tiles"] = TileBench.Run,
+        ["table"] = TableBench.Run,
         ["sound"] = SoundBench.Run,
         ["notes"] = NotesBench.Run,
         ["cloud"] = CloudBench.Run,

@@ -10,6 +10,7 @@ static class Child
     {
         ["rest"] = RestBench.Show,
         ["memory"] = MemoryBench.Show,
+        ["table"] = TableBench.Show,
         ["bare-window"] = StartBench.BareWindow,
         ["first-picture"] = StartBench.FirstPicture,
         ["first-answer"] = StartBench.FirstAnswer,

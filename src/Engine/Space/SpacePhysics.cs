@@ -12,6 +12,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 {
     public const float StepSeconds = 1 / 60f;
     const float WallHeight = 14, WallWidth = 2;
+    /// <summary>What changes its speed by less has only slid or fallen on.</summary>
+    const float LightestBlow = 1;
 
     /// <summary>Any other way of solving gives other heaps at each start.</summary>
     readonly World world = new() { SubstepCount = 2, SolveMode = SolveMode.Deterministic };
@@ -31,6 +33,9 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 
         void Block(Vector3 place, Vector3 size) => NewBody(floor.Middle + place, Quaternion.Identity, size).MotionType = MotionType.Static;
     }
+
+    /// <summary>Something was hit, so many units a second hard.</summary>
+    public event Action<Solid, float>? Struck;
 
     /// <summary>Whether anything moves by itself.</summary>
     public bool IsAwake { get; private set; }
@@ -82,7 +87,9 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         {
             if (!body.IsActive) continue;
             IsAwake = true;
+            var blow = Vector3.Distance(body.Velocity, solid.Velocity);
             solid.Follow(body.Position, body.Orientation, body.Velocity);
+            if (blow > LightestBlow) Struck?.Invoke(solid, blow);
         }
     }
 

@@ -32,6 +32,9 @@ public class SpaceView : Control
         }
     } = "#193F5C";
 
+    /// <summary>A solid has hit something: which, and by how many units a second it was slowed down.</summary>
+    public event Action<Solid, float>? Struck { add => Physics.Struck += value; remove => Physics.Struck -= value; }
+
     /// <summary>Whether anything in it falls, slides or tips.</summary>
     public bool IsMoving => Physics.IsAwake;
 

@@ -16,7 +16,7 @@ public sealed class BoosterTests
         game.Game.Lasting.Add(new StateManager());
         GameData.SetLevel(20);
         game.Game.Root.Add(new Canvas { Children = [bar = new(BoosterType.AllBoosters)] });
-        bar.OnLevelStarted(game.Level);
+        bar.OnLevelStarted(game.Level.Boosters);
         game.Hand.Wait();
     }
 

@@ -5,11 +5,23 @@ using Trillium.Kit;
 namespace Trillium.Board;
 
 /// <summary>The boosters of one level. It knows what they can do, not how many the player has.</summary>
-public sealed class PUController(LevelController level)
+public sealed class PUController(LevelController level) : IBoosterField
 {
     const float SoundDelay = 0.2f;
 
     readonly Dictionary<BoosterType, PUBehavior> boosters = BoosterType.AllBoosters.ToDictionary(booster => booster, booster => booster.Behavior(level));
+
+    public Node Level => level;
+    public bool IsOpen => level.IsOpen;
+    public bool IsBusy => level.IsBusy;
+
+    public void OnChange(Action changed)
+    {
+        level.Loaded += changed;
+        level.TileReturned += changed;
+        level.Dock.ElementAdded += _ => changed();
+        level.Dock.MatchRemoved += changed;
+    }
 
     /// <summary>Whether the booster would do anything as the tiles lie now.</summary>
     public bool CanUsePU(BoosterType booster) => boosters[booster].CanUsePU;

@@ -15,7 +15,7 @@ public sealed class PUUIBehavior : Control
     readonly Number amount;
     readonly Image count, plus, free;
 
-    public PUUIBehavior(BoosterType booster) : base(booster.Title)
+    public PUUIBehavior(BoosterType booster, string icon) : base(booster.Title)
     {
         Booster = booster;
         Size = new(200, 200);
@@ -35,7 +35,7 @@ public sealed class PUUIBehavior : Control
                     {
                         Children =
                         [
-                            print = new() { Y = 91, Children = [Icon = new(booster.Icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
+                            print = new() { Y = 91, Children = [Icon = new(icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
                             level = new($"LV {opensAt}", Look.Title(Look.Sky, 34)) { Y = 145 },
                         ],
                     },

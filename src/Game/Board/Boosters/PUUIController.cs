@@ -8,16 +8,17 @@ namespace Trillium.Board;
 public sealed class PUUIController : Box
 {
     readonly PUUIBehavior[] buttons;
-    LevelController? level;
+    IBoosterField? level;
 
     /// <summary>On its way and not paid for yet.</summary>
     PUUIBehavior? underWay;
 
     /// <param name="boosters">However many: they move together, and shrink when that is not enough.</param>
-    public PUUIController(IEnumerable<BoosterType> boosters) : base("Boosters")
+    /// <param name="icons">Those of boosters that do something else here than on the board.</param>
+    public PUUIController(IEnumerable<BoosterType> boosters, params IReadOnlyList<(BoosterType Booster, string Icon)> icons) : base("Boosters")
     {
         Size = new(1036, 200);
-        buttons = [.. boosters.Select(booster => new PUUIBehavior(booster))];
+        buttons = [.. boosters.Select(booster => new PUUIBehavior(booster, icons.FirstOrDefault(own => own.Booster == booster).Icon ?? booster.Icon))];
         Children = [new Row { Anchor = Anchor.Center, Gap = 48, LeastGap = 8, Shrinks = true, Children = buttons }];
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
@@ -31,7 +32,7 @@ public sealed class PUUIController : Box
     public PUUIBehavior GetPanel(BoosterType booster) => Array.Find(buttons, button => button.Booster == booster)!;
 
     /// <summary>Takes up a new level.</summary>
-    public void OnLevelStarted(LevelController started)
+    public void OnLevelStarted(IBoosterField started)
     {
         level = started;
         foreach (var button in buttons)
@@ -39,10 +40,7 @@ public sealed class PUUIController : Box
             button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel;
             button.IsTaught = null;
         }
-        started.Loaded += RedrawPanels;
-        started.TileReturned += RedrawPanels;
-        started.Dock.ElementAdded += _ => RedrawPanels();
-        started.Dock.MatchRemoved += RedrawPanels;
+        started.OnChange(RedrawPanels);
         RedrawPanels();
     }
 
@@ -61,9 +59,9 @@ public sealed class PUUIController : Box
 
     public void RedrawPanels()
     {
-        if (level is not { IsAlive: true }) return;
+        if (level is not { Level.IsAlive: true }) return;
         foreach (var button in buttons)
-            button.Redraw(button.Booster.GetTotal() - (button == underWay ? 1 : 0), level.Boosters.CanUsePU(button.Booster));
+            button.Redraw(button.Booster.GetTotal() - (button == underWay ? 1 : 0), level.CanUsePU(button.Booster));
     }
 
     /// <summary>One was earned in the middle of a level: it is used at once if it would do something.</summary>
@@ -93,12 +91,12 @@ public sealed class PUUIController : Box
     }
 
     bool CanUse(PUUIBehavior button) =>
-        !IsUsingBooster && level is { IsOpen: true, IsBusy: false } && level.Boosters.CanUsePU(button.Booster);
+        !IsUsingBooster && level is { IsOpen: true, IsBusy: false } && level.CanUsePU(button.Booster);
 
-    void Send(PUUIBehavior button) => level!.Run(Use(button, level));
+    void Send(PUUIBehavior button) => level!.Level.Run(Use(button, level));
 
     /// <summary>From the tap to the end of the flight. When the level is left meanwhile, nothing was used and nothing is paid.</summary>
-    IEnumerator<Wait> Use(PUUIBehavior button, LevelController level)
+    IEnumerator<Wait> Use(PUUIBehavior button, IBoosterField level)
     {
         var icon = Above<Canvas>()!.Add(new FlyingBooster(button.Icon));
         IsUsingBooster = true;
@@ -107,7 +105,7 @@ public sealed class PUUIController : Box
         RedrawPanels();
         try
         {
-            yield return Wait.For(level.Boosters.Fly(button.Booster, icon, () => Act(button, level)));
+            yield return Wait.For(level.Fly(button.Booster, icon, () => Act(button, level)));
         }
         finally
         {
@@ -120,9 +118,9 @@ public sealed class PUUIController : Box
         }
     }
 
-    bool Act(PUUIBehavior button, LevelController level)
+    bool Act(PUUIBehavior button, IBoosterField level)
     {
-        if (!level.Boosters.UsePowerUp(button.Booster))
+        if (!level.UsePowerUp(button.Booster))
         {
             button.Refuse();
             return false;

@@ -8,7 +8,8 @@ namespace Trillium.Board;
 /// <summary>How three of a kind leave the dock.</summary>
 public sealed partial class DockBehavior
 {
-    static readonly Template<Particles> matching = new("Matching", () => new Particles(
+    /// <summary>Three of a kind vanish into each other.</summary>
+    internal static readonly Template<Particles> Matching = new("Matching", () => new Particles(
         new Emitter("effects/glow") { Burst = 1, Life = 0.45f, Size = 420, GrowFrom = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
         new Emitter("effects/ring") { Burst = 1, Life = 0.45f, Size = 380, GrowFrom = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
         new Emitter("effects/bloom")
@@ -43,7 +44,7 @@ public sealed partial class DockBehavior
         TileBehavior[] tiles = [match[0].Tile, match[1].Tile, match[2].Tile];
         IsClosing = level.Board.Tiles.Count == 0 && IsOutBoxClear && Tiles.All(docked => docked.State == DockedState.Leaving);
         var (meeting, seconds) = IsClosing ? AnimMatchFinal(tiles) : AnimMatch(tiles);
-        if (!IsClosing) level.Particles.PlayParticle(matching, meeting, seconds);
+        if (!IsClosing) level.Particles.PlayParticle(Matching, meeting, seconds);
         MatchCombined?.Invoke(meeting, seconds);
 
         Scope.After(IsClosing ? 0.7f : 0.3f, () =>

@@ -53,7 +53,7 @@ public sealed class UIGame : Canvas
         Guests.Rest();
         Combo.ResetNewGame(shownLevel);
         Boosters.Y = level.Scaler.BoostersY;
-        Boosters.OnLevelStarted(level);
+        Boosters.OnLevelStarted(level.Boosters);
         level.Dock.MatchCombined += (meeting, seconds) => OnMatchCombined(level, meeting, seconds);
     }
 

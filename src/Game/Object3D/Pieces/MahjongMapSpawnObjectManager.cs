@@ -11,7 +11,7 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
     static readonly Vector3 tileDistance = new(1.0878712f, 0.352064f, 1.2891985f);
     static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
-    const float AppearSeconds = 0.2f, SoundPause = 0.01f;
+    const float AppearSeconds = 0.2f;
 
     List<MahjongTileLogic> map = [];
 
@@ -45,10 +45,9 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
     public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> dragableObjects)
     {
         var (places, ratio) = GetRealPositionMaps(map);
-        map = [];
-        var (lastSound, longest) = (double.NegativeInfinity, 0f);
+        var (sounded, longest) = (-1, 0f);
         foreach (var (piece, place) in dragableObjects.Zip(places)) piece.InitStep2(place.Position, Turns.ToPlayer, pileHead: null, ratio);
-        foreach (var (piece, place) in dragableObjects.Zip(places))
+        foreach (var (piece, place, cell) in dragableObjects.Zip(places, map))
         {
             // A pair comes as a whole.
             if (piece.Link?.DependentObject == piece) continue;
@@ -57,18 +56,18 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
             solid.Scale = 0;
             var delay = MathF.Max(0, place.Position.Y - places[0].Position.Y);
             longest = MathF.Max(longest, delay);
-            solid.Scope.AfterReal(delay, () => Appear(solid));
+            solid.Scope.AfterReal(delay, () => Appear(solid, cell.Y));
         }
+        map = [];
         yield return Wait.Seconds(longest + AppearSeconds);
 
-        void Appear(Solid solid)
+        void Appear(Solid solid, int layer)
         {
             solid.ScaleTo(1, AppearSeconds);
             solid.HasWeight = true;
-            // Those that come together make one sound.
-            var now = solid.Game.Clock.Real;
-            if (now - lastSound > SoundPause) Sounds.I.Play("CrashBrick_BW.16999");
-            lastSound = now;
+            if (layer <= sounded) return;
+            sounded = layer;
+            Sounds.I.Play("CrashBrick_BW.16999", step: layer);
         }
     }
 }

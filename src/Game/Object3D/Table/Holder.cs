@@ -25,6 +25,9 @@ public sealed class Holder(TableView table) : Node
     public bool IsFilled => model.IsFilled;
     public bool HasExtraPlace => boxes.Count == DockSize.Most;
 
+    /// <summary>The last of its places.</summary>
+    public Vector3 End => boxes.GetPosition(boxes.Count - 1);
+
     /// <summary>The pieces that belong to no triple.</summary>
     public List<DragableObject> Loose() => model.Loose();
 

@@ -23,7 +23,8 @@ public sealed partial class TableLevel
         if (Table.IsMoving)
         {
             wasMoving = true;
-            if (++frames % FramesBetweenLooks == 0) LookAtAll();
+            // While they still rain down, all is covered by something.
+            if (!IsBusy && ++frames % FramesBetweenLooks == 0) LookAtAll();
         }
         else if (wasMoving)
         {
@@ -48,7 +49,12 @@ public sealed partial class TableLevel
             Refuse(above);
             return;
         }
-        held = piece;
+        Lift(held = piece);
+    }
+
+    /// <summary>Shows that a piece is held.</summary>
+    public static void Lift(DragableObject piece)
+    {
         piece.OnSelected(isInstant: false, isProactive: true);
         var whole = piece.Whole;
         whole.HasWeight = false;
@@ -69,6 +75,13 @@ public sealed partial class TableLevel
         whole.KillTweens();
         whole.Scale = 1;
         whole.HasWeight = true;
+    }
+
+    /// <summary>Wood on felt, or on wood.</summary>
+    static void Sound(Solid piece, float speed)
+    {
+        const float hardest = 12;
+        Sounds.I.Strike(piece.Place.Y < piece.Size.Y ? "pieceOnWood" : "pieceOnPiece", speed / hardest);
     }
 
     /// <summary>What lies on a piece hops: it has to go first.</summary>

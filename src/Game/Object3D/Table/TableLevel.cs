@@ -1,4 +1,5 @@
 using System.Numerics;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -11,11 +12,16 @@ public sealed partial class TableLevel : Canvas
     /// <summary>A full holder is seen for this long before the loss is told.</summary>
     const float LossDelay = 0.5f;
 
+    /// <summary>Where pieces hang that are drawn to the magnet.</summary>
+    static readonly Vector3 magnet = new(0, 3, -2);
+
+    readonly TableSetup setup;
     readonly SpawnObjectManager spawner;
     readonly List<DragableObject> pieces;
 
     public TableLevel(TableSetup setup) : base("Table")
     {
+        this.setup = setup;
         spawner = setup.Layout is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager();
         var triples = setup.Layout is { } layout ? spawner.InitMapWithMetaData(layout) : setup.Triples;
         pieces = PieceDealer.Spawn(triples, setup.StartIndex);
@@ -30,14 +36,17 @@ public sealed partial class TableLevel : Canvas
         else pieces = PieceDealer.Mix(pieces, map, Game.Random);
         PieceDealer.HangExtras(pieces, map, setup.Extras, Game.Random);
         Children = [Table, Holder = new(Table)];
+        Holder.MatchCombined += ShowMatch;
         Holder.MatchRemoved += CheckWin;
         Holder.Filled += () => Lose(LossDelay);
         Table.Pressed += Press;
         Table.Released += Release;
+        Table.Struck += Sound;
     }
 
     public event Action? Loaded;
     public event Action<DragableObject>? PieceTaken;
+    public event Action? PieceReturned;
     public event Action? Won;
     public event Action? Lost;
 
@@ -88,6 +97,7 @@ public sealed partial class TableLevel : Canvas
     IEnumerator<Wait> Lay()
     {
         yield return Wait.For(spawner.ISpawnObjects(pieces.ToArray()));
+        for (var i = 0; i < setup.Strikes; i++) yield return Wait.For(StrikeTriple());
         IsBusy = false;
         Loaded?.Invoke();
     }
@@ -100,13 +110,69 @@ public sealed partial class TableLevel : Canvas
     }
 
     /// <summary>The last pieces of the holder leap back onto the heap.</summary>
-    void Return(int count)
+    public void Return(int count)
     {
         foreach (var piece in Holder.RemoveObjects(count))
         {
             pieces.Add(piece);
             piece.OnContinue();
         }
+        PieceReturned?.Invoke();
+    }
+
+    /// <summary>The pieces that complete a triple with what waits in the holder, else three of a kind; those that lie open first.</summary>
+    public List<DragableObject>? FindTriple()
+    {
+        var waiting = Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
+        return pieces.GroupBy(piece => piece.Face).Where(kind => kind.Count() >= Missing(kind.Key))
+            .OrderBy(kind => Missing(kind.Key)).ThenBy(kind => kind.Count(piece => piece.IsCovered))
+            .Select(kind => kind.OrderBy(piece => piece.IsCovered).Take(Missing(kind.Key)).ToList()).FirstOrDefault();
+
+        int Missing(int kind) => 3 - waiting.GetValueOrDefault(kind);
+    }
+
+    /// <summary>A magnet draws them up and lets go of them over the holder.</summary>
+    public void FetchTriple()
+    {
+        if (FindTriple() is not { } triple) return;
+        IsBusy = true;
+        Tween? last = null;
+        foreach (var piece in triple)
+        {
+            if (piece.Link is not null) LightningEffect.SetTarget(Table, piece);
+            piece.OnUseForThunder();
+            var pull = piece.OnUseForMagnet(magnet);
+            if (last is null || pull.Length > last.Length) last = pull;
+        }
+        last!.Then(() =>
+        {
+            IsBusy = false;
+            Submit(triple, isHint: true);
+        });
+    }
+
+    /// <summary>Lightning takes three alike, and breaks the links that they have to others.</summary>
+    public IEnumerator<Wait> StrikeTriple()
+    {
+        if (FindTriple() is not { } triple) yield break;
+        foreach (var piece in triple)
+        {
+            LightningEffect.SetTarget(Table, piece);
+            pieces.Remove(piece);
+            piece.ScaleTo(0.2f, 0.3f).With(Ease.InQuad);
+            piece.Despawn(0.3f);
+            yield return Wait.Seconds(0.15f);
+        }
+        yield return Wait.Seconds(0.3f);
+        CheckWin();
+    }
+
+    void ShowMatch(Vector2 meeting, float seconds)
+    {
+        var isLast = pieces.Count == 0 && Holder.Loose().Count == 0;
+        Sounds.I.Play("mergeSound", 0.5f);
+        if (isLast) Add(new WinBloom(meeting));
+        else Table.Throw(DockBehavior.Matching, meeting, seconds * 0.7f);
     }
 
     void CheckWin()

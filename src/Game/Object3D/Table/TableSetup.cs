@@ -14,6 +14,12 @@ public sealed record TableSetup
     /// <summary>Which shares of the pieces are covered or linked.</summary>
     public IReadOnlyList<ExtraObjectShare> Extras { get; init; } = [];
 
+    /// <summary>How many triples lightning takes off the table before the player begins.</summary>
+    public int Strikes { get; init; }
+
+    /// <summary>Seconds that come on top while the player watches.</summary>
+    public float MoreSeconds { get; init; }
+
     /// <summary>The first of the kinds.</summary>
     public int StartIndex { get; init; }
 

@@ -41,10 +41,12 @@ public sealed class TableView(List<Picture> kinds) : SpaceView(camera, Tray, [..
     }
 
     /// <summary>Throws light and splinters from a place in space.</summary>
-    public void Throw(Template<Particles> kind, Vector3 place, float delay = 0)
+    public void Throw(Template<Particles> kind, Vector3 place) => Throw(kind, Camera.ToCanvas(place), 0);
+
+    public void Throw(Template<Particles> kind, Vector2 canvasPoint, float delay)
     {
         var thrown = Pool.I.Take(kind, this);
-        thrown.CanvasPosition = Camera.ToCanvas(place);
+        thrown.CanvasPosition = canvasPoint;
         thrown.Delay = delay;
     }
 

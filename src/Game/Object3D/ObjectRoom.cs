@@ -1,0 +1,26 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>Brings the table into the house.</summary>
+public static class ObjectRoom
+{
+    /// <param name="play">Leads from home into a game of this kind.</param>
+    public static void Register(Game game, Action<GameModeController> play)
+    {
+        ObjectLoader.I.UpdatePrefabs("00-garden", 12);
+        if (DeveloperPanel.I is not { } panel) return;
+        var table = game.Lasting.Add(new PracticeTable());
+        panel.Add("Table", () => $"game {table.Number + 1}",
+        [
+            ("-1", () => table.Number = Math.Max(0, table.Number - 1)), ("+1", () => table.Number++),
+            ("PLAY", () =>
+            {
+                panel.Toggle();
+                play(table);
+            }),
+        ]);
+    }
+}

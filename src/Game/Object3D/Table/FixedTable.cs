@@ -1,0 +1,8 @@
+namespace Trillium.Object3D;
+
+/// <summary>A table on which one certain game lies, each time anew.</summary>
+public sealed class FixedTable(TableSetup setup) : TableController
+{
+    public override string ReportedAs => "table";
+    protected override TableSetup NextGame() => setup;
+}

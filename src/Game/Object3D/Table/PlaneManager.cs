@@ -1,0 +1,43 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>The table itself, which wears another cloth at each feast.</summary>
+public sealed class PlaneManager : Image
+{
+    TableTheme theme = TableTheme.Everyday;
+
+    public PlaneManager() : base(TableTheme.Everyday.Picture)
+    {
+        Anchor = Anchor.Center;
+        IsOpaque = true;
+    }
+
+    public void SetMaterial(TableTheme material)
+    {
+        theme = material;
+        Picture = Picture.Find(theme.Picture);
+        DestroyChildren();
+    }
+
+    public void ResetMaterial() => SetMaterial(TableTheme.Everyday);
+
+    /// <summary>Parts the holder anew, with one place more.</summary>
+    public void AddPlace()
+    {
+        const float left = 49, right = 1029, y = 1508;
+        const float width = (right - left) / DockSize.Most;
+        var floor = Add(new Image($"{theme.Picture}#holder-floor") { Anchor = Anchor.Center, Alpha = 0 });
+        floor.FadeTo(1, 0.2f);
+        for (var i = 0; i < DockSize.Most; i++)
+        {
+            var place = Add(new Image("table/place")
+            {
+                Anchor = Anchor.TopLeft, Position = new(left + (i + 0.5f) * width, y), Size = new(width - 4, 157),
+            });
+            place.Appear(0.04f * i);
+        }
+        Add(new Image($"{theme.Picture}#holder-trim") { Anchor = Anchor.Center });
+    }
+}

@@ -1,0 +1,108 @@
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>Games with pieces on a table, with all that stands around them. What lies on the table is told by the kinds that derive from it.</summary>
+public abstract class TableController : GameModeController
+{
+    /// <summary>With this many on the table a game was nearly won.</summary>
+    const int FewPieces = 15;
+    const float MoreTime = 60;
+
+    readonly Canvas ground;
+    readonly PlaneManager plane;
+    readonly TablePage page;
+    bool isPlayed;
+    int stars;
+
+    protected TableController() => Children =
+    [
+        ground = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [plane = new()] },
+        page = new(),
+    ];
+
+    /// <summary>The game that lies on the table.</summary>
+    public TableLevel? Level { get; private set; }
+
+    public TablePage Page => page;
+
+    public override string ReasonOfLoss => page.Clock.IsTimeUp ? "out_of_time" : "out_of_boxes";
+    public override Place Place => base.Place with { Music = ["Workshop"] };
+    public override int? StarCount => stars;
+    public override bool IsPlayed => isPlayed;
+    public override bool IsBusy => Level is not { IsBusy: false };
+    public override bool CanPause => Level is { IsOpen: true, IsBusy: false };
+    public override bool IsNearlyWon => Level?.Pieces.Count <= FewPieces;
+
+    /// <summary>What lies on the table in the coming game.</summary>
+    protected abstract TableSetup NextGame();
+
+    public override Box BuildSecondChance() => page.Clock.IsTimeUp
+        ? new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 48 }) { Size = new(740, 330) }
+        : new FreedPlaces([.. Level?.Holder.Pieces.Select(docked => docked.Tile.Picture.Name) ?? []]);
+
+    public override void Show() => ground.Visible = true;
+
+    public override bool Load()
+    {
+        Level?.Destroy();
+        var setup = NextGame();
+        (isPlayed, stars) = (false, 0);
+        plane.SetMaterial(setup.Theme);
+        var level = Level = Add(new TableLevel(setup) { Layer = Layers.Board + 1 });
+        page.Clock.Init(setup.Seconds);
+        page.Visible = true;
+        page.Boosters.OnLevelStarted(new TableBoosters(level, page.Clock, plane));
+        level.Loaded += () =>
+        {
+            page.Clock.IsPause = false;
+            if (setup.MoreSeconds > 0) page.Clock.FetchTime(setup.MoreSeconds);
+        };
+        level.PieceTaken += _ => isPlayed = true;
+        level.Lost += Gameplay.I.OnFailedLevel;
+        level.Won += () => Win(level);
+        return true;
+    }
+
+    public override void Pause() => page.Clock.IsPause = true;
+
+    public override void UnPause() => page.Clock.IsPause = false;
+
+    public override void Revive()
+    {
+        if (page.Clock.IsTimeUp) page.Clock.AddTime(MoreTime);
+        Level?.Revive();
+    }
+
+    public override void UseBooster(RewardKind booster)
+    {
+        if (BoosterType.AllBoosters.FirstOrDefault(each => each.Reward == booster) is { } known) page.Boosters.UseAtOnce(known);
+    }
+
+    public override void Stop() => Level?.Stop();
+
+    public override void Unload()
+    {
+        Level?.Destroy();
+        Level = null;
+        ground.Visible = page.Visible = false;
+    }
+
+    protected override void OnCreate() => page.Clock.TimeUp += () => Level?.OnTimeUp();
+
+    /// <summary>What is left of the time is won as stars, at once; only then is it seen.</summary>
+    void Win(TableLevel level)
+    {
+        stars = page.Clock.StarCount;
+        Sounds.I.Play("levelComplete");
+        Gameplay.I.OnWinLevel();
+        var number = 0;
+        level.Run(page.Clock.OnClear(() =>
+        {
+            Sounds.I.Play("starLand", step: number++ % 6);
+            Sparkles.ThrowFew(page.Clock);
+        }));
+    }
+}

@@ -1,0 +1,32 @@
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Object3D;
+
+/// <summary>What stands over the pieces while a game is played: the clock, the way out and the boosters.</summary>
+public sealed class TablePage : Canvas
+{
+    readonly Image frost;
+
+    public TablePage() : base("Table page")
+    {
+        Layer = Layers.BoardControls;
+        Visible = false;
+        Children =
+        [
+            frost = new("table/frost") { Anchor = Anchor.Center, Alpha = 0 },
+            Clock = new() { Position = new(8, 76) },
+            new Control("Pause")
+            {
+                Position = new(457, 84), Size = new(106, 116), OnClick = () => Gameplay.I.ShowPausePanel(),
+                Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
+            },
+            Boosters = new(BoosterType.AllBoosters, (BoosterType.Shuffle, "icons/clock-frozen")) { Y = 1754 },
+        ];
+        Clock.FreezeChanged += () => frost.FadeTo(Clock.IsFreeze ? 1 : 0, 0.4f);
+    }
+
+    public ClockController Clock { get; }
+    public PUUIController Boosters { get; }
+}
