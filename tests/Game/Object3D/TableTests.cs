@@ -58,4 +58,74 @@ public sealed class TableTests
         Assert.Equal((20, 4), (level.Pieces.Count, level.Holder.Pieces.Count));
         Assert.All(level.Pieces, piece => Assert.True(MathF.Abs(piece.Place.X) < 4 && piece.Place.Z > -4.1f));
     }
+
+    [Theory]
+    [InlineData("magnet")]
+    [InlineData("lightning")]
+    [InlineData("player")]
+    public void Whoever_takes_one_of_a_pair_leaves_the_other_in_play_exactly_once(string how)
+    {
+        var level = Lay(new() { Triples = 8, Extras = [new(ExtraObjectType.LinkedObject, 40)] });
+        var piece = level.Pieces.First(piece => piece is { IsCovered: false, Link: not null });
+        var other = piece.Link!.Other(piece);
+        var wasTaken = how == "player";
+        if (wasTaken) Assert.True(level.Tap(piece));
+        else if (how == "magnet") piece.OnUseForThunder();
+        else piece.Despawn();
+        hand.Wait(4);
+        Assert.Equal(!wasTaken, level.Pieces.Contains(other));
+        Assert.Equal(wasTaken, level.Holder.Pieces.Any(docked => docked.Tile == other));
+        Assert.True(other is { IsActive: true, Link: null, Scale: > 0.5f });
+        Assert.Equal(!wasTaken, other.HasWeight);
+        Assert.Equal(3, level.Table.Children.OfType<LinkedObject>().Count());
+    }
+
+    [Fact]
+    public void Boosters_help_on_the_table()
+    {
+        var level = Lay(new() { Triples = 8 });
+        level.Tap(level.Pieces.First(piece => !piece.IsCovered));
+        hand.Wait(1);
+        level.FetchTriple();
+        hand.Wait(3);
+        Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
+
+        level.Tap(level.Pieces.First(piece => !piece.IsCovered));
+        hand.Wait(1);
+        Assert.True(level.Holder.CanReturn);
+        level.Return(1);
+        hand.Wait(5);
+        Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
+        Assert.All(level.Pieces, piece => Assert.True(piece.HasWeight && piece.Place.Z > -4.1f));
+    }
+
+    [Fact]
+    public void The_clock_stands_still_when_it_is_frozen_and_ends_once()
+    {
+        var clock = game.Root.Add(new Canvas()).Add(new ClockController());
+        var ends = 0;
+        clock.TimeUp += () => ends++;
+        clock.Init(62);
+        clock.IsPause = false;
+        clock.StartFreeze();
+        for (var i = 0; i < 99; i++) clock.Step(0.1f);
+        Assert.Equal((62, 3), (clock.RemainTime, clock.StarCount));
+        clock.Step(0.2f);
+        clock.Step(32);
+        Assert.Equal((30, 1), (clock.RemainTime, clock.StarCount));
+        for (var i = 0; i < 5; i++) clock.Step(20);
+        Assert.Equal((0, 1), (clock.RemainTime, ends));
+    }
+
+    [Theory]
+    [InlineData("", 1)]
+    [InlineData("star", 0.984886f)]
+    [InlineData("rectangle", 0.861775f)]
+    public void A_layout_shrinks_until_it_fits_the_tray(string type, float expected)
+    {
+        var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = "1" });
+        var (places, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);
+        Assert.Equal(expected, ratio, 0.0001f);
+        Assert.All(places, place => Assert.True(MathF.Abs(place.Position.X) < 3.75f && MathF.Abs(place.Position.Z - 1.3f) < 5.35f));
+    }
 }

@@ -41,7 +41,7 @@ static class BoosterPictures
         {
             Y = page.Boosters.Y,
         });
-        bar.OnLevelStarted(level);
+        bar.OnLevelStarted(level.Boosters);
         yield return Wait.Until(() => !level.IsBusy);
         level.Tap(level.FreeTiles.First());
         yield return Wait.Seconds(1);

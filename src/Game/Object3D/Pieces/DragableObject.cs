@@ -62,15 +62,17 @@ public sealed partial class DragableObject : Solid, IMatched
             return;
         }
         (Place, Turn) = (position, turn);
-        if (pileHead is { } up) Throw(this, -10 * up + new Vector3(0, 0, -3.5f));
+        if (pileHead is { } up) Throw(this, up);
         else HasWeight = true;
     }
 
     /// <summary>Lets a piece or a pair come out of a pile: it grows while it falls, and turns its picture up.</summary>
-    public static void Throw(Solid thing, Vector3 velocity)
+    /// <param name="up">The way up of the pile.</param>
+    public static void Throw(Solid thing, Vector3 up)
     {
         thing.HasWeight = true;
-        thing.Velocity = velocity;
+        // Faster ones would be driven into the table.
+        thing.Velocity = -6 * up + new Vector3(0, 0, -3.5f);
         thing.Scale = 0.3f;
         thing.ScaleTo(1, 0.3f);
         Right(thing);

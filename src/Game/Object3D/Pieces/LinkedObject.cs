@@ -57,7 +57,7 @@ public sealed class LinkedObject : BaseExtraObject
         Active = true;
         (main.Size, main.Place, main.Face) = (buckle * ratio, new(0, Size.Y / 2, 0), Table.Buckle);
         SyncPositionAndRotation();
-        if (pileHead is { } up) DragableObject.Throw(this, -10 * up + new Vector3(0, 0, -12));
+        if (pileHead is { } up) DragableObject.Throw(this, up);
         else HasWeight = true;
     }
 

@@ -18,12 +18,18 @@ public sealed class Holder(TableView table) : Node
     /// <summary>Three pieces have left.</summary>
     public event Action? MatchRemoved;
 
+    /// <summary>A piece has come to lie in its place.</summary>
+    public event Action? Rested;
+
     /// <summary>Pieces have come that leave no room for another.</summary>
     public event Action? Filled;
 
     public IReadOnlyList<SlotCase<DragableObject>> Pieces => model.Tiles;
     public bool IsFilled => model.IsFilled;
     public bool HasExtraPlace => boxes.Count == DockSize.Most;
+
+    /// <summary>Whether the last piece that belongs to no triple has come, and so could leave again.</summary>
+    public bool CanReturn => Loose() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
 
     /// <summary>The last of its places.</summary>
     public Vector3 End => boxes.GetPosition(boxes.Count - 1);
@@ -102,6 +108,7 @@ public sealed class Holder(TableView table) : Node
     void Rest(SlotCase<DragableObject> docked)
     {
         docked.State = DockedState.Resting;
+        Rested?.Invoke();
         if (model.TakeMatch() is { } match) RemoveMatch(match);
     }
 

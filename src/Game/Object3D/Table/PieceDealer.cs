@@ -26,7 +26,7 @@ static class PieceDealer
     /// each other on the way down.</summary>
     public static List<DragableObject> Mix(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic> map, Random random)
     {
-        const int spread = 12;
+        const int spread = 8;
         var triples = pieces.Chunk(3).ToArray();
         random.Shuffle(triples);
         var order = triples.SelectMany(triple => triple).Select((piece, i) => (Piece: piece, Turn: i + random.NextDouble() * spread))
@@ -49,10 +49,10 @@ static class PieceDealer
 
     static void Cover(List<DragableObject> pieces, int count, Random random)
     {
-        // Whoever unwraps a piece has to see two others of its kind, so that one in three is covered before the second is. Linked ones come last.
-        var order = pieces.OrderBy(_ => random.Next()).GroupBy(piece => piece.Face)
-            .SelectMany(kind => kind.OrderBy(piece => piece.Link is not null).Select((piece, i) => (Piece: piece, Turn: 3 * i / kind.Count())))
-            .OrderBy(each => each.Turn).ThenBy(each => each.Piece.Link is not null);
+        // The later a piece stands in the list, the higher it lies. The lowest of each three is covered first: whoever unwraps it finds the two
+        // others open. Linked ones come last.
+        var order = pieces.GroupBy(piece => piece.Face).SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, Turn: 2 - i % 3)))
+            .OrderBy(each => each.Turn).ThenBy(each => each.Piece.Link is not null).ThenBy(_ => random.Next());
         foreach (var (piece, _) in order.Take(count)) piece.InitStepExtraObject(ExtraObjectType.HiddenObject);
     }
 
@@ -70,7 +70,12 @@ static class PieceDealer
 
         DragableObject? Neighbour(int owner)
         {
-            if (map is null) return pieces.Find(piece => piece != pieces[owner] && piece.Link is null);
+            if (map is null)
+            {
+                // Every other pair is of one kind, for two at a time fill the holder quickly.
+                var others = pieces.Where(piece => piece != pieces[owner] && piece.Link is null).ToList();
+                return (count % 2 == 0 ? others.Find(piece => piece.Face == pieces[owner].Face) : null) ?? others.FirstOrDefault();
+            }
             for (var i = 0; i < pieces.Count; i++)
                 if (map[i] == map[owner] with { X = map[owner].X + 1 } && pieces[i].Link is null) return pieces[i];
             return null;

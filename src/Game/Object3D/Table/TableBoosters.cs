@@ -17,12 +17,13 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
         level.Loaded += changed;
         level.PieceTaken += _ => changed();
         level.PieceReturned += changed;
+        level.Holder.Rested += changed;
         level.Holder.MatchRemoved += changed;
         clock.FreezeChanged += changed;
     }
 
     public bool CanUsePU(BoosterType booster) =>
-        booster == BoosterType.TileReturn ? level.Holder.Loose().Count > 0
+        booster == BoosterType.TileReturn ? level.Holder.CanReturn
         : booster == BoosterType.Shuffle ? clock is { Active: true, IsFreeze: false }
         : booster == BoosterType.Hint ? level.FindTriple() is not null
         : !level.Holder.HasExtraPlace;

@@ -83,6 +83,8 @@ public abstract class TableController : GameModeController
 
     public override void Stop() => Level?.Stop();
 
+    public override void Sweep() => Level?.Sweep();
+
     public override void Unload()
     {
         Level?.Destroy();

@@ -82,8 +82,22 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Ends the game without a result.</summary>
     public void Stop() => IsPlaying = false;
 
-    /// <summary>The time is over.</summary>
-    public void OnTimeUp() => Lose(0);
+    /// <summary>The time is over. Whoever has taken the last piece by then has won.</summary>
+    public void OnTimeUp()
+    {
+        if (pieces.Count > 0) Lose(0);
+    }
+
+    /// <summary>The pieces make room for others.</summary>
+    public void Sweep()
+    {
+        Stop();
+        foreach (var piece in pieces.Concat(Holder.Pieces.Select(docked => docked.Tile)))
+        {
+            piece.Whole.KillTweens();
+            piece.Whole.ScaleTo(0, 0.3f).With(Ease.InBack);
+        }
+    }
 
     /// <summary>Goes on after a loss, with room for three pieces in the holder.</summary>
     public void Revive()
