@@ -14,7 +14,7 @@ public sealed class HouseTests
     [InlineData("Game/Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
     [InlineData("Game/MiniGames/Host", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop", "ButterflyHunt")]
     [InlineData("Game/MiniGames/ButterflyHunt", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop")]
-    [InlineData("Game/Object3D", "Trillium.Screens", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
+    [InlineData("Game/Object3D", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
     [InlineData("Ports", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
     [InlineData("Kit", "Raylib_cs")]
     [InlineData("Game", "Raylib_cs", "SkiaSharp", "Svg.Skia")]

@@ -49,7 +49,8 @@ sealed class SpacePainter : IDisposable
     public void Draw(SpaceView next, CachedTexture nextFaces)
     {
         var isOther = next != space || nextFaces != faces;
-        if (!isOther && next.Version == version) return;
+        // Rough edges never stay once nothing moves.
+        if (!isOther && next.Version == version && !isRough) return;
         if (nextFaces != faces) Take(nextFaces);
         (space, version) = (next, next.Version);
         FindChanges();

@@ -13,9 +13,9 @@ public static class ObjectRoom
         ObjectLoader.I.UpdatePrefabs("00-garden", 12);
         if (DeveloperPanel.I is not { } panel) return;
         var table = game.Lasting.Add(new PracticeTable());
-        panel.Add("Table", () => $"game {table.Number + 1}",
+        panel.Add("Table", () => $"game {TableProgress.Level + 1}",
         [
-            ("-1", () => table.Number = Math.Max(0, table.Number - 1)), ("+1", () => table.Number++),
+            ("+1", () => TableProgress.OnClear(0)),
             ("PLAY", () =>
             {
                 panel.Toggle();

@@ -10,7 +10,7 @@ public sealed class ClockController : Box
     /// <summary>From here on the clock is red, and from there on it can be heard.</summary>
     const int Late = 30, Ticking = 5;
     /// <summary>More time than this has no end to speak of.</summary>
-    const float Endless = 3600;
+    public const float Endless = 3600;
 
     readonly Skin bar;
     readonly Label text;

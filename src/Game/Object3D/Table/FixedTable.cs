@@ -4,5 +4,6 @@ namespace Trillium.Object3D;
 public sealed class FixedTable(TableSetup setup) : TableController
 {
     public override string ReportedAs => "table";
+    protected override bool Teaches => false;
     protected override TableSetup NextGame() => setup;
 }

@@ -7,13 +7,13 @@ namespace Trillium.Object3D;
 static class PieceDealer
 {
     /// <summary>Three of each kind, and again from the first kind once all have come.</summary>
-    public static List<DragableObject> Spawn(int triples, int startIndex)
+    public static List<DragableObject> Spawn(int triples, int kinds, int startIndex)
     {
         List<DragableObject> pieces = [];
         for (var i = 0; i < triples; i++)
             for (var copy = 0; copy < 3; copy++)
             {
-                if (ObjectLoader.I.SpawnRestore(i, startIndex) is not { } piece) throw new InvalidOperationException($"There is no kind {i} of pieces from {startIndex} on");
+                if (ObjectLoader.I.SpawnRestore(i % kinds, startIndex) is not { } piece) throw new InvalidOperationException($"There is no kind {i} of pieces from {startIndex} on");
                 pieces.Add(piece);
             }
         return pieces;

@@ -9,7 +9,10 @@ public abstract class TableController : GameModeController
 {
     /// <summary>With this many on the table a game was nearly won.</summary>
     const int FewPieces = 15;
+    /// <summary>Seconds that a booster or a second chance adds.</summary>
     const float MoreTime = 60;
+    /// <summary>Triples that lightning takes.</summary>
+    const int Strikes = 2;
 
     readonly Canvas ground;
     readonly PlaneManager plane;
@@ -36,6 +39,9 @@ public abstract class TableController : GameModeController
     public override bool CanPause => Level is { IsOpen: true, IsBusy: false };
     public override bool IsNearlyWon => Level?.Pieces.Count <= FewPieces;
 
+    /// <summary>Whether players are shown what they have not met yet.</summary>
+    protected virtual bool Teaches => true;
+
     /// <summary>What lies on the table in the coming game.</summary>
     protected abstract TableSetup NextGame();
 
@@ -43,12 +49,16 @@ public abstract class TableController : GameModeController
         ? new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 48 }) { Size = new(740, 330) }
         : new FreedPlaces([.. Level?.Holder.Pieces.Select(docked => docked.Tile.Picture.Name) ?? []]);
 
+    public override void LetChoose(Action begin) => StateBoosterSelection.Ask(Title, begin);
+
     public override void Show() => ground.Visible = true;
 
     public override bool Load()
     {
         Level?.Destroy();
         var setup = NextGame();
+        if (BoosterSelection.I.Use(TimedBooster.Thunder)) setup = setup with { Strikes = Strikes };
+        var hasMoreTime = setup.Seconds < ClockController.Endless && BoosterSelection.I.Use(TimedBooster.ExtraTime);
         (isPlayed, stars) = (false, 0);
         plane.SetMaterial(setup.Theme);
         var level = Level = Add(new TableLevel(setup) { Layer = Layers.Board + 1 });
@@ -58,7 +68,8 @@ public abstract class TableController : GameModeController
         level.Loaded += () =>
         {
             page.Clock.IsPause = false;
-            if (setup.MoreSeconds > 0) page.Clock.FetchTime(setup.MoreSeconds);
+            if (hasMoreTime) page.Clock.FetchTime(MoreTime);
+            if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) StateManager.I.Open(new StateVideoTutorial(lesson));
         };
         level.PieceTaken += _ => isPlayed = true;
         level.Lost += Gameplay.I.OnFailedLevel;

@@ -24,7 +24,7 @@ public sealed partial class TableLevel : Canvas
         this.setup = setup;
         spawner = setup.Layout is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager();
         var triples = setup.Layout is { } layout ? spawner.InitMapWithMetaData(layout) : setup.Triples;
-        pieces = PieceDealer.Spawn(triples, setup.StartIndex);
+        pieces = PieceDealer.Spawn(triples, setup.Kinds, setup.StartIndex);
         Table = new([.. pieces.Select(piece => piece.Picture).Distinct()]) { Shade = setup.Theme.Shade };
         foreach (var piece in pieces)
         {

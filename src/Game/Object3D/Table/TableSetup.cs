@@ -17,8 +17,8 @@ public sealed record TableSetup
     /// <summary>How many triples lightning takes off the table before the player begins.</summary>
     public int Strikes { get; init; }
 
-    /// <summary>Seconds that come on top while the player watches.</summary>
-    public float MoreSeconds { get; init; }
+    /// <summary>With how many kinds of pieces; there are more triples than these in all but small games.</summary>
+    public int Kinds { get; init; } = 12;
 
     /// <summary>The first of the kinds.</summary>
     public int StartIndex { get; init; }

@@ -1,0 +1,79 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Object3D;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+/// <summary>The table as a kind of level in the whole game.</summary>
+public sealed class TablePlayTests : IDisposable
+{
+    readonly FreshGame fresh = new();
+    readonly FixedTable table = new(new() { Triples = 1, Seconds = 75 });
+    string events = "";
+
+    public TablePlayTests()
+    {
+        Gameplay.I.Add(table);
+        Gameplay.I.Won += _ => events += "won ";
+        Gameplay.I.Lost += () => events += "lost ";
+    }
+
+    public void Dispose() => fresh.Dispose();
+
+    void Begin()
+    {
+        StateManager.I.Begin("Game", enters: true);
+        Gameplay.I.PlayGame("test", 0, table);
+        Assert.True(fresh.Hand.WaitUntil(() => !table.IsBusy));
+    }
+
+    [Fact]
+    public void A_win_turns_the_time_that_is_left_into_stars_and_leaves_the_road_alone()
+    {
+        var level = GameData.GetCurrentLevel();
+        Begin();
+        while (table.Level!.Pieces.Count > 0)
+        {
+            Assert.True(table.Level.Tap(table.Level.Pieces.First(piece => !piece.IsCovered)));
+            fresh.Hand.Wait(1.5f);
+        }
+        Assert.Equal(("won ", 3, level), (events, table.StarCount, GameData.GetCurrentLevel()));
+    }
+
+    [Fact]
+    public void Who_runs_out_of_time_may_go_on_with_another_minute()
+    {
+        Begin();
+        table.Page.Clock.Step(74.5f);
+        fresh.Hand.Wait(1);
+        Assert.Equal("lost ", events);
+        StateManager.I.ExitPopUpAll();
+        Gameplay.I.OnRevive();
+        fresh.Hand.Wait(2);
+        Assert.True(table.Level!.IsOpen);
+        Assert.InRange(table.Page.Clock.RemainTime, 57, 60);
+    }
+
+    [Fact]
+    public void What_the_player_took_along_is_spent_and_helps()
+    {
+        GameData.SetLevel(30);
+        foreach (var booster in TimedBooster.All)
+        {
+            booster.Stock.Set(1);
+            booster.IsActive = true;
+        }
+        BoosterSelection.I.Take();
+        var large = Gameplay.I.Add(new FixedTable(new() { Triples = 4, Seconds = 75 }));
+        StateManager.I.Begin("Game", enters: true);
+        Gameplay.I.PlayGame("test", 0, large);
+        Assert.True(fresh.Hand.WaitUntil(() => !large.IsBusy));
+        fresh.Hand.Wait(2);
+        Assert.Equal(6, large.Level!.Pieces.Count);
+        Assert.InRange(large.Page.Clock.RemainTime, 130, 135);
+        Assert.All(TimedBooster.All, booster => Assert.Equal(0, booster.Stock.Count));
+    }
+}
