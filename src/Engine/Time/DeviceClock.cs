@@ -10,7 +10,7 @@ public class DeviceClock : TimeProvider
     /// <summary>The system's number for the clock that counts sleep; null where the framework reads that one already.</summary>
     static readonly int? sleepless = OperatingSystem.IsLinux() ? 7 : OperatingSystem.IsMacOS() ? 6 : null;
 
-    readonly record struct Span(nint Seconds, nint Nanoseconds);
+    readonly record struct Moment(nint Seconds, nint Nanoseconds);
 
     public override long TimestampFrequency => sleepless is null ? base.TimestampFrequency : Nanoseconds;
 
@@ -22,5 +22,5 @@ public class DeviceClock : TimeProvider
     }
 
     [DllImport("libc")]
-    static extern int clock_gettime(int clock, out Span time);
+    static extern int clock_gettime(int clock, out Moment time);
 }

@@ -115,6 +115,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>When the last season began that the player has left, of those with these settings.</summary>
     Stored<DateTime> LastLeft(string key) => new($"{Info.Id}.left.{key}", default, Fate.Account);
 
+    /// <summary>By now it is told which season runs: the player's goes on, or they go on in that one.</summary>
     void Move(Season<TConfig> present)
     {
         if (present.Start == season.Value.Start)
