@@ -172,7 +172,8 @@ static class Program
             address = settings.Get("CloudAddress");
         }
         var key = DeviceKey.Open(folder.File("key"));
-        return address is { Length: > 0 } ? new RemoteCloud(address, key)
+        if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is no address of a cloud");
+        return StartOptions.IsAddress(address) ? new RemoteCloud(address, key)
             : new LocalCloud(Path.Combine(folder.Shared, "cloud"), key, new() { Neighbours = 400, Region = SystemRegion.Code });
     }
 

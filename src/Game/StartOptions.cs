@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Trillium;
@@ -18,6 +19,9 @@ public sealed record StartOptions
     /// <summary>What the player wants to do first, as <see cref="Shortcuts"/> knows it.</summary>
     public string Shortcut { get; init; } = "";
 
+    public static bool IsAddress([NotNullWhen(true)] string? text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
+
     /// <summary>Null, and a line that tells how it is done, when something is not understood.</summary>
     public static StartOptions? Read(string[] words)
     {
@@ -30,10 +34,7 @@ public sealed record StartOptions
                 case "--player" when next is not null: options = options with { Player = next }; i++; break;
                 case "--data" when next is { Length: > 0 }: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
                 case "--day" when DateTime.TryParse(next, CultureInfo.InvariantCulture, out var day): options = options with { Day = day }; i++; break;
-                case "--cloud" when Uri.TryCreate(next, UriKind.Absolute, out var cloud) && cloud.Scheme.StartsWith("http", StringComparison.Ordinal):
-                    options = options with { Cloud = next };
-                    i++;
-                    break;
+                case "--cloud" when IsAddress(next): options = options with { Cloud = next }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.Know(word): options = options with { Shortcut = word }; break;
                 default:

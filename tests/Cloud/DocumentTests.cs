@@ -81,16 +81,13 @@ public class DocumentTests : CloudTest
         var query = new Query("User").Where("level", Comparison.Greater, 10).OrderBy("level", isDescending: true) with { Limit = 2 };
         var listening = anna.Cloud.Documents.Listen(query, people => heard.Add(string.Join(' ', people.Select(person => $"{person.Fields.Text("displayName")}{person.Fields.Whole("level")}"))));
         anna.Until(() => heard.Count == 1);
-        void Reach(Device who, long level) => who.Merge($"User/{who.Id}", new() { ["level"] = level });
-        Reach(bo, 11);
-        Reach(bo, 9);
-        Reach(bo, 8);
-        Reach(anna, 12);
-        Reach(bo, 13);
-        Reach(anna, 14);
         var cia = Open().Named("Cia");
-        Reach(cia, 20);
-        anna.Until(() => heard.Count == 7);
+        void Reach(Device who, long level) => who.Merge($"User/{who.Id}", new() { ["level"] = level });
+        foreach (var (who, level, best) in new[] { (bo, 11, "Bo11"), (bo, 9, ""), (bo, 8, ""), (anna, 12, "Anna12"), (bo, 13, "Bo13 Anna12"), (anna, 14, "Anna14 Bo13"), (cia, 20, "Cia20 Anna14") })
+        {
+            Reach(who, level);
+            anna.Until(() => heard[^1] == best);
+        }
         Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14"], heard);
         listening.Dispose();
         Reach(cia, 21);

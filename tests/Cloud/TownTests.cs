@@ -86,6 +86,18 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void Where_enough_players_are_neighbours_step_back()
+    {
+        var players = Enumerable.Range(0, 10).Select(i => Open($"Player {i}")).ToList();
+        var guild = All(players[0], new("UserGuild")).Find(guild => guild.Fields.List("members").Count is > 5 and < 30)!.Id;
+        foreach (var player in players) player.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        clock.Pass(TimeSpan.FromHours(9));
+        for (var i = 0; i < 40; i++) Pass(0.2);
+        Assert.Equal(players.Select(player => player.Id).Order(),
+            players[0].Read($"UserGuild/{guild}").Fields.List("members").OfType<Fields>().Select(member => member.Text("uid")).Order());
+    }
+
+    [Fact]
     public void A_founder_does_not_stay_alone()
     {
         var bo = Open("Bo");

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>What players do with documents, as far as their rights go.</summary>
 static class DocumentOperations
 {
-    const int MostDocuments = 1000;
+    const int MostDocuments = 1000, MostTerms = 12;
 
     public static object? Read(Caller caller, Fields request)
     {
@@ -21,6 +21,7 @@ static class DocumentOperations
     public static Query? Narrow(Caller caller, Query query)
     {
         if (!Ids.IsCollection(query.Collection)) throw new Refusal("There is no such collection");
+        if (query.Conditions.Count + query.Orders.Count > MostTerms) throw new Refusal("This asks for too much at once");
         return Rights.Of(query.Collection).Narrow(caller, query) is not { } narrowed ? null : narrowed with
         {
             Conditions = narrowed.Conditions.Distinct().ToList(),

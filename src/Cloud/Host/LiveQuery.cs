@@ -6,14 +6,20 @@ sealed class LiveQuery(long id, string key, Query query)
     List<Document> documents = [];
 
     public string Key => key;
-    public string Collection => query.Collection;
     public HashSet<Session> Listeners { get; } = [];
 
     public void Load(Store store) => documents = store.Find(query);
 
     /// <summary>Whether this change may have changed the answer.</summary>
-    public bool Concerns(Document change) =>
-        (change.Exists && query.MayHold(change.Fields)) || documents.Exists(document => document.Path == change.Path);
+    public bool Concerns(Document change) => IsIn(change)
+        && ((change.Exists && query.MayHold(change.Fields)) || documents.Exists(document => document.Path == change.Path));
+
+    bool IsIn(Document document)
+    {
+        var (path, collection) = (document.Path, query.Collection);
+        return path.Length > collection.Length && path[collection.Length] == '/' && path.StartsWith(collection, StringComparison.Ordinal)
+            && path.IndexOf('/', collection.Length + 1) < 0;
+    }
 
     public Fields Everything(long listener) => new() { ["listener"] = listener, ["live"] = id, ["documents"] = Wire.Write(documents) };
 

@@ -10,6 +10,12 @@ public static class Wire
         ["version"] = document.Version,
     };
 
+    public static bool IsDocument(object? value, out string path)
+    {
+        path = value is Fields fields && fields.ContainsKey("version") ? fields.Text("path") : "";
+        return path.Length > 0;
+    }
+
     public static Document ReadDocument(Fields fields) => new(fields.Text("path"), fields.Map("fields"), fields.Whole("version"));
 
     public static List<object?> Write(IEnumerable<Document> documents) => documents.Select(document => (object?)Write(document)).ToList();

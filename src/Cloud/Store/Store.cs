@@ -128,8 +128,10 @@ public sealed class Store : IDisposable
     /// <summary>Whether anybody else may have written since this was asked last.</summary>
     public bool HasNews() => database.HasNews(connection);
 
-    /// <summary>What was written after a version, the oldest first; what was deleted since does not exist.</summary>
-    public List<Document> ChangesSince(long version) => ReadAll("select path, data, changed from documents where changed > @p0 order by changed", [version]);
+    /// <summary>What was written after a version, the oldest first; what was deleted since does not exist, and neither do the cloud's own notes.</summary>
+    public List<Document> ChangesSince(long version) => ReadAll(
+        $"select path, case when collection like '{Collections.Own}%' then null else data end, changed from documents where changed > @p0 order by changed",
+        [version]);
 
     public long NewestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
@@ -202,7 +204,7 @@ public sealed class Store : IDisposable
             // Not every database knows the letter that is none.
             return json.Contains("\\u0000", StringComparison.Ordinal) ? throw new Refusal("This is no text") : json;
         }
-        catch (ArgumentException)
+        catch (Exception error) when (error is ArgumentException or InvalidOperationException)
         {
             throw new Refusal("This is no text");
         }

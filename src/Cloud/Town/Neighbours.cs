@@ -42,7 +42,7 @@ static class Neighbours
             return;
         }
         var due = Due(store, AtOnce);
-        var isCrowded = due.Count > 0 && store.Count(new(Collections.Account)) >= EnoughInTown;
+        var isCrowded = due.Count > 0 && store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players)) - store.Count(new(Collections.Neighbour)) >= EnoughInTown;
         foreach (var neighbour in due) Live(new(store, settings, neighbour.Id), neighbour.Fields, isCrowded);
     }
 
