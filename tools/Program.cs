@@ -10,7 +10,7 @@ Verb[] verbs =
     new("month", "[--days N] [--levels A_DAY] [--seed S]   lives with the game for a month and audits what it pays", MonthVerb.Run),
     new("town", "[--days N | --served MINUTES] [--seed S]   lets players live together over bad lines, or on a server that is killed, and audits", TownVerb.Run),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
-    new("levels", "[--sheets] [--curve] [--plan]   builds and checks the levels; draws them; lets three players judge them; plans them anew", LevelsVerb.Run),
+    new("levels", "[--sheets] [--curve] [--plan]   builds and checks the levels; draws them; lets four players judge them; plans them anew", LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",
         AutoplayVerb.Run),
 ];

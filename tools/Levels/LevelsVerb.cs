@@ -7,11 +7,11 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at; with
-/// --curve it lets three players play them all, and fails where they are no pleasure; with --plan it first chooses anew what the levels after
+/// --curve it lets four players play them all, and fails where they are no pleasure; with --plan it first chooses anew what the levels after
 /// those made by hand are built of.</summary>
 static class LevelsVerb
 {
-    const int Amount = 1000, PerSheet = 60;
+    const int Amount = 2000, PerSheet = 60;
 
     /// <summary>The smallest tile, in canvas units, whose picture can still be told.</summary>
     const float SmallestTile = 106;
@@ -21,12 +21,7 @@ static class LevelsVerb
         // Boards are measured as in the game, above the strip along its foot.
         _ = new Game();
         SafeArea.Bottom = BannerCalculator.Height;
-        if (words.Contains("--plan"))
-        {
-            var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
-            var others = LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name);
-            LevelCollection.WritePlan(new Planner([.. others]).Continue(madeByHand, Amount));
-        }
+        if (words.Contains("--plan")) PlanAnew();
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());
         if (words.Contains("--sheets")) DrawSheets(plan, levels);
@@ -47,12 +42,26 @@ static class LevelsVerb
         return 0;
     }
 
+    /// <summary>Tells each level as it is found, for it takes half an hour.</summary>
+    static void PlanAnew()
+    {
+        var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
+        var others = LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name);
+        var plan = new List<PlannedLevel>();
+        foreach (var level in new Planner([.. others]).Continue(madeByHand, Amount))
+        {
+            plan.Add(level);
+            Console.WriteLine(level.ToLine(plan.Count));
+        }
+        LevelCollection.WritePlan(plan);
+    }
+
     /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
     static float TileSize(LevelData level) => new LevelScaler(level, new BoardLayout(level).Tiles.Select(tile => tile.Position), new()).TileSize;
 
     static bool CheckCurve(List<LevelData> levels)
     {
-        var curve = PlayedCurve.Play(levels);
+        var curve = new PlayedCurve(levels);
         curve.Draw("artifacts/levels/curve.png");
         Console.WriteLine(curve);
         var violations = CurveRules.Violations(curve).ToList();

@@ -30,7 +30,7 @@ static class BoardPictures
         gallery.Add("level-kept", LeaveAndReturn);
         gallery.Add("level-first", () => Play(1, taps: 1));
         gallery.Add("level-full", () => Play(560, taps: 0));
-        foreach (var number in new[] { 60, 90, 130, 180, 350 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
+        foreach (var number in new[] { 62, 63, 83 }) gallery.Add($"level-piles-{number}", () => Play(number, taps: 0));
         gallery.Add("level-flight", TapThree);
         gallery.Add("level-triple", SeeTriple);
         gallery.Add("level-close-call", () => FillDock(DockSize.Usual - 1));

@@ -24,7 +24,7 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
                 """,
         });
         fresh.Game.Register<INetwork>(this);
-        GameData.SetLevel(23);
+        GameData.SetLevel(24);
         TutorialController.GuestsWereShown.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait(1.1f);

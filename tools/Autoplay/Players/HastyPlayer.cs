@@ -4,13 +4,9 @@ namespace Trillium.Tools;
 /// hidden one, out of curiosity, else anything. How full the dock is does not worry him.</summary>
 sealed class HastyPlayer(SimulatedGame game, Random random) : Player(game)
 {
-    const int Seen = 12;
-
     protected override int Choose()
     {
-        var seen = Game.Free.ToArray();
-        random.Shuffle(seen);
-        seen = seen[..Math.Min(Seen, seen.Length)];
+        var seen = Glance(random);
         return seen.MaxBy(tile => Game.KindOf(tile) is { } kind
             ? 2 * Game.CountInDock(kind) + Math.Min(1, seen.Count(other => other != tile && Game.KindOf(other) == kind))
             : 1);

@@ -3,7 +3,12 @@ namespace Trillium.Tools;
 /// <summary>Somebody who plays a level from its deal to its end, without boosters and without knowing what is hidden.</summary>
 abstract class Player(SimulatedGame game)
 {
+    /// <summary>So many free tiles are taken in at a glance.</summary>
+    const int Seen = 12;
+
     public static Player Hasty(SimulatedGame game, Random random) => new HastyPlayer(game, random);
+
+    public static Player Casual(SimulatedGame game, Random random) => new CasualPlayer(game, random);
 
     public static Player Sensible(SimulatedGame game, Random _) => new SensiblePlayer(game);
 
@@ -25,4 +30,12 @@ abstract class Player(SimulatedGame game)
 
     /// <summary>The tile to tap next, one of the free ones.</summary>
     protected abstract int Choose();
+
+    /// <summary>Some of the free tiles, whichever they are.</summary>
+    protected int[] Glance(Random random)
+    {
+        var free = Game.Free.ToArray();
+        random.Shuffle(free);
+        return free[..Math.Min(Seen, free.Length)];
+    }
 }

@@ -2,19 +2,22 @@ namespace Trillium.Tools;
 
 /// <summary>Plays as people do who look before they tap: overlooks no free tile, finishes what it can finish, keeps the dock loose and
 /// otherwise takes what lays open the most.</summary>
-sealed class SensiblePlayer(SimulatedGame game) : Player(game)
+class SensiblePlayer(SimulatedGame game) : Player(game)
 {
-    /// <summary>Tiles of each kind that may be tapped now.</summary>
+    /// <summary>Tiles of each kind among them.</summary>
     readonly Dictionary<int, int> open = [];
 
-    protected override int Choose()
+    protected override int Choose() => Best(Game.Free);
+
+    /// <summary>The best of the tiles that were noticed.</summary>
+    protected int Best(IReadOnlyList<int> seen)
     {
         open.Clear();
-        foreach (var tile in Game.Free)
+        foreach (var tile in seen)
             if (Game.KindOf(tile) is { } kind) open[kind] = open.GetValueOrDefault(kind) + 1;
 
         var (best, most) = (-1, int.MinValue);
-        foreach (var tile in Game.Free)
+        foreach (var tile in seen)
         {
             var worth = Worth(tile);
             if (Game.PartnerOf(tile) is { } partner) worth += Worth(partner) - 20;
@@ -31,7 +34,7 @@ sealed class SensiblePlayer(SimulatedGame game) : Player(game)
 
         var docked = Game.CountInDock(kind);
         var missing = 3 - docked;
-        var canFinish = open[kind] >= missing && missing - 1 <= room;
+        var canFinish = open.GetValueOrDefault(kind) >= missing && missing - 1 <= room;
         return opens + (canFinish ? 60 + 20 * docked : docked == 1 ? 8 : 0);
     }
 }

@@ -8,13 +8,26 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// <summary>Tiles that a chain ends on. They carry no obstacle of their own, and may not get one.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
-    /// <summary>Two piles in a row of their own below the figure, each growing towards the middle. Nothing may lie on a pile.</summary>
+    /// <summary>Two piles in corners of the board, for nothing may lie on them: below the figure or above it, where they grow towards the middle,
+    /// and beside a slim one, where they grow upwards.</summary>
     public void AddPiles(int amount)
     {
-        var row = shape.Bottom - 3;
-        draft.Layers[0][new(shape.Left, row)] = new(true, TileEffectType.Stack, Direction.Right, amount);
-        draft.Layers[0][new(shape.Right - 2, row)] = new(true, TileEffectType.Stack, Direction.Left, amount);
+        if (IsSlim(shape))
+        {
+            AddPile(shape.Left - 3, shape.Bottom, Direction.Up);
+            AddPile(shape.Right + 1, shape.Bottom, Direction.Up);
+            return;
+        }
+        var row = draft.AmountOfTiles % 2 == 0 ? shape.Bottom - 3 : shape.Top + 1;
+        AddPile(shape.Left, row, Direction.Right);
+        AddPile(shape.Right - 2, row, Direction.Left);
+
+        void AddPile(int x, int y, Direction side) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, side, amount);
     }
+
+    public static bool HasRoomForPiles(FigureShape shape) => shape.Top - shape.Bottom <= (IsSlim(shape) ? 16 : 14);
+
+    static bool IsSlim(FigureShape shape) => shape.Right - shape.Left <= 12;
 
     /// <summary>Hides, freezes or shuts in about so many tiles.</summary>
     public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, Candidates());

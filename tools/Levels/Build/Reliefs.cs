@@ -3,41 +3,43 @@ namespace Trillium.Tools;
 /// <summary>All ways in which levels are built upon their figures.</summary>
 static class Reliefs
 {
+    /// <summary>In the order in which players meet them: the first ones from the beginning, then a new one with each hundred levels.</summary>
     public static readonly Relief[] All =
     [
-        // These leave the figure whole, its details open.
         new("raised", Straight(IsPlain), Half(), Half(), Half()),
-        new("carved", Half(IsPlain), Half(), Half(), Half()),
         new("terraced", Straight(IsPlain), Aside(), Half(), Half()),
         new("stepped", Straight(IsPlain), Up(), Half(), Half()),
         new("leaning", Aside(IsPlain), Half(), Half(), Half()),
         new("shingled", Up(IsPlain), Half(), Half(), Half()),
-        new("outlined", Straight((shape, spot) => shape.Inside(spot) == 0 && IsPlain(shape, spot)), Straight()),
-        new("slab", Half(IsPlain), Straight(), Half(), Half()),
+        new("outlined", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0), Straight()),
+        new("towers", Straight(IsDark), Straight()) { CutsUp = true },
+        new("rows", Straight((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { CutsUp = true },
 
-        // These leave it whole, too, and rise in stairs, towers and walls.
         new("ridged", Aside(IsPlain, Within(0.6)), Aside(Within(0.45)), Aside(Within(0.3)), Aside(Within(0.2))) { NeedsMirror = true },
         new("banked", Up(IsPlain, Above(0.2)), Up(Above(0.4)), Up(Above(0.55)), Up(Above(0.6))),
-        new("twin towers", Straight(IsPlain, (shape, spot) => shape.Aside(spot) is > 0.2 and < 0.8), Half(), Up(), Up()) { NeedsMirror = true },
-        new("walled", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0), Straight((shape, spot) => shape.IsCorner(spot)), Straight()),
-        new("keep", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0 || IsCore(shape, spot)), Straight(IsCore), Straight()),
-        new("echoed", Half(IsPlain), Straight((shape, spot) => shape.Echoes(spot, 1.6)), Half()),
-        new("parquet", Straight(IsPlain), Either((shape, spot) => shape.IsParquet(spot)), Straight()),
-        new("winding", Half(IsPlain), Straight(Past(0.33)), Straight(Past(0.67))),
-
-        // These cut it to pieces, and suit patterns and letters.
         new("ringed", Half(), Straight((shape, spot) => (int)shape.FromMiddle(spot) % 2 == 1), Straight()) { CutsUp = true },
+        new("slab", Half(IsPlain), Straight(), Half(), Half()),
+        new("walled", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0), Straight((shape, spot) => shape.IsCorner(spot)), Straight()),
         new("beds", Half(), Straight(IsBed), Half()) { CutsUp = true },
-        new("sawtooth", Half(), Straight(Teeth(0)), Straight(Teeth(1))) { CutsUp = true },
-        new("bridged", Straight(), Across((_, spot) => spot.Y / 2 % 2 == 0), Straight()) { CutsUp = true },
+        new("twin towers", Straight(IsPlain, (shape, spot) => shape.Aside(spot) is > 0.2 and < 0.8), Half(), Up(), Up()) { NeedsMirror = true },
         new("belts", Half((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { CutsUp = true },
-        new("pillars", Half((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up(), Up()) { CutsUp = true, NeedsMirror = true },
-        new("towers", Straight(IsDark), Straight()) { CutsUp = true },
-        new("stripes", Straight((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up()) { CutsUp = true, NeedsMirror = true },
-        new("rows", Straight((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { CutsUp = true },
-        new("studs", Half(), Straight(IsDark)) { CutsUp = true },
+        new("winding", Half(IsPlain), Straight(Past(0.33)), Straight(Past(0.67))),
+        new("sawtooth", Half(), Straight(Teeth(0)), Straight(Teeth(1))) { CutsUp = true },
+        new("keep", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0 || IsCore(shape, spot)), Straight(IsCore), Straight()),
         new("wings", Half((shape, spot) => shape.FromAxis(spot) >= 2), Half(), Half()) { CutsUp = true, NeedsMirror = true },
+        new("parquet", Straight(IsPlain), Either((shape, spot) => shape.IsParquet(spot)), Straight()),
+        new("bridged", Straight(), Across((_, spot) => spot.Y / 2 % 2 == 0), Straight()) { CutsUp = true },
+        new("echoed", Half(IsPlain), Straight((shape, spot) => shape.Echoes(spot, 1.6)), Half()),
+        new("pillars", Half((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up(), Up()) { CutsUp = true, NeedsMirror = true },
+        new("carved", Half(IsPlain), Half(), Half(), Half()),
+        new("stripes", Straight((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up()) { CutsUp = true, NeedsMirror = true },
+        new("studs", Half(), Straight(IsDark)) { CutsUp = true },
     ];
+
+    const int AtFirst = 8;
+
+    /// <summary>The ways that players of this level know, the newest one last.</summary>
+    public static IEnumerable<Relief> KnownAt(int level) => All.Take(AtFirst + (level - 1) / 100);
 
     static bool IsDark(FigureShape shape, Spot spot) => (shape.FromAxis(spot) / 2 + spot.Y / 2) % 2 == 0;
 

@@ -3,18 +3,18 @@ namespace Trillium.Tools;
 /// <summary>How hard and how large levels should be along the way: a slow climb with a steady rhythm of easy and hard ones.</summary>
 static class Curve
 {
-    /// <summary>Up to here levels grow harder and larger, and each ten brings figures never seen. After it they stay as they are.</summary>
+    /// <summary>Up to here levels grow harder and larger. After it they stay as they are.</summary>
     public const int Summit = 600;
 
-    /// <summary>Ease of the ten levels of a round: above 0 easier than its surroundings, below 0 harder; the tenth is the test.</summary>
-    static readonly double[] rhythm = [0.8, 0.2, -0.3, 0.6, -0.6, 0.7, 0.1, -0.4, 0.4, -1.6];
+    /// <summary>Ease of the ten levels of a round: above 0 easier than its surroundings, below 0 harder; the fifth and the tenth are tests.</summary>
+    static readonly double[] rhythm = [0.7, 0.4, 0.1, 0.5, -1.0, 0.7, 0.4, 0.1, 0.5, -1.6];
 
-    /// <summary>The share of games that an average player should win without boosters: one between the hasty and the sensible.</summary>
+    /// <summary>The share of games that a casual player should win without boosters, while the game follows his streaks.</summary>
     public static double WinShare(int number) => number switch
     {
-        <= 15 => 0.83,
-        <= 30 => 0.75 + 0.05 * Ease(number),
-        _ => 0.73 - 0.14 * Along(number) + (0.06 + 0.04 * Along(number)) * Ease(number),
+        <= 15 => 0.93,
+        <= 30 => 0.92 + 0.02 * Ease(number),
+        _ => 0.87 - 0.03 * Along(number) + 0.05 * Ease(number),
     };
 
     public static double Tiles(int number) => (56 + 48 * Math.Sqrt(Along(number))) * (1 - 0.12 * Ease(number));

@@ -2,7 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>What the levels must meet as a row: no two alike in sequence, and every obstacle introduced gently.</summary>
+/// <summary>What the levels must meet as a row: no two alike in sequence, always something new, and every obstacle introduced gently.</summary>
 static class PlanRules
 {
     const int GentleAmount = 4;
@@ -10,19 +10,36 @@ static class PlanRules
     /// <summary>For so many levels a player remembers a figure, and takes one of the same outline for it.</summary>
     public const int Memory = 5;
 
+    /// <summary>Levels until a figure may come again.</summary>
+    public const int Pause = 60;
+
+    /// <summary>After this level some of each ten have two obstacles together.</summary>
+    public const int Pairs = 100;
+    const int PairsInTen = 3;
+
     public static IEnumerable<(int Number, string Violation)> Violations(IReadOnlyList<PlannedLevel> plan)
     {
-        for (var i = 1; i < plan.Count; i++)
-            if (plan[i].Figure == plan[i - 1].Figure || !plan[i].IsMadeByHand && plan[i].Relief == plan[i - 1].Relief)
-                yield return (i + 1, "looks like the one before it");
         var outlines = new Outlines();
-        for (var i = 0; i < plan.Count; i++)
+        for (var i = 1; i < plan.Count; i++)
+        {
+            if (!plan[i].IsMadeByHand && plan[i].Relief == plan[i - 1].Relief) yield return (i + 1, "is built like the one before it");
+            if (plan.Take(i).TakeLast(Pause).Any(before => before.Figure == plan[i].Figure)) yield return (i + 1, "shows its figure again too soon");
             for (var before = Math.Max(0, i - Memory); before < i; before++)
                 if (outlines.AreAlike(plan[i].Figure, plan[before].Figure))
                     yield return (i + 1, $"has nearly the outline of level {before + 1}");
-        for (var ten = 10; ten < Curve.Summit; ten += 10)
-            if (plan.Skip(ten).Take(10).All(level => plan.Take(ten).Any(before => before.Figure == level.Figure)))
-                yield return (ten + 1, "begins a ten without a new figure");
+            if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
+                yield return (i + 1, "brings an obstacle for the third time in a row");
+        }
+        foreach (var (index, ten) in plan.Chunk(10).Index())
+        {
+            var before = plan.Take(10 * index).ToList();
+            if (ten.All(level => before.Exists(each => each.Figure == level.Figure))) yield return (10 * index + 1, "begins a ten without a new figure");
+            if (before.Count >= Pairs && ten.Count(level => level.Obstacles.Length > 1) < PairsInTen)
+                yield return (10 * index + 1, "begins a ten in which obstacles hardly ever come together");
+        }
+        foreach (var (index, hundred) in plan.Chunk(100).Index())
+            if (hundred.All(level => plan.Take(100 * index).Any(before => before.Relief == level.Relief)))
+                yield return (100 * index + 1, "begins a hundred without a new way of building");
         foreach (var (effect, number) in FirstLevels(plan))
             if (plan[number - 1].Obstacles is not [{ Amount: <= GentleAmount }])
                 yield return (number, $"introduces {PlannedLevel.NameOf(effect)} among too much else");

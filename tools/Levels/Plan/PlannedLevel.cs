@@ -19,6 +19,8 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
 
     public bool IsMadeByHand => Relief is null;
 
+    public bool Has(TileEffectType obstacle) => AmountOf(obstacle) > 0;
+
     public static string NameOf(TileEffectType obstacle) => obstacleNames[(int)obstacle];
 
     public static PlannedLevel Parse(string line, IReadOnlyDictionary<string, Figure> figures)
@@ -53,7 +55,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var draft = new LevelDraft();
         foreach (var layer in Figure.Layers.Concat(Relief?.Build(Figure, Depth) ?? [])) draft.Add(layer);
         var obstacles = new Obstacles(draft, shape);
-        if (AmountOf(TileEffectType.Stack) is > 0 and var piled) obstacles.AddPiles(piled);
+        if (Has(TileEffectType.Stack)) obstacles.AddPiles(AmountOf(TileEffectType.Stack));
         draft.LeaveWholeTriples(shape);
         foreach (var effect in (TileEffectType[])[TileEffectType.Unknown, TileEffectType.Crate, TileEffectType.Ice])
             obstacles.Cover(effect, AmountOf(effect));

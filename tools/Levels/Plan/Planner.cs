@@ -3,7 +3,7 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>Chooses what each level is made of. Each ten brings figures that were never seen, a level dealt with tiles that suit its figure,
-/// and one that is ruled by a single obstacle. Two of a family or a relief never stand side by side.</summary>
+/// one that is ruled by a single obstacle, and later three with two of them. Two of a family or a relief never stand side by side.</summary>
 sealed class Planner(IReadOnlyList<Figure> figures)
 {
     /// <summary>The levels that introduce an obstacle. It comes alone and in small numbers until it is known.</summary>
@@ -11,93 +11,121 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         [(12, TileEffectType.Unknown), (23, TileEffectType.Crate), (34, TileEffectType.Ice), (46, TileEffectType.Link), (62, TileEffectType.Stack)];
 
     /// <summary>Places in each ten.</summary>
-    static readonly int[] newFigures = [1, 4, 7], themed = [3, 8];
+    static readonly int[] newFigures = [1, 4, 7], newFiguresLater = [1], themed = [3, 8], paired = [2, 7, 9];
     const int Ruled = 5, Test = 10;
 
     /// <summary>Up to this level every figure is new; then most are known ones, built anew, so that the new ones last to the end.</summary>
     const int AllNew = 60;
 
-    /// <summary>Levels until a figure may come again.</summary>
-    const int Pause = 45;
+    const int WeightOfUse = 12, WeightOfSurprise = 60, WeightOfHabit = 8, WeightOfFlatness = 30;
 
-    const int WeightOfUse = 12, WeightOfSurprise = 60;
-
-    /// <summary>By so much the last level of a ten is harder than all others of it.</summary>
+    /// <summary>By so much a test is harder than the levels around it.</summary>
     const double TestIsHarder = 0.03;
+
+    const int MostTries = 40, MostThrows = 20;
 
     readonly Random random = new(1);
     readonly HashSet<(Figure, Relief)> used = [];
     readonly List<PlannedLevel> plan = [];
     readonly List<double> winShares = [];
-    readonly Dictionary<(Figure, Relief, int), int> sizes = [];
+    readonly Dictionary<(Figure, Relief, int), (int Tiles, int Open)> sizes = [];
+    readonly Dictionary<Figure, FigureShape> shapes = figures.ToDictionary(figure => figure, figure => new FigureShape(figure));
     readonly Outlines outlines = new();
+    StreakOdds odds = StreakOdds.Newcomer;
 
-    /// <summary>Continues the plan up to so many levels.</summary>
-    public List<PlannedLevel> Continue(IReadOnlyCollection<PlannedLevel> first, int count)
+    /// <summary>The first levels, and after them one after the other up to so many. Each takes a moment.</summary>
+    public IEnumerable<PlannedLevel> Continue(IEnumerable<PlannedLevel> first, int count)
     {
-        plan.AddRange(first);
-        winShares.AddRange(first.Select(_ => 1.0));
+        foreach (var level in first)
+        {
+            var played = new TriedLevel(plan.Count + 1, new(level.ToLevel()), Player.Casual, PlayedCurve.Games).Play(odds, level.Kinds);
+            yield return Add(new(level, 1 / played.Games, played.Next));
+        }
         while (plan.Count < count)
         {
-            var (level, winShare) = Next(plan.Count + 1);
-            plan.Add(level);
-            winShares.Add(winShare);
-            if (level.Relief is not null) used.Add((level.Figure, level.Relief));
+            // Where nothing suits the obstacles, others are thrown.
+            yield return Add(Enumerable.Range(0, MostThrows).Select(_ => Next(plan.Count + 1)).FirstOrDefault(level => level is not null)
+                ?? throw new InvalidOperationException($"No figure suits level {plan.Count + 1}"));
         }
-        return plan;
     }
 
-    (PlannedLevel, double) Next(int number)
+    PlannedLevel Add(TunedLevel level)
+    {
+        plan.Add(level.Level);
+        winShares.Add(level.WinShare);
+        odds = level.Next;
+        if (level.Level.Relief is { } relief) used.Add((level.Level.Figure, relief));
+        return level.Level;
+    }
+
+    TunedLevel? Next(int number)
     {
         var place = Place(number);
         var obstacles = ChooseObstacles(number, place);
         var isThemed = themed.Contains(place);
-        var recent = plan.TakeLast(Pause).Select(level => level.Figure).ToHashSet();
-        var atMost = place == Test ? winShares.TakeLast(9).Min() - TestIsHarder : 1;
+        var recent = plan.TakeLast(PlanRules.Pause).Select(level => level.Figure).ToHashSet();
+        var reliefs = Reliefs.KnownAt(number).ToList();
         var designs =
             from figure in figures
             where figure.Family != plan[^1].Figure.Family && !recent.Contains(figure)
+            where place > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
             where !plan.TakeLast(PlanRules.Memory).Any(level => outlines.AreAlike(level.Figure, figure))
             let weight = Weight(figure, number)
-            from relief in Reliefs.All
+            from relief in reliefs
             where !plan.TakeLast(3).Any(level => level.Relief == relief) && !used.Contains((figure, relief))
             where !relief.CutsUp || figure.IsAbstract
-            where !relief.NeedsMirror || new FigureShape(figure).IsMirrored
+            where !relief.NeedsMirror || shapes[figure].IsMirrored
+            let habit = Habit(relief)
             from depth in Enumerable.Range(1, relief.Layers.Length)
-            let size = Size(figure, relief, depth)
-            where size > 0
-            orderby 2 * Math.Abs(size - Curve.Tiles(number)) + weight
+            let size = Measure(figure, relief, depth)
+            where size.Tiles > 0
+            orderby 2 * Math.Abs(size.Tiles - Curve.Tiles(number)) + weight + habit + (depth == 1 ? WeightOfFlatness : 0)
+                + (size.Open >= CurveRules.Plate ? WeightOfFlatness : 0)
             select new PlannedLevel(figure, relief, depth, Kinds: 0, obstacles) { IsThemed = isThemed, Buried = Curve.Buried(number) };
-        return designs.Select(design => Tuner.Tune(design, number, atMost)).First(tuned => tuned is not null)!.Value;
+        var bounds = Bounds(number);
+        return designs.Take(MostTries).Select(design => Tuner.Tune(design, number, odds, bounds)).FirstOrDefault(tuned => tuned is not null);
     }
+
+    /// <summary>The tests are the hardest levels of their ten, and the last one is the hardest of all.</summary>
+    (double Least, double Most) Bounds(int number) => Place(number) switch
+    {
+        _ when number <= CurveRules.FirstTests => (0, 1),
+        Ruled => (0, winShares.TakeLast(Ruled - 1).Min() - TestIsHarder),
+        > Ruled and < Test and var place => (winShares[^(place - Ruled)] + TestIsHarder, 1),
+        Test => (0, winShares[^(Test - Ruled)] - TestIsHarder),
+        _ => (0, 1),
+    };
 
     /// <summary>What speaks against a figure here: another size than half the tiles wished for, many uses, and being new where a known one is
     /// expected, or the other way round.</summary>
     double Weight(Figure figure, int number)
     {
         var uses = plan.Count(level => level.Figure == figure);
-        var isExpected = number <= AllNew || newFigures.Contains(Place(number)) == (uses == 0);
+        var isExpected = number <= AllNew || (number <= Curve.Summit ? newFigures : newFiguresLater).Contains(Place(number)) == (uses == 0);
         return Math.Abs(figure.Ground.Length - Curve.Tiles(number) / 2) + WeightOfUse * uses + (isExpected ? 0 : WeightOfSurprise);
     }
 
-    /// <summary>Tiles of the design; none when a layer would be all but empty.</summary>
-    int Size(Figure figure, Relief relief, int depth)
+    /// <summary>What speaks against a relief: that it was used all the time. One that nobody has seen yet comes first.</summary>
+    int Habit(Relief relief) => !plan.Exists(level => level.Relief == relief) ? -WeightOfSurprise
+        : WeightOfHabit * plan.TakeLast(30).Count(level => level.Relief == relief);
+
+    /// <summary>Tiles of the design, and those on which nothing lies; none when a layer would be all but empty.</summary>
+    (int Tiles, int Open) Measure(Figure figure, Relief relief, int depth)
     {
         if (sizes.TryGetValue((figure, relief, depth), out var size)) return size;
-        var layers = relief.Build(figure, depth).Where(layer => layer.Length >= 3).ToList();
-        return sizes[(figure, relief, depth)] = layers.Count < depth ? 0 : figure.Ground.Length + layers.Sum(layer => layer.Length);
+        Spot[][] layers = [.. figure.Layers, .. relief.Build(figure, depth)];
+        if (layers.Length == figure.Layers.Length + depth && layers.All(layer => layer.Length >= 3))
+        {
+            var open = layers.Index().Sum(layer => layer.Item.Count(spot => !layers.Skip(layer.Index + 1).Any(upper => upper.Any(spot.Overlaps))));
+            size = (layers.Sum(layer => layer.Length), open);
+        }
+        return sizes[(figure, relief, depth)] = size;
     }
 
-    /// <summary>Obstacles look strewn on a figure without a mirror. Piles lie in a row of their own, for which wide and low ones leave
-    /// room.</summary>
-    static bool Suits(Figure figure, (TileEffectType Effect, int)[] obstacles)
-    {
-        if (obstacles.Length == 0) return true;
-        var shape = new FigureShape(figure);
-        if (obstacles.Any(each => each.Effect == TileEffectType.Stack)) return shape.Right - shape.Left >= 12 && shape.Top - shape.Bottom <= 14;
-        return shape.IsMirrored;
-    }
+    /// <summary>Obstacles look strewn on a figure without a mirror. Piles need room around it.</summary>
+    bool Suits(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
+        obstacles.Length == 0 || shapes[figure].IsMirrored && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForPiles(shapes[figure]));
 
     /// <summary>Where in its ten a level stands, from 1 to 10.</summary>
     static int Place(int number) => (number - 1) % 10 + 1;
@@ -108,11 +136,14 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (known.Length == 0) return [];
         var sinceLesson = number - lessons[known.Length - 1].Level;
         if (sinceLesson is 0 or 1 or 3) return [(known[^1], known[^1] == TileEffectType.Stack ? 3 : 2)];
-        if (place == Ruled && sinceLesson > 5) return [Rule(known[number / 10 % known.Length])];
-        if (random.Next(100) < 40) return [];
-        var effect = known[random.Next(known.Length)];
-        return [(effect, effect == TileEffectType.Stack ? random.Next(3, 6) : 2 * random.Next(1, 4))];
+        var welcome = known.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
+        random.Shuffle(welcome);
+        if (place == Ruled && sinceLesson > 5) return [Rule(welcome[0])];
+        if (number > PlanRules.Pairs && paired.Contains(place)) return [Some(welcome[0]), Some(welcome[1])];
+        return random.Next(100) < 40 || welcome.Length == 0 ? [] : [Some(welcome[0])];
     }
+
+    (TileEffectType, int) Some(TileEffectType effect) => (effect, effect == TileEffectType.Stack ? random.Next(3, 6) : 2 * random.Next(1, 4));
 
     /// <summary>So much of an obstacle that the whole level turns on it.</summary>
     static (TileEffectType, int) Rule(TileEffectType effect) => (effect, effect switch
@@ -121,6 +152,6 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         TileEffectType.Crate => 14,
         TileEffectType.Link => 10,
         TileEffectType.Unknown => 12,
-        _ => 8,
+        _ => 6,
     });
 }

@@ -2,67 +2,48 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>All levels as the three players find them.</summary>
+/// <summary>All levels as four players find them.</summary>
 sealed class PlayedCurve
 {
     /// <summary>Games that each player has of a level. The clever one takes his time, and differs less from game to game.</summary>
-    public const int Games = 100, CleverGames = 40;
+    public const int Games = 100, CleverGames = 20;
 
-    PlayedCurve(List<int> tiles, List<PlayedLevel> hasty, List<PlayedLevel> helped, List<PlayedLevel> sensible, List<PlayedLevel> clever)
+    public PlayedCurve(IEnumerable<LevelData> levels)
     {
-        Tiles = tiles;
-        Hasty = hasty;
-        HastyHelped = helped;
-        Sensible = sensible;
-        Clever = clever;
+        var layouts = levels.Select(level => new BoardLayout(level)).ToList();
+        Tiles = layouts.ConvertAll(layout => layout.Tiles.Length);
+        OpenTiles = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
+        Hasty = new("hasty", layouts, Player.Hasty);
+        Casual = new("casual", layouts, Player.Casual);
+        Sensible = new("sensible", layouts, Player.Sensible);
+        Clever = [.. layouts.Index().Select(layout =>
+            PlayedLevel.Simulate(layout.Index + 1, layout.Item, layout.Item.Level.ElementsPerLevel, Player.Clever, CleverGames))];
     }
 
     public List<int> Tiles { get; }
-    public List<PlayedLevel> Hasty { get; }
 
-    /// <summary>The hasty player after a few losses, for whom the game deals fewer kinds.</summary>
-    public List<PlayedLevel> HastyHelped { get; }
+    /// <summary>Those on which nothing lies at first.</summary>
+    public List<int> OpenTiles { get; }
 
-    public List<PlayedLevel> Sensible { get; }
+    public PlayedRoad Hasty { get; }
+
+    /// <summary>Between the hasty and the sensible one, as most people are. The levels are made for him.</summary>
+    public PlayedRoad Casual { get; }
+    public PlayedRoad Sensible { get; }
+
+    /// <summary>Tells what is luck, whatever streaks change.</summary>
     public List<PlayedLevel> Clever { get; }
 
-    (string Name, List<PlayedLevel> Levels)[] Players =>
-        [("hasty", Hasty), ("hasty after losses", HastyHelped), ("sensible", Sensible), ("clever", Clever)];
+    PlayedRoad[] Players => [Hasty, Casual, Sensible];
 
-    /// <summary>What a player wins who is between the hasty and the sensible one, level by level.</summary>
-    public IEnumerable<double> AverageShares => Hasty.Zip(Sensible, (hasty, sensible) => (hasty.WinShare + sensible.WinShare) / 2);
-
-    /// <summary>The share of the lost games in which only the last fifth of the tiles was left.</summary>
-    public static double LateShare(List<PlayedLevel> levels) => (double)levels.Sum(level => level.LateLosses) / levels.Sum(level => level.Losses);
-
-    public override string ToString() => string.Join('\n', Players.Select(player =>
-        $"{player.Name,-18}  wins {player.Levels.Average(level => level.WinShare):0%}, {LateShare(player.Levels):0%} of the losses are close ones"));
-
-    public static PlayedCurve Play(IReadOnlyList<LevelData> levels)
-    {
-        var layouts = levels.Select(level => new BoardLayout(level)).ToList();
-        return new(
-            layouts.ConvertAll(layout => layout.Tiles.Length),
-            PlayAll(Player.Hasty, Games),
-            PlayAll(Player.Hasty, Games, StreakTable.AfterLosses),
-            PlayAll(Player.Sensible, Games),
-            PlayAll(Player.Clever, CleverGames));
-
-        List<PlayedLevel> PlayAll(Func<SimulatedGame, Random, Player> player, int games, Func<int, int>? change = null) =>
-        [
-            .. Enumerable.Range(1, layouts.Count).Select(number =>
-            {
-                var layout = layouts[number - 1];
-                return PlayedLevel.Simulate(number, layout, layout.Level.ElementsPerLevel + (change?.Invoke(number) ?? 0), player, games);
-            }),
-        ];
-    }
+    public override string ToString() => $"{string.Join('\n', (object[])Players)}\nclever     wins {Clever.Average(level => level.WinShare):0%}";
 
     public void Draw(string file) => WinChart.Draw(
         file,
         firstLevel: 1,
         [
-            .. Players.Select(player => (player.Name, player.Levels.Select(level => level.WinShare).ToArray())),
+            .. Players.Select(player => (player.Name, player.WinShares.ToArray())),
+            ("clever", [.. Clever.Select(level => level.WinShare)]),
             ("tiles / 120", [.. Tiles.Select(tiles => tiles / 120.0)]),
         ]);
 }
