@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Kit;
 using Trillium.Object3D;
+using Trillium.Screens;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -79,6 +80,32 @@ public sealed class BoosterSelectionTests : IDisposable
         Ask();
         // Where there is nothing to choose the game begins at once.
         Assert.Equal(hasThunder || hasTime ? 0 : 1, games);
+    }
+
+    [Fact]
+    public void The_first_game_explains_itself_while_its_clock_stands_still()
+    {
+        TableProgress.Level = 2;
+        var table = Begin();
+        Play();
+        Assert.True(fresh.Hand.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, atMost: 40));
+        fresh.Hand.Wait(2);
+        var left = table.Page.Clock.RemainTime;
+        fresh.Hand.Wait(2);
+        Assert.Equal(left, table.Page.Clock.RemainTime);
+        fresh.Hand.Tap(fresh.Game.Root.Find<PushButton>("GOT IT")!);
+        fresh.Hand.Wait(2);
+        Assert.True(table.Page.Clock.RemainTime < left);
+        Assert.True(VideoTutorial.Drag.DidShow);
+    }
+
+    PracticeTable Begin()
+    {
+        StateHome.I.Stay.Cancel();
+        var table = fresh.Game.Lasting.Add(new PracticeTable());
+        StateHome.I.Play(table);
+        fresh.Hand.Wait(1);
+        return table;
     }
 
     void Ask()

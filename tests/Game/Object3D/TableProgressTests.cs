@@ -19,6 +19,19 @@ public sealed class TableProgressTests : IDisposable
         Assert.Equal((2, 20 + 4 + 6), (TableProgress.Level, TableProgress.StartIndex));
     }
 
+    /// <summary>Heaps and layouts alike are about as large as the rules say, and leave as much time for each piece.</summary>
+    [Fact]
+    public void Games_on_the_table_are_those_of_the_rules()
+    {
+        for (TableProgress.Level = 1; TableProgress.Level < 40; TableProgress.Level++)
+        {
+            var (game, triples) = (TableProgress.NextGame(), LevelManager.GetObjectCountByLevel(TableProgress.Level));
+            var laid = game.Layout is { } layout ? MahjongMapCreator.GetMaps(layout).Count / 3 : game.Triples;
+            Assert.InRange(laid, triples * 0.6f, triples * 1.4f);
+            Assert.Equal(LevelManager.GetTimeByLevel(TableProgress.Level) / triples, game.Seconds / laid, 0.1f);
+        }
+    }
+
     /// <summary>A game of 48 triples must not show every kind more than three times.</summary>
     [Fact]
     public void Every_feast_has_pieces_enough() =>

@@ -10,7 +10,7 @@ public sealed class TimedBooster : TimedReward, ISoldBooster
     public const int ExtraSeconds = 60;
 
     /// <summary>What <see cref="Thunder"/> clears away.</summary>
-    public const int StruckTriples = 3;
+    public const int StruckTriples = 2;
 
     public static readonly TimedBooster ExtraTime = new()
     {
@@ -22,7 +22,7 @@ public sealed class TimedBooster : TimedReward, ISoldBooster
     public static readonly TimedBooster Thunder = new()
     {
         Key = "thunder", Code = "TTime", RequiredLevel = 15, Icon = "icons/thunder",
-        Title = "Thunder", Description = "Strikes three triples at the start", LargePicture = "shop/thunder-large",
+        Title = "Thunder", Description = "Strikes two triples at the start", LargePicture = "shop/thunder-large",
         Shop = "StateShopThunder", Offer = new(190, "buyThunder", "thunderBooster"), Stage = BoosterStage.Thunder, Event = "StartWithThunder",
     };
 

@@ -11,13 +11,28 @@ public static class TableProgress
     static readonly Stored<int> level = new("tableLevel", 0, Fate.Account);
     static readonly Stored<int> startIndex = new("startIndex", 20, Fate.Progress);
 
+    static readonly string[] layouts = ["star", "flower", "pyramid2", "heart", "rectangle", "house", "pyramid", "gift", "valentine_heart_key"];
+
     /// <summary>Won games that are reported to who brought the player here.</summary>
     static readonly int[] milestones = [15, 20, 30, 40, 50, 80, 100, 120, 150, 200, 220, 250];
 
-    public static int Level => level.Value;
+    public static int Level { get => level.Value; set => level.Value = Math.Max(0, value); }
 
     /// <summary>The kind of pieces with which the next game begins. It moves on with each win, so that there is always something new.</summary>
     public static int StartIndex => startIndex.Value;
+
+    /// <summary>As the rules want it: a heap and a layout in turn.</summary>
+    public static TableSetup NextGame()
+    {
+        var (triples, seconds) = (LevelManager.GetObjectCountByLevel(Level), LevelManager.GetTimeByLevel(Level));
+        var layout = Level % 2 == 0 ? null : FindLayout(layouts[Level / 2 % layouts.Length], triples);
+        // A layout is seldom just as large as wished for.
+        if (layout is not null) seconds *= MahjongMapCreator.GetMaps(layout).Count / 3f / triples;
+        return new()
+        {
+            Triples = triples, Layout = layout, Seconds = seconds, Extras = LevelManager.GetExtraObjectTypeByLevel(Level), StartIndex = StartIndex,
+        };
+    }
 
     /// <summary>A game was won with so much time left.</summary>
     public static void OnClear(float secondsLeft)
@@ -28,9 +43,17 @@ public static class TableProgress
         // The receivers know this name as it is written.
         if (won <= 20 || won is 30 or 40 or 50) tracking.TrackEvent($"CompleteLeve{won}");
         tracking.TrackEvent($"Level{triples}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
-        level.Value = won + 1;
+        Level = won + 1;
         startIndex.Value += triples * 3 / 4;
         tracking.TrackEvent("Clear");
         if (milestones.Contains(Level)) tracking.TrackLimitedEvent($"CompleteLevel_{Level}");
+    }
+
+    /// <summary>A layout with as many layers as come nearest to a number of triples.</summary>
+    static Dictionary<string, string> FindLayout(string name, int triples)
+    {
+        return Enumerable.Range(1, 7).Select(Layered).MinBy(layout => Math.Abs(MahjongMapCreator.GetMaps(layout).Count / 3 - triples))!;
+
+        Dictionary<string, string> Layered(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
     }
 }

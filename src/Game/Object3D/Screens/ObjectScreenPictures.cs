@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 
 namespace Trillium.Object3D;
 
@@ -38,8 +37,7 @@ static class ObjectScreenPictures
     static IEnumerator<Wait> AtHome(int level, Action open, float seconds = 1.5f)
     {
         GameData.SetLevel(level - 1);
-        StateManager.I.Begin("Home", enters: true);
-        StateHome.I.Stay.Cancel();
+        StateManager.I.Begin("Home", enters: false);
         yield return Wait.Seconds(1);
         open();
         yield return Wait.Seconds(seconds);

@@ -9,10 +9,8 @@ public abstract class TableController : GameModeController
 {
     /// <summary>With this many on the table a game was nearly won.</summary>
     const int FewPieces = 15;
-    /// <summary>Seconds that a booster or a second chance adds.</summary>
+    /// <summary>Seconds that a second chance adds.</summary>
     const float MoreTime = 60;
-    /// <summary>Triples that lightning takes.</summary>
-    const int Strikes = 2;
 
     readonly Canvas ground;
     readonly PlaneManager plane;
@@ -57,7 +55,7 @@ public abstract class TableController : GameModeController
     {
         Level?.Destroy();
         var setup = NextGame();
-        if (BoosterSelection.I.Use(TimedBooster.Thunder)) setup = setup with { Strikes = Strikes };
+        if (BoosterSelection.I.Use(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.StruckTriples };
         var hasMoreTime = setup.Seconds < ClockController.Endless && BoosterSelection.I.Use(TimedBooster.ExtraTime);
         (isPlayed, stars) = (false, 0);
         plane.SetMaterial(setup.Theme);
@@ -68,7 +66,7 @@ public abstract class TableController : GameModeController
         level.Loaded += () =>
         {
             page.Clock.IsPause = false;
-            if (hasMoreTime) page.Clock.FetchTime(MoreTime);
+            if (hasMoreTime) page.Clock.FetchTime(TimedBooster.ExtraSeconds);
             if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) StateManager.I.Open(new StateVideoTutorial(lesson));
         };
         level.PieceTaken += _ => isPlayed = true;
