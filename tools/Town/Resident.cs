@@ -83,13 +83,15 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
                 });
                 break;
             case 5: Grow(); break;
-            case 6: teams.LoadInvitations(answer =>
+            case 6:
+                teams.LoadInvitations(answer =>
                 {
                     if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyInvitation(first.GuildId, random.Next(4) > 0, Changed);
                 });
                 break;
             case 7: LeaderboardManager.I.GetRank(Boards.Players, callback: answer => Count(answer.Succeeded)); break;
-            case 8 or 9: teams.LoadApplications(answer =>
+            case 8 or 9:
+                teams.LoadApplications(answer =>
                 {
                     if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, Changed);
                 });

@@ -23,4 +23,5 @@ static class Functions
         ["replyGuildApplication"] = new(Requests.ReplyToApplication, Writes: true),
         ["sendGuildInvitation"] = new(Requests.Invite, Writes: true),
         ["replyGuildInvitation"] = new(Requests.ReplyToInvitation, Writes: true),
-    };}
+    };
+}

@@ -29,5 +29,5 @@ public sealed partial record Query(string Collection)
     static object? Plain(object? value) => value is int whole ? (long)whole : value;
 
     [GeneratedRegex(@"\A[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9_]{1,60}){0,5}\z")]
-    private static partial Regex Name { get; }
+static partial Regex Name { get; }
 }

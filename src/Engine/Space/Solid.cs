@@ -97,8 +97,10 @@ public class Solid(string name = "") : Node(name)
             if (Parent is not Solid { Look: var carrier }) return look;
             return look with
             {
-                Place = carrier.Place + Vector3.Transform(look.Place * carrier.Scale, carrier.Turn), Turn = carrier.Turn * look.Turn,
-                Scale = carrier.Scale * look.Scale, IsCovered = carrier.IsCovered || look.IsCovered,
+                Place = carrier.Place + Vector3.Transform(look.Place * carrier.Scale, carrier.Turn),
+                Turn = carrier.Turn * look.Turn,
+                Scale = carrier.Scale * look.Scale,
+                IsCovered = carrier.IsCovered || look.IsCovered,
             };
         }
         private set

@@ -134,7 +134,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         var (now, hours) = (TimeServerManager.I.UtcNow, TimeLeft!.Value.TotalHours);
         return progress with
         {
-            JoinedAt = now, ScoredAt = now, Hours = hours,
+            JoinedAt = now,
+            ScoredAt = now,
+            Hours = hours,
             Opponents = Race.Gather(Config!, Season, hours, SocialAdapter.GetFakeUsers(Config!.Runners - 1), Game.Current.Random),
         };
     }

@@ -1,7 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 using Trillium.Tracking;
 
 namespace Trillium.MiniGames;

@@ -1,4 +1,3 @@
-using Trillium.Board;
 using Trillium.Kit;
 using Trillium.Levels;
 

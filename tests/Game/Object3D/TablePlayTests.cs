@@ -1,6 +1,5 @@
 using Trillium.App;
 using Trillium.Board;
-using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Object3D;
 using Trillium.Tools;

@@ -1,6 +1,5 @@
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Screens;
 
 namespace Trillium.MiniGames;
 

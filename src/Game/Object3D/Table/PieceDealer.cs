@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Trillium.Engine;
 
 namespace Trillium.Object3D;
 

@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Engine;
 
 namespace Trillium.Object3D;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Identity;

@@ -1,5 +1,4 @@
 using Trillium.Kit;
-using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 

@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
-using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 

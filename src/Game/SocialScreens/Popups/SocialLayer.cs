@@ -1,5 +1,4 @@
 using Trillium.Engine;
-using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
