@@ -10,13 +10,16 @@ sealed class TutorialStage : Stage
     const string Flower = "tiles/00-garden/trillium";
     const float Piece = 128, SizeInDock = 0.72f;
 
-    /// <summary>How long a piece flies, and when all is as it was.</summary>
+    /// <summary>How long a piece flies, and all of it takes.</summary>
     const float Flight = 0.45f, Length = 5;
+
+    /// <summary>Everything is put back between these two moments, unseen.</summary>
+    const float End = Length - 0.5f, Again = End + 0.001f;
 
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
     /// <summary>The way of the clasp, to between the second and the third place.</summary>
-    static Vector2 InDockFromLeft => (PlaceInDock(1) + PlaceInDock(2)) / 2 - left - new Vector2(Piece / 2, 0);
+    static readonly Vector2 toDock = (PlaceInDock(1) + PlaceInDock(2)) / 2 - left - new Vector2(Piece / 2, 0);
 
     TutorialStage(Act act, params IEnumerable<Box> parts) : base("table/lesson", act, parts) { }
 
@@ -29,17 +32,16 @@ sealed class TutorialStage : Stage
     ]);
 
     public static TutorialStage HiddenObject() => new(
-        Vanish(Fly(Tap(middle), "middle", middle, 2, 0.7f), 2.5f, "middle", "one", "two")
-            .Turn("cover", (1.2f, 0), (1.3f, 8), (1.4f, -8), (1.5f, 0)).Scale("cover", (1.5f, 1), (1.75f, 1.7f)).Fade("cover", (1.5f, 1), (1.75f, 0)),
+        Burst(Vanish(Fly(Tap(middle), "middle", middle, 2, 0.7f), 2.5f, "middle", "one", "two"), "cover", 1.5f)
+            .Turn("cover", (1.2f, 0), (1.3f, 8), (1.4f, -8), (1.5f, 0)),
     [
         .. Dock(), InDock("one", Flower, 0), InDock("two", Flower, 1), .. Heap(),
         Wrapped("covered", right, 9), Wrapped("middle", middle, 4), Hand(middle),
     ]);
 
     public static TutorialStage LinkedObject() => new(
-        Fly(Fly(Tap(left), "left", left, 1, 0.7f), "middle", left + new Vector2(Piece, 0), 2, 0.7f)
-            .Move("clasp", (0.7f, 0, 0), (0.7f + Flight, InDockFromLeft.X, InDockFromLeft.Y))
-            .Scale("clasp", (1.3f, 1), (1.6f, 1.8f)).Fade("clasp", (1.3f, 1), (1.6f, 0), (Length - 0.4f, 0), (Length, 1)),
+        Burst(Fly(Fly(Tap(left), "left", left, 1, 0.7f), "middle", left + new Vector2(Piece, 0), 2, 0.7f), "clasp", 1.3f)
+            .Move("clasp", (0.7f, 0, 0), (0.7f + Flight, toDock.X, toDock.Y), (End, toDock.X, toDock.Y), (Again, 0, 0)),
     [
         .. Dock("bee"), .. Heap(),
         Tile("left", Flower, left, Piece), Tile("middle", "tiles/00-garden/acorn", left + new Vector2(Piece, 0), Piece),
@@ -67,17 +69,22 @@ sealed class TutorialStage : Stage
     {
         var way = PlaceInDock(place) - from;
         return act
-            .Move(piece, (start, 0, 0), (start + Flight, way.X, way.Y), (Length - 0.5f, way.X, way.Y), (Length - 0.499f, 0, 0))
-            .Scale(piece, (start, 1), (start + Flight / 3, 1.15f), (start + Flight, SizeInDock), (Length - 0.5f, SizeInDock), (Length - 0.499f, 1))
+            .Move(piece, (start, 0, 0), (start + Flight, way.X, way.Y), (End, way.X, way.Y), (Again, 0, 0))
+            .Scale(piece, (start, 1), (start + Flight / 3, 1.15f), (start + Flight, SizeInDock), (End, SizeInDock), (Again, 1))
             .Fade(piece, (Length - 0.8f, 1), (Length - 0.6f, 0), (Length - 0.4f, 0), (Length, 1));
     }
 
     static Act Vanish(Act act, float start, params string[] pieces)
     {
         foreach (var piece in pieces)
-            act.Scale(piece, (start, 1), (start + 0.12f, 1.12f), (start + 0.32f, 0), (Length - 0.5f, 0), (Length - 0.499f, 1));
+            act.Scale(piece, (start, 1), (start + 0.12f, 1.12f), (start + 0.32f, 0), (End, 0), (Again, 1));
         return act;
     }
+
+    /// <summary>What held a piece flies apart.</summary>
+    static Act Burst(Act act, string part, float start) => act
+        .Scale(part, (start, 1), (start + 0.28f, 1.75f), (End, 1.75f), (Again, 1))
+        .Fade(part, (start, 1), (start + 0.28f, 0), (Length - 0.4f, 0), (Length, 1));
 
     /// <summary>What else lies on the cloth.</summary>
     static IEnumerable<Box> Heap() =>
