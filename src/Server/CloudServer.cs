@@ -7,6 +7,8 @@ namespace Trillium.Server;
 /// <summary>The cloud behind an address, with one line for each player.</summary>
 public sealed class CloudServer : IAsyncDisposable
 {
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(5), look = TimeSpan.FromSeconds(0.02);
+
     readonly CloudHost cloud;
     readonly WebApplication app;
     readonly Letters letters = new();
@@ -23,16 +25,18 @@ public sealed class CloudServer : IAsyncDisposable
         }));
         app = builder.Build();
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
-        app.MapGet("/health", () => "fine");
+        app.MapGet("/health", () => cloud.IsOpen ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
         app.Map("/line", Serve);
     }
 
     /// <summary>Known once it has started.</summary>
     public string Address => app.Urls.First();
 
+    /// <summary>Ready for players as soon as its database is.</summary>
     public async Task Start()
     {
         cloud.Start();
+        for (var left = patience; left > TimeSpan.Zero && !cloud.IsOpen; left -= look) await Task.Delay(look);
         await app.StartAsync();
     }
 

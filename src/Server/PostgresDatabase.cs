@@ -20,7 +20,10 @@ public sealed class PostgresDatabase : Database, IDisposable
 
     public PostgresDatabase(string address)
     {
-        source = NpgsqlDataSource.Create(new NpgsqlConnectionStringBuilder(address) { MaxAutoPrepare = 200 });
+        var settings = new NpgsqlConnectionStringBuilder(address) { MaxAutoPrepare = 200 };
+        // As on one machine: when the power fails, the last moment may be lost, but never a part of it.
+        settings.Options = $"{settings.Options} -c synchronous_commit=off".Trim();
+        source = NpgsqlDataSource.Create(settings);
         listening = Listen();
     }
 

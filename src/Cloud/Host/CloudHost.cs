@@ -38,6 +38,9 @@ public sealed class CloudHost : IDisposable
 
     public CloudSettings Settings { get; }
 
+    /// <summary>Its database answers.</summary>
+    public bool IsOpen => store is { IsConnected: true };
+
     /// <summary>Opens a line for one device. What the cloud says is told on the thread that works.</summary>
     public ILine Connect(Action<Fields> tell)
     {

@@ -20,7 +20,10 @@ public sealed class SocketLine : ILine
     /// <param name="address">As a server prints it, beginning with "http".</param>
     public SocketLine(string address, Action<Fields> tell)
     {
-        this.address = new(new Uri(address.Replace("http", "ws", StringComparison.Ordinal)), "line");
+        var line = new UriBuilder(address);
+        line.Path = line.Path.TrimEnd('/') + "/line";
+        line.Scheme = line.Scheme == Uri.UriSchemeHttps ? Uri.UriSchemeWss : Uri.UriSchemeWs;
+        this.address = line.Uri;
         this.tell = tell;
         _ = Task.Run(Keep);
     }

@@ -16,6 +16,8 @@ public sealed class Store : IDisposable
     readonly TimeProvider time;
     readonly DbConnection connection;
     readonly Dictionary<string, DbCommand> commands = [];
+    /// <summary>What this commit has read or written: until it ends nobody else changes that.</summary>
+    readonly Dictionary<string, Document> known = [];
     long lastVersion;
     bool isSaved, hasWritten;
 
@@ -49,6 +51,7 @@ public sealed class Store : IDisposable
     {
         if (IsOpen) return;
         Run(database.Begin);
+        known.Clear();
         (IsOpen, isSaved, hasWritten) = (true, false, false);
         lastVersion = Math.Max(lastVersion, NewestVersion());
     }
@@ -79,6 +82,7 @@ public sealed class Store : IDisposable
         catch (Exception error) when (isSaved && error is not DbException)
         {
             Run($"rollback to savepoint {Savepoint}");
+            known.Clear();
             throw;
         }
         finally
@@ -89,8 +93,11 @@ public sealed class Store : IDisposable
 
     public Document Read(string path)
     {
-        using var reader = Prepare("select path, data, changed from documents where path = @p0", path).ExecuteReader();
-        return reader.Read() ? ReadDocument(reader) : new(path, null);
+        if (IsOpen && known.TryGetValue(path, out var document)) return document;
+        using (var reader = Prepare("select path, data, changed from documents where path = @p0", path).ExecuteReader())
+            document = reader.Read() ? ReadDocument(reader) : new(path, null);
+        if (IsOpen) known[path] = document;
+        return document;
     }
 
     public List<Document> Find(Query query)
@@ -116,14 +123,17 @@ public sealed class Store : IDisposable
             insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonValue("@p2")}, @p3)
             on conflict (path) do update set data = excluded.data, changed = excluded.changed
             """, path, path[..path.LastIndexOf('/')], json, version).ExecuteNonQuery();
-        return new(path, fields, version);
+        return known[path] = new(path, fields, version);
     }
 
     /// <summary>Sets the given fields and leaves the others; a missing document is made.</summary>
     public Document Merge(string path, Fields change) => Write(path, Read(path).Fields.Merge(change));
 
-    public void Delete(string path) =>
+    public void Delete(string path)
+    {
         Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path, NextVersion()).ExecuteNonQuery();
+        known[path] = new(path, null);
+    }
 
     /// <summary>Whether anybody else may have written since this was asked last.</summary>
     public bool HasNews() => database.HasNews(connection);
@@ -139,8 +149,11 @@ public sealed class Store : IDisposable
     public List<Document> FindExpired(int limit) => ReadAll($"select path, data, changed from documents where {IsExpired(out var now)} limit {limit}", [now]);
 
     /// <summary>Deletes all whose time is over and whose collection begins so, without a trace: nobody may listen to them.</summary>
-    public void EraseExpired(string collections) =>
+    public void EraseExpired(string collections)
+    {
+        known.Clear();
         Prepare($"delete from documents where {IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~'", now).ExecuteNonQuery();
+    }
 
     string IsExpired(out object now)
     {
