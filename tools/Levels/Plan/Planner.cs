@@ -68,6 +68,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         var designs =
             from figure in figures
             where figure.Family != plan[^1].Figure.Family && !recent.Contains(figure)
+            // Each ten begins with a figure that nobody has seen.
             where place > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
             where !plan.TakeLast(PlanRules.Memory).Any(level => outlines.AreAlike(level.Figure, figure))
@@ -80,7 +81,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             from depth in Enumerable.Range(1, relief.Layers.Length)
             let size = Measure(figure, relief, depth)
             where size.Tiles > 0
-            orderby 2 * Math.Abs(size.Tiles - Curve.Tiles(number)) + weight + habit + (depth == 1 ? WeightOfFlatness : 0)
+            orderby 4 * Math.Abs(size.Tiles - Curve.Tiles(number)) + weight + habit + (depth == 1 ? WeightOfFlatness : 0)
                 + (size.Open >= CurveRules.Plate ? WeightOfFlatness : 0)
             select new PlannedLevel(figure, relief, depth, Kinds: 0, obstacles) { IsThemed = isThemed, Buried = Curve.Buried(number) };
         var bounds = Bounds(number);
