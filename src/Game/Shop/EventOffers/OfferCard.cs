@@ -49,7 +49,6 @@ public sealed class OfferCard : Box
 
     void Fill(bool? isOpen, float seconds)
     {
-
         if (wasOpen == false && isOpen == true && content.Find<Image>("string") is { } cord)
         {
             Add(cord, keepPlace: true);
