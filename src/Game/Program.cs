@@ -41,6 +41,7 @@ static class Program
         () => new PiggyBankFeature(),
         () => new ShopFeature(),
         () => new CollectionFeature(),
+        () => new AccountFeature(),
         () => new RankingFeature(),
         () => new EventOfferFeature(),
         () => new SpecialOfferFeature(),
@@ -149,7 +150,10 @@ static class Program
         game.Register<IRewardedVideos>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
         game.Register<IUserJourney>(new UserJourney());
-        if (options.IsDeveloper) LoginManager.I.Providers[SignInType.Facebook] = new LocalPeople(Path.Combine(folder.Shared, "people"));
+        // On one machine alone a copy of the progress would save nothing.
+        if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new TypedCode();
+        if (options.IsDeveloper)
+            LoginManager.I.Providers[SignInType.Facebook] = new LocalPeople(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
 
         game.Lasting.Add(new Sounds(mixer, book.Render));
         game.Lasting.Add(new StateManager());

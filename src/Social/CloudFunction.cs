@@ -4,6 +4,8 @@ namespace Trillium.Social;
 public static class CloudFunction
 {
     public const string GenerateAccessToken = "generateAccessToken";
+    public const string CreateDeviceCode = "createDeviceCode";
+    public const string FindDeviceCode = "findDeviceCode";
     public const string DeleteAccount = "deleteAccount";
     public const string CheckUserProvider = "checkUserProvider";
     public const string PushLeaderboard = "pushLeaderboardData";

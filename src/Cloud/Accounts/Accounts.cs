@@ -30,11 +30,10 @@ static class Accounts
 
     public static object? Enter(Caller caller, Fields request)
     {
-        var path = TokenPath(request.Text("token"));
-        var token = caller.Store.Read(path).Fields;
-        if (!token.Flag("opens") || token.Stamp("ttl") is not { } end || end.Date < caller.Store.Date) throw new Refusal("This token opens nothing");
-        caller.Store.Delete(path);
-        return SignIn(caller, token.Text("account"));
+        var token = request.Text("token");
+        if (Opens(caller, token) is not { } account) throw new Refusal("This token opens nothing");
+        caller.Store.Delete(TokenPath(token));
+        return SignIn(caller, account);
     }
 
     public static object? EnterAnonymously(Caller caller, Fields request)
@@ -156,9 +155,18 @@ static class Accounts
     static string NewToken(Caller caller, string id, TimeSpan life, bool opens = true)
     {
         var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        caller.Store.Write(TokenPath(token), new() { ["account"] = id, ["opens"] = opens, ["ttl"] = Stamp.Of(caller.Store.Date + life) });
+        Keep(caller, token, id, life, opens);
         return token;
     }
+
+    /// <summary>From now on whoever knows the token can enter the account, once.</summary>
+    public static void Keep(Caller caller, string token, string id, TimeSpan life, bool opens = true) =>
+        caller.Store.Write(TokenPath(token), new() { ["account"] = id, ["opens"] = opens, ["ttl"] = Stamp.Of(caller.Store.Date + life) });
+
+    /// <summary>The account that a token still opens.</summary>
+    public static string? Opens(Caller caller, string token) =>
+        caller.Store.Read(TokenPath(token)).Fields is var kept && kept.Flag("opens") && kept.Stamp("ttl") is { } end && end.Date >= caller.Store.Date
+            ? kept.Text("account") : null;
 
     /// <summary>The store knows only what a token comes out as.</summary>
     static string TokenPath(string token) => $"{Collections.Token}/{DeviceKey.NameOf(token)}";

@@ -6,6 +6,8 @@ static class Functions
     public static readonly Dictionary<string, Operation> All = new()
     {
         ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, IsForAll: true),
+        ["createDeviceCode"] = new(DeviceCodes.Create, Writes: true),
+        ["findDeviceCode"] = new(DeviceCodes.Find),
         ["checkUserProvider"] = new(Accounts.CheckProvider),
         ["deleteAccount"] = new(Accounts.Delete, Writes: true),
         ["pushLeaderboardData"] = new(Ranks.Push, Writes: true),

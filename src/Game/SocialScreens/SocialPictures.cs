@@ -18,6 +18,7 @@ static class SocialPictures
             gallery.Add($"demo-{pages[i]}", () => Show(page));
         }
         RankingPictures.Register(gallery);
+        AccountPictures.Register(gallery);
     }
 
     static IEnumerator<Wait> Show(int page)

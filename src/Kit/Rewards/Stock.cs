@@ -21,7 +21,13 @@ public sealed class Stock(string name, string key, int first)
     {
         if (amount == 0) return;
         count.Value = (int)Math.Clamp((long)Count + amount, int.MinValue, int.MaxValue);
-        Bookings.I.Book(new(name, amount, reason));
+        Bookings.I.Book(new(name, amount, reason) { Key = key });
+    }
+
+    /// <summary>Writes down also what a new player has, so that it is found in a copy of the progress.</summary>
+    public void Keep()
+    {
+        if (!count.Exists) count.Value = first;
     }
 
     /// <summary>Sets the number: for pictures, tests and the developer's panel.</summary>

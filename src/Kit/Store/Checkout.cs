@@ -38,7 +38,7 @@ public sealed class Checkout
             patience.Kill();
             if (purchase == Purchase.Obtained)
             {
-                give();
+                Receipts.Write(give);
                 PurchasedSpendHistory.Add(store.Id(product));
             }
             Answered?.Invoke(product, purchase);

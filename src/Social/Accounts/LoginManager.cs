@@ -122,6 +122,7 @@ public sealed class LoginManager
         if (isAsked) AuthToProvider(type, given => (identity, isAsked) = (given, false));
         yield return Wait.Until(() => !isAsked);
         if (identity is null) Fail($"SignInWith{type} encountered an error");
+        else if (type == SignInType.Device) yield return Wait.For(Enter(type, new(answer => Accounts.SignIn(identity.Proof, answer))));
         else yield return Wait.For(Enter(type, new(answer => Accounts.SignIn(CredentialOf(type, identity), answer))));
     }
 

@@ -10,6 +10,7 @@ public static class SignInConst
         [SignInType.Facebook] = "facebookUserId",
         [SignInType.Apple] = "appleUserId",
         [SignInType.GameCenter] = "gamecenterUserId",
+        [SignInType.Device] = "guestUserId",
     };
 
     /// <summary>The cloud's names for those who vouch for a player.</summary>

@@ -9,4 +9,6 @@ public enum SignInType
     Facebook,
     Apple,
     GameCenter,
+    /// <summary>By a code that another of the player's devices shows.</summary>
+    Device,
 }

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Cloud;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Social;
 
@@ -14,11 +15,22 @@ public static class SocialAccountData
     static Fields? User => UserManager.I.CurrentUser;
 
     public static string UserID => Text("firebaseUserId");
+    /// <summary>It was made by the identity provider.</summary>
+    public static bool IsOpenPassID => UserID.Contains("openpass");
+
     public static string UserName => Text("displayName");
     public static string UserCountry => Text("country");
 
     /// <summary>The animal in the player's picture.</summary>
     public static Portrait UserPortrait => Portrait.All.FirstOrDefault(portrait => portrait.Animal == Text(PortraitField)) ?? Portrait.Usual;
+
+    /// <summary>Whether the player can be found again by somebody who vouches for them, as far as this device may use that.</summary>
+    public static bool HaveAnyProvider => SignInConst.SignInProviderKeys.Keys.Any(IsLinked);
+
+    public static bool IsLinked(SignInType type) => User?.Find(SignInConst.SignInUserKeys[type]) is not null && !DidLogout(type).Value;
+
+    /// <summary>Set where the player has signed out on this device alone.</summary>
+    public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, Fate.Device);
 
     /// <summary>The player's team; empty without one.</summary>
     public static string GuildId => Text("guild");

@@ -24,11 +24,12 @@ public sealed class StateProfile : SocialPopUp
         var countries = Countries.I.All;
         // Whoever has a name has chosen where they play for.
         var isFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[^1];
+        var strip = StateAccount.IsOffered ? 150 : 0;
         Children =
         [
             Panel = new Panel("Profile", Look.Sky)
             {
-                Y = 890, Size = new(996, 1560), OnClose = OnClickClose,
+                Y = 920, Size = new(996, 1620 + strip), OnClose = OnClickClose,
                 Header = new Image("portraits/header") { Y = 387 },
                 Children =
                 [
@@ -54,7 +55,13 @@ public sealed class StateProfile : SocialPopUp
                             Reached("kit/trophy", Achievement.Reached, "Awards"),
                         ],
                     },
-                    save = new("SAVE", Look.Honey) { Y = 1360, Size = new(490, 164), OnClick = Save },
+                    .. strip > 0 ? new[] { Safety() } : [],
+                    save = new("SAVE", Look.Honey) { Y = 1350 + strip, Size = new(490, 164), OnClick = Save },
+                    new Control("delete")
+                    {
+                        Y = 1492 + strip, Size = new(360, 70), OnClick = () => SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()),
+                        Children = [new Label("Delete account", Look.Text with { Size = 32, Top = Look.Petal.Deep }) { Anchor = Anchor.Center }, new PressFeel()],
+                    },
                 ],
             },
         ];
@@ -110,6 +117,29 @@ public sealed class StateProfile : SocialPopUp
             new Skin("kit/field"),
             new Box { Anchor = Anchor.Left, X = 66, Size = new(64, 64), Children = [new Flag(country.Code)] },
             new Label(country.Name, Look.Text) { Anchor = Anchor.Fill, Size = new(-146, 0), X = 42, Align = TextAlign.Left, Shrinks = true },
+        ],
+    };
+
+    /// <summary>Whether the garden would be found again on another device, and the way to that.</summary>
+    static Box Safety() => new()
+    {
+        Y = 1318, Size = new(820, 144),
+        Children =
+        [
+            new Skin("kit/row"),
+            new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
+            new Label(CloudSave.IsKept ? "Your garden is safe" : "Only on this device yet", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
+            {
+                Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, Shrinks = true,
+            },
+            new Label("Play it on others, too", Look.Text with { Size = 30, Top = "#4F7A62" })
+            {
+                Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, Shrinks = true,
+            },
+            new PushButton(CloudSave.IsKept ? "MORE" : "LINK", Look.Sky)
+            {
+                Anchor = Anchor.Right, Position = new(-132, -6), Size = new(210, 84), OnClick = () => SocialPopUpManager.ShowPopUp(new StateAccount()),
+            },
         ],
     };
 

@@ -19,8 +19,6 @@ static class RankingPictures
         gallery.Add("ranking-locked", () => AtRanking(SocialPictures.Meet(), level: 2));
         gallery.Add("ranking-unnamed", () => AtRanking(SocialPictures.SignIn(Neighbours)));
         gallery.Add("visitor", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<PlayerRow>().First().Click()));
-        gallery.Add("profile", () => AtRanking(SocialPictures.Meet(Neighbours), _ => StateManager.I.LoadPopup("Profile")));
-        gallery.Add("profile-new", () => AtRanking(SocialPictures.SignIn(Neighbours), _ => StateManager.I.LoadPopup("Profile")));
         gallery.AddStrip("ranking", 1.2f, () => AtRanking(SocialPictures.Meet(Neighbours), seconds: 0.1f));
     }
 

@@ -1,0 +1,24 @@
+using System.Security.Cryptography;
+
+namespace Trillium.Cloud;
+
+/// <summary>Codes that one device shows and another one types, which then opens the same account. Each is good once and for ten minutes.</summary>
+static class DeviceCodes
+{
+    /// <summary>Without those that look alike.</summary>
+    const string Letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    const int Length = 8;
+
+    static readonly TimeSpan life = TimeSpan.FromMinutes(10);
+
+    public static Fields Create(Caller caller, Fields arguments)
+    {
+        var code = RandomNumberGenerator.GetString(Letters, Length);
+        Accounts.Keep(caller, code, caller.Id, life);
+        return new() { ["code"] = code };
+    }
+
+    /// <summary>Whose account a code opens; nothing for one that opens none.</summary>
+    public static Fields Find(Caller caller, Fields arguments) =>
+        Accounts.Opens(caller, arguments.Text("code")) is { } account ? new() { ["uid"] = account } : [];
+}

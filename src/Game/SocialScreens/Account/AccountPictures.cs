@@ -1,0 +1,51 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The profile, and the ways to an account.</summary>
+static class AccountPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("profile", () => Open(() => new StateProfile()));
+        gallery.Add("profile-new", () => Open(() => new StateProfile(), isNamed: false));
+        gallery.Add("account", () => Open(() => new StateAccount()));
+        gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));
+        gallery.Add("account-type-code", () => Open(() => new SocialPopUpTypeCode()));
+        gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(Garden(23, 1250), Garden(60, 8400))));
+        gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount()));
+        gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));
+        gallery.Add("account-delete-really", () => Open(() => new SocialPopUpDeleteAccount(), popUp =>
+        {
+            var word = popUp.FindAll<InputField>().Single();
+            word.Begin();
+            Game.Current.Focus!.Take(new FrameInput { Typed = "confirm" });
+            popUp.FindAll<PushButton>().First().Click();
+        }));
+        gallery.Add("account-notice", () => Open(() => new SocialPopUpNotice()));
+        gallery.Add("account-people", () => Open(() =>
+        {
+            SocialPopUpPeople.Ask(LocalPeople.Names, _ => { });
+            return null;
+        }));
+    }
+
+    static Garden Garden(int level, int coins) => new(new() { ["level"] = $"{level}", ["diamond"] = $"{coins}" });
+
+    static IEnumerator<Wait> Open(Func<SocialPopUp?> build, Action<SocialPopUp>? then = null, bool isNamed = true)
+    {
+        LoginManager.I.Providers[SignInType.Device] = new TypedCode();
+        App.GameData.SetLevel(23);
+        yield return Wait.For(isNamed ? SocialPictures.Meet() : SocialPictures.SignIn(neighbours: 0));
+        StateManager.I.Begin("Home", enters: true);
+        Screens.StateHome.I.Stay.Cancel();
+        yield return Wait.Seconds(0.5f);
+        var popUp = build() is { } built ? SocialPopUpManager.ShowPopUp(built) : null;
+        yield return Wait.Seconds(1.5f);
+        if (popUp is not null) then?.Invoke(popUp);
+        yield return Wait.Seconds(0.5f);
+    }
+}

@@ -1,0 +1,120 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Keeps a copy of the progress in the player's account, for their other devices. Only accounts that others than this device can open
+/// have one. What differs is settled while home is at rest, never in the midst of a level.</summary>
+public sealed class CloudSave
+{
+    /// <summary>In the player's document: all values by their keys, and a name that changes with each copy.</summary>
+    const string CopyField = "gameData", VersionField = "gameVersion";
+
+    /// <summary>Says that other devices can open this account.</summary>
+    const string SharedField = "isShared";
+
+    /// <summary>What this device and the cloud had in common last.</summary>
+    static readonly Stored<CommonCopy> common = new("cloudCopy", CommonCopy.None, Fate.Device, AccountJson.Default);
+
+    /// <summary>The account that the player is about to enter, and whether they bring this garden along. It holds also when the window is
+    /// closed on the way.</summary>
+    static readonly Stored<string> entered = new("cloudEntered", "", Fate.Device);
+    static readonly Stored<bool> bringsGarden = new("cloudBringsGarden", false, Fate.Device);
+
+    bool isBusy;
+
+    public static CloudSave I => Game.Current.Get(() => new CloudSave());
+
+    /// <summary>Whether the account has a copy at all.</summary>
+    public static bool IsKept => UserManager.I.CurrentUser is { } user
+        && (SocialAccountData.HaveAnyProvider || user.Flag(SharedField) || SocialAccountData.IsOpenPassID);
+
+    /// <summary>This device's garden.</summary>
+    public static Garden Here
+    {
+        get
+        {
+            Stock.Coins.Keep();
+            foreach (var booster in BoosterType.AllBoosters) booster.Stock.Keep();
+            return new(Storage.I.AccountValues);
+        }
+    }
+
+    static bool IsAtRest => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
+
+    /// <summary>The garden that lies in a player's document; null when there is none.</summary>
+    public static Garden? GardenOf(Fields user) => Garden.Read(user.Map(CopyField));
+
+    /// <summary>The player has decided which garden the account that they enter now will have.</summary>
+    public static void Choose(string account, bool bringsThis) => (entered.Value, bringsGarden.Value) = (account, bringsThis);
+
+    /// <summary>They did not get there.</summary>
+    public static void ForgetChoice() => entered.Delete();
+
+    /// <summary>From now on other devices can open the account. Answers whether they will find this garden there.</summary>
+    public IEnumerator<Wait> Share(Action<bool> answer)
+    {
+        bool? isMarked = null;
+        UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isMarked = success);
+        yield return Wait.Until(() => isMarked is not null);
+        if (isMarked == true) yield return Wait.For(Push(Here.Values, UserManager.I.CurrentUser!.Text(VersionField)));
+        answer(common.Value.Account == SocialAccountData.UserID);
+    }
+
+    /// <summary>Settles what differs between this device and the account, once home is at rest. Where that changes the progress of this
+    /// device, the game is built anew.</summary>
+    public IEnumerator<Wait> Sync()
+    {
+        if (isBusy || !IsKept) yield break;
+        isBusy = true;
+        try
+        {
+            yield return Wait.Until(() => IsAtRest);
+            var loaded = new Reply<Document>(UserManager.I.LoadUser);
+            yield return loaded;
+            if (!loaded.Succeeded || !IsAtRest || UserManager.I.CurrentUser is not { } user) yield break;
+            using var shield = StateManager.I.EnableShield();
+            var account = SocialAccountData.UserID;
+            var version = user.Text(VersionField);
+            var settled = Settlement.Of(Here, Garden.Read(user.Map(CopyField)), version,
+                common.Value.Account == account ? common.Value : CommonCopy.None, entered.Value == account ? bringsGarden.Value : null);
+            if (settled.IsForCloud)
+            {
+                yield return Wait.For(Push(settled.Garden.Values, version));
+                if (common.Value.Print != settled.Garden.Print) yield break;
+            }
+            else common.Value = new(account, version, settled.Garden.Print, settled.Garden.Level);
+            ForgetChoice();
+            if (settled.News.Length > 0) Hint.Show(settled.News);
+            if (settled.IsForDevice) GameData.TakeAccount(settled.Garden.Values);
+        }
+        finally
+        {
+            isBusy = false;
+        }
+    }
+
+    /// <summary>Writes a copy, unless another device was faster.</summary>
+    static IEnumerator<Wait> Push(Dictionary<string, string> values, string former)
+    {
+        var (account, version) = (SocialAccountData.UserID, Guid.NewGuid().ToString("N"));
+        var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
+        {
+            if (user.Fields.Text(VersionField) != former) return null;
+            var copy = new Fields();
+            foreach (var key in user.Fields.Map(CopyField)?.Keys ?? Enumerable.Empty<string>()) copy[key] = Marker.Delete;
+            foreach (var (key, text) in values) copy[key] = text;
+            return new() { [CopyField] = copy, [VersionField] = version };
+        }, answer));
+        yield return written;
+        if (!written.Succeeded || written.Value!.Fields.Text(VersionField) != version) yield break;
+        UserManager.I.UpdateCurrentUser(new() { [CopyField] = written.Value.Fields.Map(CopyField), [VersionField] = version });
+        var garden = new Garden(values);
+        common.Value = new(account, version, garden.Print, garden.Level);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Globalization;
+using System.Numerics;
+using System.Security.Cryptography;
+using System.Text;
+using Trillium.Cloud;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>All that goes along with a player's account, as texts by key.</summary>
+public sealed record Garden(Dictionary<string, string> Values)
+{
+    const string LevelKey = "level", CoinsKey = "diamond";
+
+    /// <summary>Counted from 0, as it is stored.</summary>
+    public int Level => (int)BigInteger.Max(0, Number(LevelKey) ?? 0);
+    public int Coins => (int)BigInteger.Max(0, Number(CoinsKey) ?? 0);
+
+    /// <summary>Differs as soon as any value does.</summary>
+    public string Print => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
+        string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
+
+    /// <summary>The copy in a document; null when there is none that has a level.</summary>
+    public static Garden? Read(Fields? copy)
+    {
+        if (copy is null) return null;
+        var values = new Dictionary<string, string>();
+        foreach (var (key, value) in copy)
+            if (value is string or long or int or double) values[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
+        var garden = new Garden(values);
+        return garden.Number(LevelKey) > 0 ? garden : null;
+    }
+
+    /// <summary>This garden with what another copy of it says. What is missing or damaged there stays as it is.</summary>
+    public Garden With(Garden copy)
+    {
+        var values = new Dictionary<string, string>(Values);
+        foreach (var (key, text) in copy.Values)
+            if (!Values.TryGetValue(key, out var own) || IsSound(text, own)) values[key] = text;
+        return new(values);
+    }
+
+    BigInteger? Number(string key) => Parse(Values.GetValueOrDefault(key));
+
+    /// <summary>Whether a text is of the kind that this device knows under its key.</summary>
+    static bool IsSound(string text, string own) => own.Length == 0 || (Parse(own) is { } known ? Parse(text) is { } told && (told >= 0 || known < 0)
+        : own[0] is not ('{' or '[') || text.Length > 0 && text[0] == own[0] && text[^1] == own[^1]);
+
+    static BigInteger? Parse(string? text) =>
+        BigInteger.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : null;
+}

@@ -1,0 +1,95 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Deletes the account and all progress, after a typed word and one more question.</summary>
+public sealed class SocialPopUpDeleteAccount : SocialPopUp
+{
+    const string ConfirmWord = "CONFIRM";
+
+    readonly InputField word = new(ConfirmWord) { Y = 760, Size = new(600, 112), Limit = 20 };
+    readonly PushButton delete;
+    readonly Box first, second;
+
+    public SocialPopUpDeleteAccount()
+    {
+        Name = "DeleteAccount";
+        Children =
+        [
+            Panel = new Box
+            {
+                Anchor = Anchor.Fill,
+                Children =
+                [
+                    first = new Panel("Delete Account", Look.Petal)
+                    {
+                        Y = 860, Size = new(996, 1160), OnClose = OnClickClose,
+                        Children =
+                        [
+                            new Image("account/flower-wilted") { Position = new(-250, 420), Size = new(280, 300) },
+                            new Label("All that you have grown will be gone:", Look.Text with { Size = 40 })
+                            {
+                                Position = new(150, 318), Size = new(440, 110), Wraps = true, Align = TextAlign.Left,
+                            },
+                            Line("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
+                            Line("kit/coin", Number.Group(GameData.GetGem()), 498),
+                            new Label($"Type {ConfirmWord} to go on", Look.Text with { Size = 38 }) { Y = 664 },
+                            word,
+                            delete = new("DELETE", Look.Petal) { Y = 950, Size = new(410, 142), Interactable = false, OnClick = () => Ask(true) },
+                        ],
+                    },
+                    second = new Card
+                    {
+                        Y = 960, Size = new(860, 620), Active = false,
+                        Children =
+                        [
+                            new Image("gate/rabbit-sorry") { Y = -120, Size = new(280, 346) },
+                            new Label("Really say goodbye?", Look.Text with { Size = 54, Weight = FontWeight.ExtraBold }) { Y = 120 },
+                            new Label("Nobody can bring your garden back.", Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 186 },
+                            new PushButton("STAY", Look.Honey) { Y = 320, Size = new(450, 150), OnClick = OnClickClose },
+                            new PushButton("DELETE", Look.Petal) { Y = 470, Size = new(260, 92), OnClick = () => Game.Scope.Run(Delete()) },
+                        ],
+                    },
+                ],
+            },
+        ];
+        word.Changed += () => delete.Interactable = word.Text.ToUpperInvariant() == ConfirmWord;
+    }
+
+    void Ask(bool isSecond)
+    {
+        (first.Active, second.Active) = (!isSecond, isSecond);
+        if (isSecond) second.Appear(seconds: 0.2f);
+    }
+
+    IEnumerator<Wait> Delete()
+    {
+        SocialPopUpManager.ShowLoading("Deleting your account...");
+        bool? isDeleted = null;
+        void Take(bool success) => isDeleted = success;
+        SocialListener.I.OnDeletedAccount += Take;
+        try
+        {
+            UserManager.I.DeleteAccount();
+            yield return Wait.Until(() => isDeleted is not null);
+        }
+        finally
+        {
+            SocialListener.I.OnDeletedAccount -= Take;
+            SocialPopUpManager.HideLoading(isDeleted == true ? "Success!" : "Failed!");
+        }
+        Ask(false);
+        if (isDeleted != true) yield break;
+        Close();
+        GameData.DeleteDeviceData();
+    }
+
+    static Row Line(string picture, string text, float y) => new()
+    {
+        Position = new(-52, y), Pivot = new(0, 0.5f), Gap = 16,
+        Children = [new Image(picture) { Size = new(54, 54) }, new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold }) { Hugs = true }],
+    };
+}

@@ -1,0 +1,28 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>This account belongs to somebody else already: whether the new person wants one of their own.</summary>
+public sealed class SocialPopUpNewAccount : SocialPopUp
+{
+    public SocialPopUpNewAccount()
+    {
+        Name = "NewAccount";
+        Children =
+        [
+            Panel = new Panel("New Account", Look.Sky)
+            {
+                Y = 900, Size = new(900, 960), OnClose = OnClickClose,
+                Children =
+                [
+                    new Label("Your garden belongs to somebody else there. A new account begins with this garden.", Look.Text with { Size = 44 })
+                    {
+                        Y = 430, Size = new(700, 320), Wraps = true,
+                    },
+                    new PushButton("BEGIN", Look.Honey) { Y = 740, Size = new(480, 166), OnClick = OnClickYes },
+                ],
+            },
+        ];
+    }
+}

@@ -1,0 +1,46 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Lets a tester say who of the invented people signs in.</summary>
+public sealed class SocialPopUpPeople : SocialPopUp
+{
+    SocialPopUpPeople(IReadOnlyList<string> names)
+    {
+        Name = "People";
+        Children =
+        [
+            Panel = new Panel("Who are you?", Look.Berry)
+            {
+                Y = 900, Size = new(900, 400 + names.Count * 180), OnClose = OnClickClose,
+                Children =
+                [
+                    .. names.Select((name, i) => new PushButton(name, Look.Sky)
+                    {
+                        Y = 340 + i * 180, Size = new(520, 150),
+                        OnClick = () =>
+                        {
+                            Chosen = name;
+                            OnClickYes();
+                        },
+                    }),
+                ],
+            },
+        ];
+    }
+
+    public string? Chosen { get; private set; }
+
+    public static void Ask(IReadOnlyList<string> names, Action<string?> answer)
+    {
+        Game.Current.Scope.Run(Open(), "Who it is");
+
+        IEnumerator<Wait> Open()
+        {
+            var question = SocialPopUpManager.ShowPopUp(new SocialPopUpPeople(names));
+            yield return question.Closed;
+            answer(question.Chosen);
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The account that the player enters has a garden of its own: one of the two goes on, at first the one that has come further.</summary>
+public sealed class SocialPopUpSwitchAccount : SocialPopUp
+{
+    readonly Garden here, saved;
+    readonly Cell hereCell, savedCell;
+    readonly Box check;
+    readonly PushButton keep;
+    bool isThis;
+
+    public SocialPopUpSwitchAccount(Garden here, Garden saved)
+    {
+        (this.here, this.saved) = (here, saved);
+        Name = "SwitchAccount";
+        Children =
+        [
+            Panel = new Panel("Two Gardens", Look.Sky)
+            {
+                Y = 935, Size = new(996, 1650), OnClose = OnClickClose,
+                Children =
+                [
+                    new Label("This account<br>has its own garden.", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Y = 322, Size = new(800, 130), Wraps = true },
+                    new Label("Which one do you want to keep?", Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 418 },
+                    hereCell = Show("This garden", here, "account/garden-young", -219, () => Choose(true)),
+                    savedCell = Show("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
+                    check = new Image("kit/portrait-honey") { Y = 508, Size = new(84, 84), Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(58, 58) }] },
+                    keep = new("", Look.Honey) { Y = 1352, Size = new(570, 170), OnClick = Keep },
+                    new Label("The other garden will be gone", Look.Text with { Size = 36, Top = Look.Petal.Deep }) { Y = 1490 },
+                ],
+            },
+        ];
+        Choose(here.Level >= saved.Level);
+    }
+
+    /// <summary>Null when the player turned back.</summary>
+    public bool? KeepsThis { get; private set; }
+
+    void Choose(bool isThis)
+    {
+        this.isThis = isThis;
+        (hereCell.Kind, savedCell.Kind) = isThis ? (CellKind.Chosen, CellKind.Usual) : (CellKind.Usual, CellKind.Chosen);
+        check.X = isThis ? -40 : 398;
+        keep.Text = $"Keep level {(isThis ? here : saved).Level + 1}";
+    }
+
+    void Keep()
+    {
+        KeepsThis = isThis;
+        OnClickYes();
+    }
+
+    static Cell Show(string name, Garden garden, string picture, float x, Action choose) => new()
+    {
+        Position = new(x, 856), Size = new(420, 740), OnClick = choose,
+        Children =
+        [
+            new Box { Y = 190, Size = new(380, 320), Children = [new Icon(picture)] },
+            new Label(name, Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 402 },
+            new Label($"Level {Number.Group(garden.Level + 1)}", Look.Text with { Size = 60, Weight = FontWeight.ExtraBold }) { Y = 472 },
+            new Row
+            {
+                Y = 570, Gap = 20,
+                Children =
+                [
+                    new Image("kit/coin") { Size = new(62, 62) },
+                    new Label(Number.Group(garden.Coins), Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Hugs = true },
+                ],
+            },
+        ],
+    };
+}

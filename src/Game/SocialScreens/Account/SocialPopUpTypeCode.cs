@@ -1,0 +1,52 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Social;
+using ProvenIdentity = Trillium.Ports.Identity;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Takes the code that another device shows.</summary>
+public sealed class SocialPopUpTypeCode : SocialPopUp
+{
+    readonly InputField field = new("Code") { Y = 480, Size = new(600, 116), Limit = 12 };
+
+    public SocialPopUpTypeCode()
+    {
+        Name = "TypeCode";
+        Children =
+        [
+            Panel = new Panel("Your Code", Look.Sky)
+            {
+                Y = 800, Size = new(940, 880), OnClose = OnClickClose,
+                Children =
+                [
+                    new Label("Type the code that your other device shows:", Look.Text with { Size = 40 }) { Y = 326, Size = new(720, 120), Wraps = true },
+                    field,
+                    new PushButton("GO ON", Look.Honey) { Y = 680, Size = new(440, 152), OnClick = Check },
+                ],
+            },
+        ];
+    }
+
+    /// <summary>The account that the code opens; null until a good one was typed.</summary>
+    public ProvenIdentity? Identity { get; private set; }
+
+    void Check()
+    {
+        var code = string.Concat(field.Text.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
+        CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, answer =>
+        {
+            if (!IsAlive || IsClosing) return;
+            if (answer.Value?.Text("uid") is { Length: > 0 } account)
+            {
+                Identity = new(account, "", code);
+                OnClickYes();
+                return;
+            }
+            Sounds.I.Play("ui_decline");
+            Hint.Show(answer.Succeeded ? "This code opens nothing" : "The cloud did not answer", 620);
+        });
+    }
+}

@@ -1,0 +1,72 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The ways in which a garden can follow its player to other devices.</summary>
+public sealed class StateAccount : SocialPopUp
+{
+    const float FirstWay = 960, BetweenWays = 172;
+
+    public StateAccount()
+    {
+        Name = "Account";
+        List<Control> ways =
+        [
+            Way("Show a code", "For your other device", "account/way-device", () => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode())),
+            Way("Type a code", "From your other device", "account/way-key", () => Start(SignInType.Device)),
+        ];
+        if (LoginManager.I.Providers.ContainsKey(SignInType.Facebook))
+        {
+            ways.Add(SocialAccountData.IsLinked(SignInType.Facebook)
+                ? Way("Log out", "You are one of the invented people", "account/way-letter", () => Leave(SignInType.Facebook))
+                : Way("Sign in", "As one of the invented people", "account/way-letter", () => Start(SignInType.Facebook)));
+        }
+        for (var i = 0; i < ways.Count; i++) ways[i].Y = FirstWay + i * BetweenWays;
+        Children =
+        [
+            Panel = new Panel("Keep your garden safe", Look.Sky)
+            {
+                Y = 940, Size = new(996, FirstWay + ways.Count * BetweenWays + 130), OnClose = OnClickClose,
+                Header = new Image("account/header")
+                {
+                    Y = 429, Children = [new Image("account/garden-jar") { Anchor = Anchor.Center, Size = new(556, 516) }],
+                },
+                Children =
+                [
+                    new Label(CloudSave.IsKept ? "Your garden is safe. It follows you to every device." : "Do this once, and your garden follows you to every device.",
+                        Look.Text with { Size = 42 }) { Y = 795, Size = new(780, 120), Wraps = true },
+                    .. ways,
+                ],
+            },
+        ];
+    }
+
+    /// <summary>Whether there is any way: on one machine alone a copy would save nothing.</summary>
+    public static bool IsOffered => LoginManager.I.Providers.Count > 0;
+
+    static void Start(SignInType type) => Game.Current.Scope.Run(SignInRoad.Walk(type), "The way to an account");
+
+    /// <summary>On this device alone: the account still knows who it is.</summary>
+    void Leave(SignInType type)
+    {
+        SocialAccountData.DidLogout(type).Value = true;
+        OnClickClose();
+    }
+
+    static Control Way(string name, string about, string picture, Action choose) => new(name)
+    {
+        Size = new(860, 156), OnClick = choose,
+        Children =
+        [
+            new Skin("kit/row"),
+            new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(108, 108), Children = [new Icon("kit/portrait-honey")] },
+            new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(84, 84), Children = [new Icon(picture)] },
+            new Label(name, Look.Text with { Size = 42, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, -32), Size = new(560, 60), Align = TextAlign.Left },
+            new Label(about, Look.Text with { Size = 32, Top = "#4F7A62" }) { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, 20), Size = new(560, 50), Align = TextAlign.Left },
+            new Image("icons/next") { Anchor = Anchor.Right, Position = new(-62, -6), Size = new(62, 62) },
+            new PressFeel(),
+        ],
+    };
+}

@@ -1,0 +1,95 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+using Trillium.SocialScreens;
+
+namespace Trillium.Tests;
+
+/// <summary>One player with two devices.</summary>
+public sealed class CloudSaveTests : IDisposable
+{
+    readonly CloudHost host = new(new SqliteDatabase(), new());
+    readonly TestDevice phone, desk;
+
+    public CloudSaveTests()
+    {
+        phone = new(host, 30);
+        desk = new(host, 3);
+        var code = "";
+        phone.Do(() => { Game.Current.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.Text("code")))); }, seconds: 1);
+        desk.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+        desk.AnswerAll(code);
+        desk.VisitHome();
+    }
+
+    public void Dispose()
+    {
+        phone.Dispose();
+        desk.Dispose();
+        host.Dispose();
+    }
+
+    static int Coins(TestDevice device) => device.Do(() => Stock.Coins.Count);
+
+    static void Play(TestDevice device, int levels, int coins = 0) => device.Do(() =>
+    {
+        GameData.SetLevel(GameData.GetCurrentLevel() + levels);
+        Stock.Coins.Change(coins, "level");
+    });
+
+    [Fact]
+    public void Played_in_turn_nothing_is_lost()
+    {
+        var (level, coins) = (30, Coins(phone));
+        foreach (var device in new[] { phone, desk, desk, phone, desk })
+        {
+            device.VisitHome();
+            Assert.Equal((level, coins), (device.Level, Coins(device)));
+            Play(device, levels: 2, coins: -15);
+            (level, coins) = (level + 2, coins - 15);
+            device.VisitHome();
+        }
+    }
+
+    [Fact]
+    public void Played_at_once_the_higher_garden_stays_and_what_was_bought_is_added_once()
+    {
+        Play(phone, levels: 1);
+        phone.Do(() => Receipts.Write(() => Stock.Coins.Change(500, "shop")));
+        Play(desk, levels: 9);
+        var coins = Coins(desk) + 500;
+        for (var i = 0; i < 3; i++)
+        {
+            phone.VisitHome();
+            desk.VisitHome();
+        }
+        foreach (var device in new[] { phone, desk }) Assert.Equal((39, coins), (device.Level, Coins(device)));
+    }
+
+    [Theory]
+    [InlineData("diamond", "many")]
+    [InlineData("diamond", "-5")]
+    [InlineData("level", "")]
+    public void A_damaged_field_lowers_nothing(string key, string text)
+    {
+        var (level, coins) = (phone.Level, Coins(phone));
+        Assert.True(coins > 0);
+        desk.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = new Fields { [key] = text }, ["gameVersion"] = "damaged" }), seconds: 1);
+        phone.VisitHome();
+        Assert.Equal((level, coins), (phone.Level, Coins(phone)));
+    }
+
+    [Fact]
+    public void While_the_line_is_cut_one_plays_on_and_it_is_made_up_for_later()
+    {
+        Play(phone, levels: 5);
+        phone.Cloud.Left = 1;
+        phone.VisitHome();
+        Assert.Equal(35, phone.Level);
+        phone.VisitHome();
+        desk.VisitHome();
+        Assert.Equal(35, desk.Level);
+    }
+}
