@@ -152,8 +152,8 @@ static class Program
         game.Register<IUserJourney>(new UserJourney());
         // On one machine alone a copy of the progress would save nothing.
         if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new TypedCode();
-        if (options.IsDeveloper)
-            LoginManager.I.Providers[SignInType.Facebook] = new LocalPeople(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
+        foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
+            LoginManager.I.Providers[type] = new LocalPeople(Path.Combine(folder.Shared, "people")) { Choose = SocialPopUpPeople.Ask };
 
         game.Lasting.Add(new Sounds(mixer, book.Render));
         game.Lasting.Add(new StateManager());

@@ -1,11 +1,12 @@
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Trillium.Cloud;
 
 /// <summary>Who may be whom. Ids of accounts are seen by everybody, so an id alone opens nothing: the device's key has to be known to the account.</summary>
 static class Accounts
 {
-    /// <summary>Ids that another service has given; they stay as they are.</summary>
+    /// <summary>The provider whose people have accounts named after them. Only who proves to be that person opens one.</summary>
     const string Given = "openpass";
 
     static readonly TimeSpan tokenLife = TimeSpan.FromMinutes(1), idTokenLife = TimeSpan.FromHours(1);
@@ -22,7 +23,7 @@ static class Accounts
         if (!account.Exists)
         {
             // The name of a device is known to others on it: only together with the key it makes an account.
-            if (!name.StartsWith(Given, StringComparison.Ordinal) || !Ids.IsId(name)) id = "g" + DeviceKey.NameOf(name + caller.DeviceKey);
+            id = "g" + DeviceKey.NameOf(name + caller.DeviceKey);
             if (!caller.Store.Read(PathOf(id)).Exists) Open(caller, id);
         }
         return new() { ["accessToken"] = NewToken(caller, id, tokenLife) };
@@ -48,7 +49,9 @@ static class Accounts
         var person = PersonOf(caller, request);
         var path = ProviderPath(person);
         if (caller.Store.Read(path).Fields.Text("account") is { Length: > 0 } known) return SignIn(caller, known);
-        var id = "p" + DeviceKey.NameOf(path + caller.Store.NextStamp);
+        // The same person has the same id wherever they sign in.
+        var id = person.ProviderId == Given ? Given + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(person.UserId)))
+            : "p" + DeviceKey.NameOf(path + caller.Store.NextStamp);
         Open(caller, id);
         Link(caller, id, person);
         return SignIn(caller, id);

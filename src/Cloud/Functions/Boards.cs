@@ -9,6 +9,9 @@ public static class Boards
     /// <summary>Teams by the levels of their members.</summary>
     public const string Teams = "Teams";
 
+    /// <summary>Players by the stars that they have won this month.</summary>
+    public const string Stars = "Stars";
+
     /// <summary>Begins anew each month; for trials.</summary>
     public const string Trial = "iAj1RaADl6qmUnK8l69b";
 
@@ -16,8 +19,15 @@ public static class Boards
     [
         (Players, Board("Players", "maximum")),
         (Teams, Board("Teams", "last").Merge(new() { ["isGuild"] = true })),
-        (Trial, Board("Trial", "sum").Merge(new() { ["type"] = "seasonal", ["seasonal"] = new Fields { ["lifeCycle"] = "monthly", ["historyTopCount"] = 50 } })),
+        (Stars, Monthly("Stars")),
+        (Trial, Monthly("Trial")),
     ];
+
+    static Fields Monthly(string name) => Board(name, "sum").Merge(new()
+    {
+        ["type"] = "seasonal",
+        ["seasonal"] = new Fields { ["lifeCycle"] = "monthly", ["historyTopCount"] = 50 },
+    });
 
     static Fields Board(string name, string aggregation) => new()
     {

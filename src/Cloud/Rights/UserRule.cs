@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 sealed class UserRule : Rule
 {
     static readonly string[] own = ["firebaseUserId", "anonymousUserId", "guestUserId"];
-    static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId"];
+    static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
     /// <summary>Whether anybody has made this account their own.</summary>
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.Text("guild").Length > 0 || provided.Any(user.ContainsKey);

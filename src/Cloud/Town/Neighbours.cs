@@ -16,6 +16,8 @@ static class Neighbours
 
     const string StatePath = $"{Collections.State}/town";
 
+    const int StarsInLevel = 20;
+
     static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA", "AU", "KR"];
@@ -102,6 +104,7 @@ static class Neighbours
             ["livedAt"] = Marker.Now,
         });
         Push(neighbour, level);
+        Push(neighbour, random.Next(StarsInLevel * 40), Boards.Stars);
         if (about is null) return;
         if (number == first)
         {
@@ -132,6 +135,7 @@ static class Neighbours
         var level = Math.Min(about.Whole("level") + gain, HighestLevel);
         store.Merge(PathOf(neighbour.Id), new() { ["level"] = level, ["livedAt"] = Marker.Now });
         Push(neighbour, level);
+        if (gain > 0) Push(neighbour, gain * StarsInLevel, Boards.Stars);
         if (neighbour.Guild.Length == 0) return;
         Do(neighbour, "updateGuildMemberInfo", new() { ["level"] = level });
         PushTeam(neighbour);

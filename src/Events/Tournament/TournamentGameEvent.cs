@@ -137,7 +137,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
             JoinedAt = now,
             ScoredAt = now,
             Hours = hours,
-            Opponents = Race.Gather(Config!, Season, hours, SocialAdapter.GetFakeUsers(Config!.Runners - 1), Game.Current.Random),
+            Opponents = Race.Gather(Config!, Season, hours, SocialAdapter.I.GetAroundUsers(Config!.Runners - 1), Game.Current.Random),
         };
     }
 

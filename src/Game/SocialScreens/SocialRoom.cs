@@ -1,4 +1,6 @@
 using Trillium.App;
+using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Social;
 
@@ -12,6 +14,7 @@ static class SocialRoom
         DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out", [("OPEN", Open)]);
         SocialListener.I.OnLoggedIn += _ => CountryDetector.DetectCountry();
         CountryDetector.DetectCountry();
+        Game.Current.Register<SocialAdapter>(new GameSocialAdapter());
     }
 
     static void Open()

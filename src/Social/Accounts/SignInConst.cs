@@ -11,6 +11,7 @@ public static class SignInConst
         [SignInType.Apple] = "appleUserId",
         [SignInType.GameCenter] = "gamecenterUserId",
         [SignInType.Device] = "guestUserId",
+        [SignInType.OpenPass] = "openpassUserId",
     };
 
     /// <summary>The cloud's names for those who vouch for a player.</summary>
@@ -19,5 +20,6 @@ public static class SignInConst
         [SignInType.Facebook] = "facebook.com",
         [SignInType.Apple] = "apple.com",
         [SignInType.GameCenter] = "gamecenter.apple.com",
+        [SignInType.OpenPass] = "openpass",
     };
 }

@@ -11,4 +11,6 @@ public enum SignInType
     GameCenter,
     /// <summary>By a code that another of the player's devices shows.</summary>
     Device,
+    /// <summary>By an identity provider, whose people have accounts of their own name.</summary>
+    OpenPass,
 }

@@ -47,6 +47,8 @@ public sealed class TrackingTests
 
     sealed class Web(string? answer) : IWeb
     {
+        public void Post(string address, string json, string credential, Action<string?> told) => told(null);
+
         public void Get(string address, Action<string?> told) => told(answer);
     }
 

@@ -12,6 +12,12 @@ public class SocialAdapter
     /// <summary>The player, as others see them.</summary>
     public virtual GameEventUser GetCurrentUser() => new("You", Countries.I.Find(SystemRegion.Code).Code);
 
+    /// <summary>The player's picture.</summary>
+    public virtual Portrait Portrait => Portrait.Usual;
+
+    /// <summary>Opponents for the player, with different names.</summary>
+    public virtual IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser) => GetFakeUsers(numberOfUser);
+
     /// <summary>Invents opponents. No two of them share a name, so there are never more than there are names.</summary>
     public static IReadOnlyList<GameEventUser> GetFakeUsers(int numberOfUser)
     {

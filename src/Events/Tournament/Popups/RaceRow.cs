@@ -42,7 +42,7 @@ sealed class RaceRow : PaperRow<Standing>
     {
         Paper = standing.IsUser ? RowKind.Own : RowKind.Usual;
         Number(standing.Place);
-        avatar.Show(standing.IsUser ? Portrait.Usual : Portrait.OfName(standing.Name), standing.Country);
+        avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.OfName(standing.Name), standing.Country);
         (name.Text, stars.Text) = (standing.Name, $"{standing.Score}");
     }
 

@@ -77,6 +77,10 @@ public static partial class FirebaseRemoteConfigMgr
     // Tracking. Without their keys the services outside this machine are left alone.
     public static string IPApiAddress => Text("IP_API_Address");
     public static string IPApiKey => Text("IP_API_Key");
+    public static string UID2Endpoint => Text("UID2Endpoint");
+
+    /// <summary>Parts of addresses that only hide the true one, with commas between.</summary>
+    public static string BlacklistedEmailDomains => Text("BlacklistedEmailDomains", "privaterelay");
     public static string AttributionKey => Text("AttributionKey");
     public static string AttributionAppId => Text("AttributionAppId");
     public static float ClientAdRevenueTimeframe => Number("appsflyer_client_ad_revenue_timeframe", 24);

@@ -1,5 +1,6 @@
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Social;
@@ -54,6 +55,7 @@ public sealed class SignInRoad
         yield return owner;
         if (!known.Succeeded || !owner.Succeeded || Own.Length == 0) yield break;
 
+        UID2Controller.GenerateToken(identity.Email);
         if (!known.Value) yield return Wait.For(IsTaken(type) ? Part(type, identity) : Link(type, identity));
         else if (owner.Value?.Id == Own) Arrive();
         else yield return Wait.For(Change(type, identity, owner.Value));

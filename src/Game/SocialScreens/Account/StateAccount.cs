@@ -17,12 +17,16 @@ public sealed class StateAccount : SocialPopUp
             Way("Show a code", "For your other device", "account/way-device", () => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode())),
             Way("Type a code", "From your other device", "account/way-key", () => Start(SignInType.Device)),
         ];
-        if (LoginManager.I.Providers.ContainsKey(SignInType.Facebook))
+        Offer(SignInType.OpenPass, "Passkey", "account/way-key");
+        Offer(SignInType.Facebook, "E-mail", "account/way-letter");
+
+        void Offer(SignInType type, string name, string picture)
         {
-            ways.Add(SocialAccountData.IsLinked(SignInType.Facebook)
-                ? Way("Log out", "You are one of the invented people", "account/way-letter", () => Leave(SignInType.Facebook))
-                : Way("Sign in", "As one of the invented people", "account/way-letter", () => Start(SignInType.Facebook)));
+            if (!LoginManager.I.Providers.ContainsKey(type)) return;
+            ways.Add(SocialAccountData.IsLinked(type) ? Way(name, "Log out", picture, () => Leave(type))
+                : Way(name, "Sign in as one of the invented people", picture, () => Start(type)));
         }
+
         for (var i = 0; i < ways.Count; i++) ways[i].Y = FirstWay + i * BetweenWays;
         Children =
         [

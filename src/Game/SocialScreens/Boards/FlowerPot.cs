@@ -56,7 +56,8 @@ sealed class FlowerPot : Control
     }
 
     /// <param name="row">Null while nobody holds the place.</param>
-    public void Show(RankingRow? row, bool isTeam, Action<RankingRow> open)
+    /// <param name="caption">What the number means.</param>
+    public void Show(RankingRow? row, bool isTeam, string caption, Action<RankingRow> open)
     {
         held = row;
         this.open = open;
@@ -67,7 +68,7 @@ sealed class FlowerPot : Control
             (name.Text, score.Text) = ("", "");
             return;
         }
-        score.Text = isTeam ? Number.Group(row.Entry!.Value) : $"Level {Number.Group(row.Entry!.Value)}";
+        score.Text = $"{caption} {Number.Group(row.Entry!.Value)}".Trim();
         if (isTeam)
         {
             name.Text = row.Entry.DisplayName;

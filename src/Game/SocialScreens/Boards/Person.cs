@@ -3,7 +3,8 @@ using Trillium.Kit;
 namespace Trillium.SocialScreens;
 
 /// <summary>A player as one meets them in lists.</summary>
-public sealed record Person(string Id, string Name, string Country, Portrait Portrait, int Level)
+/// <param name="Level">Null where the list does not tell it.</param>
+public sealed record Person(string Id, string Name, string Country, Portrait Portrait, int? Level)
 {
     /// <summary>The player themselves look as they have chosen, whatever the ranking still remembers.</summary>
     public static Person Of(RankingRow row)

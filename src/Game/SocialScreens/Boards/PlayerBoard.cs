@@ -6,7 +6,6 @@ namespace Trillium.SocialScreens;
 /// <summary>Players by their level.</summary>
 public sealed class PlayerBoard() : RankingBoard(Cloud.Boards.Players)
 {
-    public override string Caption => "Level";
     public override string OwnId => SocialAccountData.UserID;
 
     protected override IEnumerator<Wait> Measure(Action<int?> answer)

@@ -10,15 +10,14 @@ public abstract class RankingBoard(string id)
 {
     const int Around = 11;
 
-    /// <summary>What was told last; below 0 for nothing.</summary>
     readonly Stored<int> lastPush = new($"SSVA{id}", -1, Fate.Progress);
 
     bool isPushing;
 
-    public string Id => id;
+    /// <summary>What the cloud was told last; below 0 for nothing.</summary>
+    protected int Told { get => lastPush.Value; set => lastPush.Value = value; }
 
-    /// <summary>What its numbers mean, where they have a name.</summary>
-    public virtual string Caption => "";
+    public string Id => id;
 
     /// <summary>Whose place is the player's own; empty for nobody's.</summary>
     public abstract string OwnId { get; }
@@ -28,6 +27,8 @@ public abstract class RankingBoard(string id)
 
     /// <summary>Whether a new number is worth telling.</summary>
     protected abstract bool IsNews(int score, int last);
+
+    protected virtual void OnTold(int score) => Told = score;
 
     /// <summary>What others see beside it.</summary>
     protected virtual Fields Describe() => [];
@@ -42,11 +43,11 @@ public abstract class RankingBoard(string id)
         {
             int? score = null;
             yield return Wait.For(Measure(measured => score = measured));
-            if (score is not { } reached || !isForced && !IsNews(reached, lastPush.Value)) yield break;
+            if (score is not { } reached || !isForced && !IsNews(reached, Told)) yield break;
             bool? isTold = null;
             LeaderboardManager.I.PushToLeaderboard(id, reached, Describe(), callback: success => isTold = success);
             yield return Wait.Until(() => isTold is not null);
-            if (isTold == true) lastPush.Value = reached;
+            if (isTold == true) OnTold(reached);
         }
         finally
         {
@@ -83,5 +84,5 @@ public abstract class RankingBoard(string id)
         return [.. rows, new(rows.Length, null), .. around.Select(entry => RowOf(entry, entry.CurrentRank ?? 0))];
     }
 
-    RankingRow RowOf(LeaderboardRank entry, int place) => new(place + 1, entry) { IsOwn = entry.Uid == OwnId };
+    protected RankingRow RowOf(LeaderboardRank entry, int place) => new(place + 1, entry) { IsOwn = entry.Uid == OwnId };
 }

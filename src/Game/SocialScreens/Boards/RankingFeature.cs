@@ -7,4 +7,9 @@ namespace Trillium.SocialScreens;
 public sealed class RankingFeature : Feature
 {
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardEnable));
+
+    public override void OnLevelEnd(LevelResult result)
+    {
+        if (result.IsWon) Rankings.I.Stars.Collect(result.Stars);
+    }
 }

@@ -10,37 +10,44 @@ public sealed class RankingLayer : SocialLayer
     const float BenchEdge = 838, ListEnd = 1681;
     const float PotGap = 0.12f, LookEvery = 0.5f;
 
-    readonly Switcher whose = new("Players", "Teams") { Position = new(-220, 78), Size = new(560, 96) };
+    readonly Switcher whose = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
+    readonly SeasonSign season = new() { Y = 812, Active = false };
     readonly Switcher where = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
     readonly SituationPane pane = new() { Y = 1262, Zoom = 0.76f, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>What was seen last of each ranking; it is shown until the cloud has answered anew.</summary>
-    readonly Dictionary<(bool IsTeams, string Country), IReadOnlyList<RankingRow>> known = [];
+    readonly Dictionary<(int Whose, string Country, string Season), IReadOnlyList<RankingRow>> known = [];
     Situation? kept;
     Routine? loading;
     bool isOpen, isLanding;
 
     public RankingLayer() : base("Ranking")
     {
-        Template<ListRow<RankingRow>> player = new("player", () => new PlayerRow("Level", Open)), team = new("team", () => new TeamRow(Open)),
+        Template<ListRow<RankingRow>> player = new("player", () => new PlayerRow("Level", Open)), star = new("star", () => new PlayerRow("Stars", Open)), team = new("team", () => new TeamRow(Open)),
             gap = new("gap", () => new GapRow());
         pots = [.. Enumerable.Range(0, 3).Select(place => new FlowerPot(place) { Position = new(place switch { 0 => 0, 1 => -360, _ => 360 }, 780) })];
         Children =
         [
             new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
-            list = new(row => row.Entry is null ? gap : IsTeams ? team : player)
+            list = new(row => row.Entry is null ? gap : IsTeams ? team : IsMonth ? star : player)
             {
                 Y = (BenchEdge + ListEnd) / 2, Size = new(1000, ListEnd - BenchEdge), Before = 38, After = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn,
             },
             spinner, pane,
             new Image("ranking/flower-bench") { Y = 734, Pivot = new(0.5f, 0) },
-            pots[1], pots[2], pots[0], whose, where,
+            season, pots[1], pots[2], pots[0], whose, where,
         ];
         where.ShowPicture(0, "icons/globe");
-        whose.Changed += _ => Renew();
+        whose.Changed += _ =>
+        {
+            season.Active = IsMonth;
+            if (IsMonth) season.Open();
+            Renew();
+        };
+        season.Changed += Renew;
         where.Changed += _ => Renew();
         pane.Answered += Answer;
     }
@@ -48,6 +55,11 @@ public sealed class RankingLayer : SocialLayer
     static int Level => FirebaseRemoteConfigMgr.LeaderboardEnable;
 
     bool IsTeams => whose.Chosen == 1;
+    bool IsMonth => whose.Chosen == 2;
+
+    /// <summary>What the numbers mean; those of teams have no name.</summary>
+    string Caption => IsTeams ? "" : IsMonth ? "Stars" : "Level";
+
     string Country => where.Chosen == 1 ? SocialAccountData.UserCountry : "";
 
     public override void Open()
@@ -84,12 +96,13 @@ public sealed class RankingLayer : SocialLayer
 
     IEnumerator<Wait> Load()
     {
-        var view = (IsTeams, Country);
+        var view = (whose.Chosen, Country, season.Shown?.Id ?? "");
         if (known.GetValueOrDefault(view) is { } former) Show(former);
         else Keep(null);
-        RankingBoard board = IsTeams ? Rankings.I.Teams : Rankings.I.Players;
+        RankingBoard board = IsTeams ? Rankings.I.Teams : IsMonth ? Rankings.I.Stars : Rankings.I.Players;
         IReadOnlyList<RankingRow>? rows = null;
-        yield return Wait.For(board.Load(Country, answer => rows = answer));
+        yield return Wait.For(IsMonth && season.Shown is { } past
+            ? Rankings.I.Stars.Load(past, answer => rows = answer) : board.Load(Country, answer => rows = answer));
         if (rows is not null) Show(known[view] = rows);
         else if (!known.ContainsKey(view)) Keep(Situation.Failed);
     }
@@ -102,7 +115,7 @@ public sealed class RankingLayer : SocialLayer
             return;
         }
         (spinner.Active, pane.Active, list.Active) = (false, false, true);
-        for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, IsTeams, Open);
+        for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, IsTeams, Caption, Open);
         list.Items = [.. rows.Skip(pots.Length)];
         if (isLanding) Land();
     }
@@ -112,7 +125,7 @@ public sealed class RankingLayer : SocialLayer
     {
         list.Items = [];
         (spinner.Active, pane.Active, list.Active) = (situation is null, situation is not null, false);
-        foreach (var pot in pots) pot.Show(null, IsTeams, Open);
+        foreach (var pot in pots) pot.Show(null, IsTeams, Caption, Open);
         if (situation is { } reason) pane.Show(reason, reason == Situation.Locked ? $"Opens at level {Level}" : "");
     }
 
@@ -132,6 +145,6 @@ public sealed class RankingLayer : SocialLayer
     void Open(RankingRow row)
     {
         if (IsTeams) Game.Find<ITeamCard>()?.Open(row.Entry!.Uid);
-        else SocialPopUpManager.ShowPopUp(new VisitorCard(Person.Of(row)));
+        else SocialPopUpManager.ShowPopUp(new VisitorCard(IsMonth ? Person.Of(row) with { Level = null } : Person.Of(row)));
     }
 }

@@ -16,6 +16,7 @@ static class RankingPictures
         gallery.Add("ranking-end", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<ListView<RankingRow>>().First().ScrollPosition = 0));
         gallery.Add("ranking-teams", () => AtRanking(SocialPictures.Meet(Neighbours), layer => Choose(layer, 0)));
         gallery.Add("ranking-country", () => AtRanking(SocialPictures.Meet(Neighbours), layer => Choose(layer, 1)));
+        gallery.Add("ranking-month", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<Switcher>().First().Choose(2)));
         gallery.Add("ranking-locked", () => AtRanking(SocialPictures.Meet(), level: 2));
         gallery.Add("ranking-unnamed", () => AtRanking(SocialPictures.SignIn(Neighbours)));
         gallery.Add("visitor", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<PlayerRow>().First().Click()));

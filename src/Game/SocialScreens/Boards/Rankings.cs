@@ -9,6 +9,7 @@ public sealed class Rankings
 
     public PlayerBoard Players { get; } = new();
     public TeamBoard Teams { get; } = new();
+    public StarBoard Stars { get; } = new();
 
     /// <summary>What others see of the player or of the team has changed.</summary>
     public void Push() => Game.Current.Scope.Run(PushAll(), "Rankings");

@@ -13,6 +13,7 @@ public sealed class VisitorCard : SocialPopUp
     readonly Person person;
     readonly LargeAvatar avatar;
     readonly Card card;
+    readonly Label level;
 
     public VisitorCard(Person person)
     {
@@ -37,7 +38,7 @@ public sealed class VisitorCard : SocialPopUp
                             },
                             new Label(Countries.I.Find(person.Country).Name, Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 398 },
                             Line(new Icon("kit/home"), "Level", 512,
-                                new Label(Number.Group(person.Level), Look.Text with { Size = 56, Weight = FontWeight.ExtraBold }) { Hugs = true }),
+                                level = new("", Look.Text with { Size = 56, Weight = FontWeight.ExtraBold }) { Hugs = true }),
                         ],
                     },
                     avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
@@ -49,7 +50,17 @@ public sealed class VisitorCard : SocialPopUp
     }
 
     /// <summary>Looks up what the list did not tell.</summary>
-    protected override void OnCreate() => FirestoreManager.I.GetData(Collection.User, person.Id, answer =>
+    protected override void OnCreate()
+    {
+        if (person.Level is { } known) level.Text = Number.Group(known);
+        else LeaderboardManager.I.GetAroundRanks(Cloud.Boards.Players, 1, person.Id, callback: answer =>
+        {
+            if (IsAlive && answer.Value is [var entry, ..]) level.Text = Number.Group(entry.Value);
+        });
+        LookUp();
+    }
+
+    void LookUp() => FirestoreManager.I.GetData(Collection.User, person.Id, answer =>
     {
         if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
         var user = answer.Value.Fields;

@@ -1,0 +1,45 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Gives live events the player's own name and picture, and those as opponents who have come about as far.</summary>
+public sealed class GameSocialAdapter : SocialAdapter
+{
+    const int Most = 60;
+
+    IReadOnlyList<GameEventUser> near = [];
+
+    public GameSocialAdapter() => SocialListener.I.OnLoggedIn += _ => LookAround();
+
+    public override Portrait Portrait => SocialAccountData.UserPortrait;
+
+    public override GameEventUser GetCurrentUser()
+    {
+        var usual = base.GetCurrentUser();
+        return new(SocialAccountData.UserName is { Length: > 0 } name ? name : usual.DisplayName,
+            SocialAccountData.UserCountry is { Length: > 0 } country ? country : usual.Country);
+    }
+
+    /// <summary>Those around the player, and invented ones where there are not enough.</summary>
+    public override IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser)
+    {
+        // Who comes next time may have changed by then.
+        LookAround();
+        var known = near.Take(numberOfUser).ToArray();
+        return [.. known, .. base.GetAroundUsers(numberOfUser).ExceptBy(known.Select(user => user.DisplayName), user => user.DisplayName).Take(numberOfUser - known.Length)];
+    }
+
+    void LookAround()
+    {
+        if (SocialAccountData.UserID is not { Length: > 0 } own) return;
+        LeaderboardManager.I.GetAroundRanks(Cloud.Boards.Players, Most + 1, callback: answer =>
+        {
+            if (answer.Succeeded)
+                near = [.. answer.Value.Where(entry => entry.Uid != own).DistinctBy(entry => entry.DisplayName)
+                    .Select(entry => new GameEventUser(entry.DisplayName, entry.FilterValue))];
+        });
+    }
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using Trillium.Engine;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Players by the stars that they have won this month. What was won is collected here until the cloud has taken it.</summary>
+public sealed class StarBoard() : RankingBoard(Cloud.Boards.Stars)
+{
+    /// <summary>Seasons end at midnight where the cloud is at home.</summary>
+    static readonly TimeSpan zone = TimeSpan.FromHours(-8);
+
+    public override string OwnId => SocialAccountData.UserID;
+
+    /// <summary>The month that counts at this moment.</summary>
+    static DateTimeOffset Month(DateTimeOffset now)
+    {
+        var there = now.ToOffset(zone);
+        return new(there.Year, there.Month, 1, 0, 0, 0, zone);
+    }
+
+    public static DateTimeOffset End(DateTimeOffset now) => Month(now).AddMonths(1);
+
+    /// <summary>How a season is called: "Dec 2026".</summary>
+    public static string NameOf(DateTimeOffset start) => start.ToOffset(zone).ToString("MMM yyyy", CultureInfo.InvariantCulture);
+
+    /// <summary>Adds what a level has brought.</summary>
+    public void Collect(int stars) => Told = Math.Max(0, Told) + stars;
+
+    /// <summary>Answers the best of a month that is over; null when the cloud did not answer.</summary>
+    public IEnumerator<Wait> Load(SeasonalHistory season, Action<IReadOnlyList<RankingRow>?> answer)
+    {
+        var best = new Reply<IReadOnlyList<LeaderboardRank>>(told => LeaderboardManager.I.LoadHistoryRanks(season.Id, callback: told));
+        yield return best;
+        answer(best.Value?.Select((entry, place) => RowOf(entry, place)).ToArray());
+    }
+
+    protected override IEnumerator<Wait> Measure(Action<int?> answer)
+    {
+        answer(Math.Max(0, Told));
+        yield break;
+    }
+
+    protected override bool IsNews(int score, int last) => score > 0;
+
+    /// <summary>More may have been won meanwhile.</summary>
+    protected override void OnTold(int score) => Told -= score;
+}

@@ -1,0 +1,54 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Social;
+using Trillium.SocialScreens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class StarBoardTests
+{
+    [Fact]
+    public void Stars_are_counted_once_however_often_the_line_breaks_and_a_month_that_is_over_is_remembered()
+    {
+        using var fresh = new FreshGame();
+        var clock = (HandClock)fresh.Game.Time;
+        var host = new CloudHost(new SqliteDatabase(), new(), clock);
+        var cloud = new BreakingCloud(new(host));
+        fresh.Game.Register<ICloud>(cloud);
+        AutoLogin.Start();
+        fresh.Hand.Wait(3);
+        UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" });
+        fresh.Hand.Wait(1);
+        var board = Rankings.I.Stars;
+
+        board.Collect(30);
+        cloud.Left = 0;
+        Look();
+        board.Collect(12);
+        Assert.Equal(42, Look()!.Single().Entry!.Value);
+        Assert.Equal(42, Look()!.Single().Entry!.Value);
+
+        clock.Pass(StarBoard.End(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
+        board.Collect(5);
+        Assert.Equal(5, Look()!.Single().Entry!.Value);
+        IReadOnlyList<SeasonalHistory> seasons = [];
+        LeaderboardManager.I.LoadHistory(board.Id, callback: answer => seasons = answer.Value!);
+        fresh.Hand.Wait(1);
+        IReadOnlyList<RankingRow>? rows = null;
+        fresh.Game.Scope.Run(board.Load(seasons.Single(), answer => rows = answer));
+        fresh.Hand.Wait(1);
+        Assert.Equal((42, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
+        Assert.Equal("Mar 2025", StarBoard.NameOf(seasons.Single().StartTime));
+
+        IReadOnlyList<RankingRow>? Look()
+        {
+            IReadOnlyList<RankingRow>? seen = null;
+            clock.Pass(TimeSpan.FromSeconds(2));
+            fresh.Game.Scope.Run(board.Load("", answer => seen = answer));
+            fresh.Hand.Wait(1);
+            return seen;
+        }
+    }
+}
