@@ -83,7 +83,10 @@ public sealed class SituationPane : Box
     {
         Situation.Locked => new Image("icons/lock") { Y = 150, Size = new(136, 136) },
         Situation.Offline => new Image("gate/tin") { Y = -8, Size = new(92, 92) },
-        Situation.Waiting => new Image("kit/portrait-leaf") { Size = new(166, 166), Children = [new Spinner { Anchor = Anchor.Center, Size = new(118, 118) }] },
+        Situation.Waiting => new Image("kit/portrait-leaf")
+        {
+            Size = new(166, 166), Children = [new Spinner { Anchor = Anchor.Center, Size = new(118, 118) }],
+        },
         _ => null,
     };
 }

@@ -17,10 +17,8 @@ public sealed class CloudSaveTests : IDisposable
     {
         phone = new(host, 30);
         desk = new(host, 3);
-        var code = "";
-        phone.Do(() => { Game.Current.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.Text("code")))); }, seconds: 1);
         desk.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
-        desk.AnswerAll(code);
+        desk.AnswerAll(phone.ShowCode());
         desk.VisitHome();
     }
 

@@ -49,7 +49,8 @@ public sealed class RankingTests : IDisposable
             var own = Assert.Single(rows, row => row.IsOwn);
             Assert.Equal((level + 1, "Anna"), (own.Entry!.Value, own.Entry.DisplayName));
             Assert.Equal(own.Place > 100, rows.Any(row => row.Entry is null));
-            Assert.Equal(rows.Where(row => row.Entry is not null).Select(row => row.Place).Order(), rows.Where(row => row.Entry is not null).Select(row => row.Place));
+            var places = rows.Where(row => row.Entry is not null).Select(row => row.Place).ToArray();
+            Assert.Equal(places.Order(), places);
         }
         Assert.True(Load(Rankings.I.Players, "SE")!.Count < Load(Rankings.I.Players)!.Count);
         Assert.All(Load(Rankings.I.Players, "SE")!, row => Assert.Equal("SE", row.Entry!.FilterValue));

@@ -19,9 +19,7 @@ public sealed class SignInRoadTests : IDisposable
     {
         old = new(host, OldLevel);
         fresh = new(host, NewLevel);
-        var shown = "";
-        old.Do(() => { Game.Current.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer => shown = answer.Value!.Text("code")))); }, seconds: 1);
-        code = shown;
+        code = old.ShowCode();
     }
 
     public void Dispose()
@@ -103,7 +101,7 @@ public sealed class SignInRoadTests : IDisposable
             device.Cloud.Broken = () => hasBroken = true;
             device.Cloud.Left = step;
             device.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
-            device.AnswerAll(NewCode(), () => isClosed && hasBroken);
+            device.AnswerAll(old.ShowCode(), () => isClosed && hasBroken);
             if (isClosed) device.Restart();
             device.VisitHome();
             device.VisitHome();
@@ -114,12 +112,5 @@ public sealed class SignInRoadTests : IDisposable
             if (isThere) changes++;
         }
         Assert.True(breaks >= 5 && changes >= 2, $"{breaks} steps, {changes} changes");
-    }
-
-    string NewCode()
-    {
-        var shown = "";
-        old.Do(() => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer => shown = answer.Value!.Text("code")), seconds: 1.2f);
-        return shown;
     }
 }

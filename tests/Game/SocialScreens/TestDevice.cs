@@ -52,6 +52,15 @@ sealed class TestDevice : IDisposable
         return answer;
     }
 
+    /// <summary>Shows a code that opens this account on another device.</summary>
+    public string ShowCode()
+    {
+        var code = "";
+        Do(() => { game.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(
+            CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.Text("code")))); }, seconds: 1.2f);
+        return code;
+    }
+
     /// <summary>The window was closed in the midst of something, and is opened again.</summary>
     public void Restart()
     {

@@ -25,6 +25,7 @@ public sealed class StockTests
         Assert.Equal(100, Stock.Coins.Count);
         Stock.Coins.Change(int.MaxValue, "a treasure");
         Assert.Equal(int.MaxValue, Stock.Coins.Count);
-        Assert.Equal(["coins -900 a continue", $"coins {int.MaxValue} a treasure"], booked.Select(booking => $"{booking.What} {booking.Change} {booking.Reason}"));
+        Assert.Equal(["coins -900 a continue", $"coins {int.MaxValue} a treasure"],
+            booked.Select(booking => $"{booking.What} {booking.Change} {booking.Reason}"));
     }
 }

@@ -1,10 +1,18 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>Settles the player's progress with their other devices on each visit of home.</summary>
 public sealed class AccountFeature : Feature
 {
-    public override void OnHome(int visit) => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
+    public AccountFeature() => Checkout.I.Answered += (_, purchase) =>
+    {
+        if (purchase == Purchase.Obtained) Settle();
+    };
+
+    public override void OnHome(int visit) => Settle();
+
+    static void Settle() => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
 }

@@ -23,7 +23,8 @@ static class CountryDetector
     static void Take(string told)
     {
         if (SocialAccountData.UserCountry.Length > 0) return;
-        var country = new[] { told, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != Countries.I.All[^1]) ?? Countries.I.All[^1];
+        var unknown = Countries.I.All[^1];
+        var country = new[] { told, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != unknown) ?? unknown;
         UserManager.I.UpdateProfile(new() { ["country"] = country.Code });
     }
 

@@ -1,8 +1,6 @@
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Identity;
-using Trillium.Kit;
-using Trillium.Ports;
 using Trillium.Social;
 using ProvenIdentity = Trillium.Ports.Identity;
 
@@ -140,7 +138,8 @@ public sealed class SignInRoad
 
     static void FindOwner(SignInType type, ProvenIdentity identity, Action<Answer<Document?>> answer)
     {
-        if (type == SignInType.Device) FirestoreManager.I.GetData(Collection.User, identity.Subject, found => answer(found.As(user => (Document?)user)));
+        if (type == SignInType.Device)
+            FirestoreManager.I.GetData(Collection.User, identity.Subject, found => answer(found.As(user => (Document?)user)));
         else UserManager.I.GetUserInfo(type, identity.Subject, answer);
     }
 }

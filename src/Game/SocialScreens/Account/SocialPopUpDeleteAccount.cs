@@ -90,6 +90,10 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
     static Row Line(string picture, string text, float y) => new()
     {
         Position = new(-52, y), Pivot = new(0, 0.5f), Gap = 16,
-        Children = [new Image(picture) { Size = new(54, 54) }, new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold }) { Hugs = true }],
+        Children =
+        [
+            new Image(picture) { Size = new(54, 54) },
+            new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold }) { Hugs = true },
+        ],
     };
 }

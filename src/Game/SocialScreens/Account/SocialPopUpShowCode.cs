@@ -24,7 +24,10 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                 Y = 900, Size = new(940, 960), OnClose = OnClickClose,
                 Children =
                 [
-                    new Label("Open Profile on your other device and type:", Look.Text with { Size = 40 }) { Y = 326, Size = new(720, 120), Wraps = true },
+                    new Label("Open Profile on your other device and type:", Look.Text with { Size = 40 })
+                    {
+                        Y = 326, Size = new(720, 120), Wraps = true,
+                    },
                     spinner,
                     code = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold }) { Y = 500, Size = new(760, 120), Shrinks = true },
                     time = new("", Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 610 },

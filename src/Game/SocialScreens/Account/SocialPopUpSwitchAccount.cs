@@ -23,11 +23,17 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                 Y = 935, Size = new(996, 1650), OnClose = OnClickClose,
                 Children =
                 [
-                    new Label("This account<br>has its own garden.", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Y = 322, Size = new(800, 130), Wraps = true },
+                    new Label("This account<br>has its own garden.", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+                    {
+                        Y = 322, Size = new(800, 130), Wraps = true,
+                    },
                     new Label("Which one do you want to keep?", Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 418 },
                     hereCell = Show("This garden", here, "account/garden-young", -219, () => Choose(true)),
                     savedCell = Show("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
-                    check = new Image("kit/portrait-honey") { Y = 508, Size = new(84, 84), Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(58, 58) }] },
+                    check = new Image("kit/portrait-honey")
+                    {
+                        Y = 508, Size = new(84, 84), Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(58, 58) }],
+                    },
                     keep = new("", Look.Honey) { Y = 1352, Size = new(570, 170), OnClick = Keep },
                     new Label("The other garden will be gone", Look.Text with { Size = 36, Top = Look.Petal.Deep }) { Y = 1490 },
                 ],

@@ -1,7 +1,5 @@
-using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Ports;
 using Trillium.Social;
 using ProvenIdentity = Trillium.Ports.Identity;
 
@@ -22,7 +20,10 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
                 Y = 800, Size = new(940, 880), OnClose = OnClickClose,
                 Children =
                 [
-                    new Label("Type the code that your other device shows:", Look.Text with { Size = 40 }) { Y = 326, Size = new(720, 120), Wraps = true },
+                    new Label("Type the code that your other device shows:", Look.Text with { Size = 40 })
+                    {
+                        Y = 326, Size = new(720, 120), Wraps = true,
+                    },
                     field,
                     new PushButton("GO ON", Look.Honey) { Y = 680, Size = new(440, 152), OnClick = Check },
                 ],

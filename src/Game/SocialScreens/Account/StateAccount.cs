@@ -39,7 +39,9 @@ public sealed class StateAccount : SocialPopUp
                 },
                 Children =
                 [
-                    new Label(CloudSave.IsKept ? "Your garden is safe. It follows you to every device." : "Do this once, and your garden follows you to every device.",
+                    new Label(
+                        CloudSave.IsKept ? "Your garden is safe. It follows you to every device."
+                            : "Do this once, and your garden follows you to every device.",
                         Look.Text with { Size = 42 }) { Y = 795, Size = new(780, 120), Wraps = true },
                     .. ways,
                 ],
@@ -59,6 +61,11 @@ public sealed class StateAccount : SocialPopUp
         OnClickClose();
     }
 
+    static Label Words(string text, TextStyle style, float y) => new(text, style)
+    {
+        Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, y), Size = new(560, 60), Align = TextAlign.Left, Shrinks = true,
+    };
+
     static Control Way(string name, string about, string picture, Action choose) => new(name)
     {
         Size = new(860, 156), OnClick = choose,
@@ -67,8 +74,8 @@ public sealed class StateAccount : SocialPopUp
             new Skin("kit/row"),
             new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(108, 108), Children = [new Icon("kit/portrait-honey")] },
             new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(84, 84), Children = [new Icon(picture)] },
-            new Label(name, Look.Text with { Size = 42, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, -32), Size = new(560, 60), Align = TextAlign.Left },
-            new Label(about, Look.Text with { Size = 32, Top = "#4F7A62" }) { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(172, 20), Size = new(560, 50), Align = TextAlign.Left },
+            Words(name, Look.Text with { Size = 42, Weight = FontWeight.ExtraBold }, -32),
+            Words(about, Look.Text with { Size = 32, Top = "#4F7A62" }, 20),
             new Image("icons/next") { Anchor = Anchor.Right, Position = new(-62, -6), Size = new(62, 62) },
             new PressFeel(),
         ],

@@ -60,7 +60,11 @@ public sealed class StateProfile : SocialPopUp
                     new Control("delete")
                     {
                         Y = 1492 + strip, Size = new(360, 70), OnClick = () => SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()),
-                        Children = [new Label("Delete account", Look.Text with { Size = 32, Top = Look.Petal.Deep }) { Anchor = Anchor.Center }, new PressFeel()],
+                        Children =
+                        [
+                            new Label("Delete account", Look.Text with { Size = 32, Top = Look.Petal.Deep }) { Anchor = Anchor.Center },
+                            new PressFeel(),
+                        ],
                     },
                 ],
             },
@@ -128,7 +132,8 @@ public sealed class StateProfile : SocialPopUp
         [
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
-            new Label(CloudSave.IsKept ? "Your garden is safe" : "Only on this device yet", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
+            new Label(
+                CloudSave.IsKept ? "Your garden is safe" : "Only on this device yet", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, Shrinks = true,
             },
@@ -138,7 +143,8 @@ public sealed class StateProfile : SocialPopUp
             },
             new PushButton(CloudSave.IsKept ? "MORE" : "LINK", Look.Sky)
             {
-                Anchor = Anchor.Right, Position = new(-132, -6), Size = new(210, 84), OnClick = () => SocialPopUpManager.ShowPopUp(new StateAccount()),
+                Anchor = Anchor.Right, Position = new(-132, -6), Size = new(210, 84),
+                OnClick = () => SocialPopUpManager.ShowPopUp(new StateAccount()),
             },
         ],
     };

@@ -1,4 +1,3 @@
-using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Social;
@@ -29,7 +28,8 @@ public sealed class GameSocialAdapter : SocialAdapter
         // Who comes next time may have changed by then.
         LookAround();
         var known = near.Take(numberOfUser).ToArray();
-        return [.. known, .. base.GetAroundUsers(numberOfUser).ExceptBy(known.Select(user => user.DisplayName), user => user.DisplayName).Take(numberOfUser - known.Length)];
+        var others = base.GetAroundUsers(numberOfUser).ExceptBy(known.Select(user => user.DisplayName), user => user.DisplayName);
+        return [.. known, .. others.Take(numberOfUser - known.Length)];
     }
 
     void LookAround()

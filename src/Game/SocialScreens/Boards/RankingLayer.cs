@@ -25,9 +25,11 @@ public sealed class RankingLayer : SocialLayer
 
     public RankingLayer() : base("Ranking")
     {
-        Template<ListRow<RankingRow>> player = new("player", () => new PlayerRow("Level", Open)), star = new("star", () => new PlayerRow("Stars", Open)), team = new("team", () => new TeamRow(Open)),
-            gap = new("gap", () => new GapRow());
-        pots = [.. Enumerable.Range(0, 3).Select(place => new FlowerPot(place) { Position = new(place switch { 0 => 0, 1 => -360, _ => 360 }, 780) })];
+        var player = Kind(() => new PlayerRow("Level", Open));
+        var star = Kind(() => new PlayerRow("Stars", Open));
+        var team = Kind(() => new TeamRow(Open));
+        var gap = Kind(() => new GapRow());
+        pots = [new(0) { Y = 780 }, new(1) { Position = new(-360, 780) }, new(2) { Position = new(360, 780) }];
         Children =
         [
             new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
@@ -135,6 +137,8 @@ public sealed class RankingLayer : SocialLayer
         isLanding = false;
         for (var i = 0; i < pots.Length; i++) pots[i].Land((pots.Length - 1 - i) * PotGap);
     }
+
+    static Template<ListRow<RankingRow>> Kind(Func<ListRow<RankingRow>> build) => new("row", build);
 
     void Answer()
     {

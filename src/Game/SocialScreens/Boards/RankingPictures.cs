@@ -13,7 +13,8 @@ static class RankingPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("ranking", () => AtRanking(SocialPictures.Meet(Neighbours)));
-        gallery.Add("ranking-end", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<ListView<RankingRow>>().First().ScrollPosition = 0));
+        gallery.Add("ranking-end", () => AtRanking(
+            SocialPictures.Meet(Neighbours), layer => layer.FindAll<ListView<RankingRow>>().First().ScrollPosition = 0));
         gallery.Add("ranking-teams", () => AtRanking(SocialPictures.Meet(Neighbours), layer => Choose(layer, 0)));
         gallery.Add("ranking-country", () => AtRanking(SocialPictures.Meet(Neighbours), layer => Choose(layer, 1)));
         gallery.Add("ranking-month", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<Switcher>().First().Choose(2)));

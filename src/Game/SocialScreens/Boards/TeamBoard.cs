@@ -13,7 +13,9 @@ public sealed class TeamBoard() : RankingBoard(Cloud.Boards.Teams)
         if (!SocialAccountData.HasGuild) yield break;
         var team = new Reply<GuildInfo>(GuildManager.I.LoadInfo);
         yield return team;
-        if (team.Succeeded) answer(team.Value!.Members.Sum(member => member.Uid == SocialAccountData.UserID ? SocialAccountData.UserLevel : member.Level));
+        // What the team knows of the player may be older than what they have reached.
+        int LevelOf(MemberInfo member) => member.Uid == SocialAccountData.UserID ? SocialAccountData.UserLevel : member.Level;
+        if (team.Succeeded) answer(team.Value!.Members.Sum(LevelOf));
     }
 
     protected override bool IsNews(int score, int last) => score != last;

@@ -17,7 +17,11 @@ sealed class TeamRow : StandingRow<RankingRow>
         Add(new Row
         {
             Anchor = Anchor.Right, Position = new(-250, -5), Gap = 6,
-            Children = [new Image("kit/people") { Size = new(50, 50) }, members = new("", Look.Text with { Size = 33, Top = "#4F7A62" }) { Hugs = true }],
+            Children =
+            [
+                new Image("kit/people") { Size = new(50, 50) },
+                members = new("", Look.Text with { Size = 33, Top = "#4F7A62" }) { Hugs = true },
+            ],
         });
         Clicked += () => open(Item);
     }

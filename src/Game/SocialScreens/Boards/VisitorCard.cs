@@ -90,7 +90,10 @@ public sealed class VisitorCard : SocialPopUp
         [
             new Skin("kit/row"),
             new Box { Anchor = Anchor.Left, Position = new(76, -5), Size = new(100, 100), Children = [picture] },
-            new Label(name, Look.Text with { Size = 42 }) { Anchor = Anchor.Fill, Size = new(-350, 0), Position = new(-25, -5), Align = TextAlign.Left, Shrinks = true, IsPlain = true },
+            new Label(name, Look.Text with { Size = 42 })
+            {
+                Anchor = Anchor.Fill, Size = new(-350, 0), Position = new(-25, -5), Align = TextAlign.Left, Shrinks = true, IsPlain = true,
+            },
             new Row { Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-36, -5), Children = [end] },
         ],
     };

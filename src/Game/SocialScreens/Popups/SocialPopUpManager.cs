@@ -3,7 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Opens what players are asked and told about each other, one of each kind at a time, and covers the game while the cloud is asked.</summary>
+/// <summary>Opens what players are asked and told about each other, one of each kind at a time, and covers the game while the cloud is
+/// asked.</summary>
 public static class SocialPopUpManager
 {
     /// <summary>Nothing that was asked takes longer.</summary>

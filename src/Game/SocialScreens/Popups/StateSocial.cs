@@ -19,7 +19,10 @@ public sealed class StateSocial : PopUp
                 Children =
                 [
                     layer,
-                    new PushButton("BACK", Look.Honey) { Anchor = Anchor.Bottom, Y = -SocialLayer.RoomBelow / 2, Size = new(400, 140), OnClick = Close },
+                    new PushButton("BACK", Look.Honey)
+                    {
+                        Anchor = Anchor.Bottom, Y = -SocialLayer.RoomBelow / 2, Size = new(400, 140), OnClick = Close,
+                    },
                 ],
             },
         ];
