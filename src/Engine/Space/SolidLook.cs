@@ -12,7 +12,7 @@ readonly record struct SolidLook(
 
     /// <summary>Whether nobody could tell one from the other.</summary>
     public bool IsLike(in SolidLook other) =>
-        Vector3.DistanceSquared(Place, other.Place) < 0.003f * 0.003f && MathF.Abs(Quaternion.Dot(Turn, other.Turn)) > 0.999995f
+        Vector3.DistanceSquared(Place, other.Place) < 0.005f * 0.005f && MathF.Abs(Quaternion.Dot(Turn, other.Turn)) > 0.999995f
         && MathF.Abs(Scale - other.Scale) < 0.003f && (IsCovered, IsLifted, Face) == (other.IsCovered, other.IsLifted, other.Face)
         && Size == other.Size && Colors == other.Colors;
 

@@ -13,6 +13,8 @@ sealed class SpacePainter : IDisposable
 
     /// <summary>While more than the one move, until fewer than the other do, nobody sees rough edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
+    /// <summary>Whatever moves no further than this from one frame to the next is drawn in every other frame.</summary>
+    const float Slow = 0.04f;
     const float Veil = 0.25f, Dark = 0.7f, DarkOnFloor = 0.5f, GlowSize = 1.6f;
 
     readonly SpaceShader shader = new();
@@ -27,7 +29,7 @@ sealed class SpacePainter : IDisposable
     CachedTexture? faces;
     TextureAtlas? sheet;
     int version;
-    bool isRough;
+    bool isRough, isSlow, wasSkipped;
 
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public SpacePainter(float scale)
@@ -51,6 +53,8 @@ sealed class SpacePainter : IDisposable
         var isOther = next != space || nextFaces != faces;
         // Rough edges never stay once nothing moves.
         if (!isOther && next.Version == version && !isRough) return;
+        wasSkipped = isSlow && !isOther && !wasSkipped;
+        if (wasSkipped) return;
         if (nextFaces != faces) Take(nextFaces);
         (space, version) = (next, next.Version);
         FindChanges();
@@ -96,6 +100,7 @@ sealed class SpacePainter : IDisposable
         (drawn, former) = (former, drawn);
         drawn.Clear();
         var changes = 0;
+        isSlow = true;
         foreach (var solid in space!.Solids)
         {
             if (solid.Look is { Colors: null, Face: Solid.NoFace }) continue;
@@ -118,6 +123,7 @@ sealed class SpacePainter : IDisposable
         void Change(in SolidLook before, in SolidLook now)
         {
             changes++;
+            isSlow &= before != now && Vector3.DistanceSquared(before.Place, now.Place) < Slow * Slow;
             Add(before.Reach(space.Camera));
             if (before != now) Add(now.Reach(space.Camera));
         }
@@ -129,13 +135,15 @@ sealed class SpacePainter : IDisposable
         Add(new(Vector2.Zero, Canvas.DesignSize));
     }
 
-    /// <summary>Notes an area that looks different; those that overlap become one.</summary>
+    /// <summary>Notes an area that looks different. Two become one where that is no more to draw.</summary>
     void Add(Rect area)
     {
         for (var i = areas.Count - 1; i >= 0; i--)
         {
-            if (area.Cut(areas[i]) is { Width: 0 } or { Height: 0 }) continue;
-            area = Rect.FromCorners(Vector2.Min(area.Position, areas[i].Position), Vector2.Max(new(area.Right, area.Bottom), new(areas[i].Right, areas[i].Bottom)));
+            var other = areas[i];
+            var both = Rect.FromCorners(Vector2.Min(area.Position, other.Position), Vector2.Max(new(area.Right, area.Bottom), new(other.Right, other.Bottom)));
+            if (both.Width * both.Height > area.Width * area.Height + other.Width * other.Height) continue;
+            area = both;
             areas.RemoveAt(i);
             i = areas.Count;
         }

@@ -5,5 +5,9 @@ public sealed class FixedTable(TableSetup setup) : TableController
 {
     public override string ReportedAs => "table";
     protected override bool Teaches => false;
+
+    /// <summary>There is nothing to take along.</summary>
+    public override void LetChoose(Action begin) => begin();
+
     protected override TableSetup NextGame() => setup;
 }

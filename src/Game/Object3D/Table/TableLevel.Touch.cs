@@ -12,7 +12,7 @@ public sealed partial class TableLevel
     const float Reach = 170;
     /// <summary>From steeper pieces a picture can hardly be read.</summary>
     const float SteepestUp = 0.75f;
-    const int FramesBetweenLooks = 10;
+    const int FramesBetweenLooks = 30;
 
     DragableObject? held;
     int frames;

@@ -120,6 +120,8 @@ public sealed partial class TableLevel : Canvas
     {
         foreach (var piece in taken) pieces.Remove(piece);
         Holder.Submit(taken, isHint);
+        // What lay below them is free at once.
+        LookAtAll();
         foreach (var piece in taken) PieceTaken?.Invoke(piece);
     }
 
