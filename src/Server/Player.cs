@@ -1,5 +1,4 @@
 using System.Net.WebSockets;
-using System.Text.Json;
 using System.Threading.Channels;
 using Trillium.Cloud;
 
@@ -22,18 +21,18 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     {
         using var stopping = stop.Register(end.Cancel);
         using var line = host.Connect(Tell);
-        var sending = Send();
+        var sending = SocketMessages.Send(socket, queue.Reader, end);
         try
         {
-            while (await Receive() is { } message)
+            while (await SocketMessages.Receive(socket, LargestMessage, end.Token) is { } message)
             {
                 await Task.Delay(Wait(), end.Token);
                 line.Send(message);
             }
         }
-        catch (Exception error) when (error is WebSocketException or OperationCanceledException or JsonException or IOException)
+        catch (Exception error) when (SocketMessages.IsEnd(error))
         {
-            // The line is cut, or there is no sense in what comes.
+            // The player may come again.
         }
         end.Cancel();
         await sending;
@@ -44,34 +43,6 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     void Tell(Fields message)
     {
         if (!queue.Writer.TryWrite(letters.Write(message))) end.Cancel();
-    }
-
-    async Task Send()
-    {
-        try
-        {
-            await foreach (var letter in queue.Reader.ReadAllAsync(end.Token))
-                await socket.SendAsync(letter, WebSocketMessageType.Text, endOfMessage: true, end.Token);
-        }
-        catch (Exception error) when (error is WebSocketException or OperationCanceledException or IOException)
-        {
-            end.Cancel();
-        }
-    }
-
-    /// <summary>Null when the player has hung up.</summary>
-    async Task<Fields?> Receive()
-    {
-        using var content = new MemoryStream();
-        var buffer = new byte[4096];
-        while (true)
-        {
-            var part = await socket.ReceiveAsync(buffer, end.Token);
-            if (part.MessageType == WebSocketMessageType.Close) return null;
-            content.Write(buffer, 0, part.Count);
-            if (content.Length > LargestMessage) return null;
-            if (part.EndOfMessage) return FieldsJson.Read(content.GetBuffer().AsSpan(0, (int)content.Length));
-        }
     }
 
     /// <summary>How long the next message has to wait for its turn.</summary>

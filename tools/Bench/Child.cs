@@ -34,7 +34,8 @@ static class Child
     static double[] Answer(Process started, string[] words)
     {
         using var process = started;
-        var last = process.StandardOutput.ReadToEnd().TrimEnd().Split('\n')[^1];
+        // The program around it may have a last word.
+        var last = process.StandardOutput.ReadToEnd().Split('\n').Last(line => line.Length > 0 && char.IsDigit(line[0]));
         process.WaitForExit();
         if (process.ExitCode != 0) throw new InvalidOperationException($"{string.Join(' ', words)} failed");
         return [.. last.Split(' ').Select(figure => double.Parse(figure, CultureInfo.InvariantCulture))];

@@ -1,5 +1,4 @@
 using System.Net.WebSockets;
-using System.Text.Json;
 using System.Threading.Channels;
 
 namespace Trillium.Cloud;
@@ -70,10 +69,10 @@ public sealed class SocketLine : ILine
             }
             wasOpen = true;
             queue = Channel.CreateUnbounded<byte[]>();
-            sending = Send(socket, queue.Reader, broken);
-            while (await Receive(socket, broken.Token) is { } message) tell(message);
+            sending = SocketMessages.Send(socket, queue.Reader, broken);
+            while (await SocketMessages.Receive(socket, int.MaxValue, broken.Token) is { } message) tell(message);
         }
-        catch (Exception error) when (error is WebSocketException or OperationCanceledException or JsonException or IOException)
+        catch (Exception error) when (SocketMessages.IsEnd(error))
         {
             // It is tried again.
         }
@@ -81,31 +80,5 @@ public sealed class SocketLine : ILine
         broken.Cancel();
         await sending;
         return wasOpen;
-    }
-
-    static async Task Send(ClientWebSocket socket, ChannelReader<byte[]> letters, CancellationTokenSource broken)
-    {
-        try
-        {
-            await foreach (var letter in letters.ReadAllAsync(broken.Token))
-                await socket.SendAsync(letter, WebSocketMessageType.Text, endOfMessage: true, broken.Token);
-        }
-        catch (Exception error) when (error is WebSocketException or OperationCanceledException or IOException)
-        {
-            broken.Cancel();
-        }
-    }
-
-    static async Task<Fields?> Receive(ClientWebSocket socket, CancellationToken stop)
-    {
-        using var content = new MemoryStream();
-        var buffer = new byte[4096];
-        while (true)
-        {
-            var part = await socket.ReceiveAsync(buffer, stop);
-            if (part.MessageType == WebSocketMessageType.Close) return null;
-            content.Write(buffer, 0, part.Count);
-            if (part.EndOfMessage) return FieldsJson.Read(content.GetBuffer().AsSpan(0, (int)content.Length));
-        }
     }
 }
