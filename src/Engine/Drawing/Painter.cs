@@ -27,7 +27,7 @@ public sealed class Painter
     /// <summary>Whether what comes is not drawn, and only the textures that it lacks are made.</summary>
     internal bool IsRehearsal { get; private set; }
 
-    /// <summary>The first picture of this frame that was made for the whole canvas and fills it.</summary>
+    /// <summary>The first picture of this frame that was made for the whole canvas and fills it, or the last one that hid all before it.</summary>
     internal Picture? Scene { get; private set; }
 
     /// <summary>The light in which it lies.</summary>
@@ -41,8 +41,9 @@ public sealed class Painter
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
         var place = Place * view;
-        if (Scene is null && picture.Size == Canvas.DesignSize && CoversCanvas(area))
-            (Scene, SceneLight) = (picture, Light);
+        var hides = isOpaque && Alpha >= 1;
+        if ((Scene is null || hides) && picture.Size == Canvas.DesignSize && CoversCanvas(area))
+            (Scene, SceneLight, Dusk) = (picture, Light, hides ? default : Dusk);
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);

@@ -13,6 +13,7 @@ public sealed class RestorePanel : Canvas
     const float StatusTime = 2;
     const float FadeTime = 0.15f;
 
+    readonly Veil veil;
     readonly Box waiting, adLoading, adBreak;
     readonly Label status;
     readonly ProgressBar bar;
@@ -25,7 +26,7 @@ public sealed class RestorePanel : Canvas
         Visible = false;
         Children =
         [
-            new Veil(),
+            veil = new(),
             waiting = new Card
             {
                 Y = 940, Size = new(760, 520),
@@ -81,7 +82,11 @@ public sealed class RestorePanel : Canvas
     {
         next?.Kill();
         shield ??= Game.Find<StateManager>()?.EnableShield();
-        if (!Visible) Alpha = 0;
+        if (!Visible)
+        {
+            Alpha = 0;
+            veil.Follow();
+        }
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);
         Wear(waiting);

@@ -37,10 +37,15 @@ public sealed record Place(string Name)
 
     /// <summary>Its drawing, to be prepared before it is seen.</summary>
     public IEnumerable<Picture> Pictures =>
-        Layers.Count == 0 ? [Picture.Find(Drawing)] : Layers.Concat(Foreground).Select(layer => Picture.Find($"{Drawing}#{layer.Part}"));
+        Layers.Count == 0 ? [Picture.Find(Drawing), Ground] : [.. Layers.Concat(Foreground).Select(layer => Picture.Find($"{Drawing}#{layer.Part}")), Ground];
 
-    /// <summary>The whole of it out of focus, to lie behind what is looked at.</summary>
+    /// <summary>The whole of it out of focus.</summary>
     public Picture Calm => Picture.Find(Drawing).Blurred;
+
+    /// <summary>What is left of it behind popups.</summary>
+    public Picture Ground => Picture.Find(Drawing).Behind(Light.Tone ?? Tone);
+
+    public DeepTone Tone { get; init; } = Tones.Bright;
 
     public PlaceLight Light { get; init; } = PlaceLight.Own;
 

@@ -7,8 +7,11 @@ namespace Trillium.Kit;
 /// <param name="Glow">A picture of its light, which is added to the distance; none for the light in which the place was drawn.</param>
 public sealed record PlaceLight(Color Shade, string? Glow)
 {
-    public static readonly PlaceLight Own = new(Color.White, null);
-    public static readonly PlaceLight Evening = new("#E8B4B0", "effects/evening");
+    public static readonly PlaceLight Own = new(Color.White, null) { Tone = null };
+    public static readonly PlaceLight Evening = new("#E8B4B0", "effects/evening") { Tone = Tones.Evening };
     public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");
-    public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora");
+    public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora") { Tone = null };
+
+    /// <summary>In what colours a place lies behind popups in this light; none where its own stay.</summary>
+    public DeepTone? Tone { get; init; } = Tones.Moon;
 }

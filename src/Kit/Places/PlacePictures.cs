@@ -12,10 +12,26 @@ static class PlacePictures
             gallery.Add($"scene-{place.Name}", () => new Canvas { Children = [new PlaceView(place)] });
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.LaterLight })] });
         }
+        gallery.Add("grounds", Grounds);
         gallery.Add("animals", Animals);
         gallery.AddStrip("home-life", 24, () => Watch(Scenery.Garden));
         gallery.AddStrip("place-won", 2.2f, () => Watch(Scenery.OnTheWay[1], PlaceMood.Won));
     }
+
+    /// <summary>What lies behind popups in each place, the first time and later.</summary>
+    static Canvas Grounds() => new()
+    {
+        Children =
+        [
+            .. Scenery.OnTheWay.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden])
+                .SelectMany(place => new[] { place, place with { Light = place.LaterLight } })
+                .Select((place, i) => new Skin("scenes/garden")
+                {
+                    Anchor = Anchor.TopLeft, Pivot = default, Size = new(180, 320), Position = new(i % 6 * 180, i / 6 * 320),
+                    Picture = place.Ground,
+                }),
+        ],
+    };
 
     static IEnumerator<Wait> Watch(Place place, PlaceMood? mood = null)
     {

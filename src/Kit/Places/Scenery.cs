@@ -16,6 +16,7 @@ public static class Scenery
 
     public static readonly Place Garden = new("garden")
     {
+        Tone = Tones.Garden,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glitters(4),
@@ -69,6 +70,7 @@ public static class Scenery
 
     public static readonly Place Lavender = new("lavender")
     {
+        Tone = Tones.Lavender,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), new("back"),
@@ -86,6 +88,7 @@ public static class Scenery
 
     public static readonly Place Autumn = new("autumn")
     {
+        Tone = Tones.Autumn,
         Layers = [new("back"), .. Sway("twig", 3, (70, 420), (186, 262), (318, 130), (764, 130), (896, 262), (1010, 420)), new("front")],
         Animal = new("hedgehog"),
         Air = [Air.Leaves with { Pictures = ["effects/leaf-autumn"], PerSecond = 0.8f }],
@@ -108,6 +111,7 @@ public static class Scenery
 
     public static readonly Place Night = new("night")
     {
+        Tone = Tones.Night,
         Layers =
         [
             new("back"), .. Sway("sprig", 1.6f, (60, 150), (170, 60), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
@@ -135,6 +139,7 @@ public static class Scenery
 
     public static readonly Place Snow = new("snow")
     {
+        Tone = Tones.Snow,
         Layers =
         [
             new("back"), .. Glitters(4),
@@ -240,7 +245,7 @@ public static class Scenery
         Life = () => [new Visitor(330, 1250, 56), new Visitor(800, 1130, 44)],
         Animal = new("foal"),
         HomeStage = behindPlay,
-        LaterLight = new("#CBC5C2", "scenes/sunflowers#after-rain"),
+        LaterLight = new("#CBC5C2", "scenes/sunflowers#after-rain") { Tone = null },
         Foreground = [new("grass")],
         Air = [Air.Pollen, Air.Seeds],
     };

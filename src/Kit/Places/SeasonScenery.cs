@@ -8,6 +8,7 @@ public static class SeasonScenery
 {
     public static readonly Place WinterGarden = new("garden-winter")
     {
+        Tone = Tones.Snow,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"),
@@ -23,6 +24,7 @@ public static class SeasonScenery
 
     public static readonly Place EasterGarden = new("garden-easter")
     {
+        Tone = Tones.Garden,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"),

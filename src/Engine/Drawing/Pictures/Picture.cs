@@ -24,6 +24,17 @@ public sealed class Picture
     public Picture Blurred =>
         field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.Whole, Size)) : this;
 
+    /// <summary>The whole drawing out of focus and in a deep tone, to lie behind what is looked at.</summary>
+    public Picture Behind(DeepTone tone)
+    {
+        var (folder, name) = (Content.Folder, $"{Name} behind {tone}");
+        lock (known)
+        {
+            if (known.TryGetValue((folder, name), out var found)) return found;
+            return known[(folder, name)] = new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).Whole, Size, tone));
+        }
+    }
+
     /// <summary>The same picture without its colours, for what is out of reach.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
 

@@ -1,0 +1,18 @@
+using Trillium.Engine;
+
+namespace Trillium.Kit;
+
+/// <summary>In what colours the places lie behind popups.</summary>
+static class Tones
+{
+    public static readonly DeepTone Bright = new(1.3f, "#3499C4", "#32A49A", "#3FB896", "#58D2A8", Light: "#7DF2CF", Ground: "#1C6E50");
+    public static readonly DeepTone Garden = Bright with { Low = "#34A288", Foot = "#359C78" };
+    public static readonly DeepTone Autumn = new(1, "#9C5464", "#A05C5C", "#BC7474", "#DC9890", Light: "#FFB070", Ground: "#742C26");
+    public static readonly DeepTone Lavender = new(1.2f, "#A57ADC", "#9C80E0", "#B79AEE", "#D8C8FF", Light: "#FF9AD8", Ground: "#3E2680");
+    public static readonly DeepTone Night = new(1.25f, "#8FB0F0", "#8FBCEC", "#C0DCFF", "#FFFFFF", Light: "#6FB4FF", Ground: "#133F5C");
+    public static readonly DeepTone Snow = new(1.6f, "#3F8CC0", "#4A93C4", "#68A9D2", "#86C0E0", Light: "#9BE4FF", Ground: "#215596");
+
+    /// <summary>For places that were drawn by day.</summary>
+    public static readonly DeepTone Evening = new(1.1f, "#9A62AE", "#BC6C92", "#C8788E", "#DC9890", Light: "#FFB48C", Ground: "#63305E");
+    public static readonly DeepTone Moon = new(1.3f, "#4A72CC", "#4C80C8", "#5C94D0", "#7CB0E0", Light: "#8CB8FF", Ground: "#1D3F86");
+}
