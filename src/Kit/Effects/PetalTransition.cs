@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -32,8 +33,10 @@ public class PetalTransition : Canvas
                 Anchor = Anchor.Center,
                 Children =
                 [
-                    Petal(1, "#FFFFFF"), Petal(2, "#FFF0F4"), Petal(3, "#FFE4EC"),
-                    new Image("effects/win-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
+                    Petal(1, "#FFFFFF", (-148, -284, 38), (-114, -320, 20), (170, -262, 31)),
+                    Petal(2, "#FFE0E9", (-176, -250, 34), (100, -370, 44), (142, -404, 23)),
+                    Petal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
+                    new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
                 ],
                 Acts = [Bloom()],
             },
@@ -75,22 +78,34 @@ public class PetalTransition : Canvas
     }
 
     /// <summary>A petal stands on its foot in the middle; the box around it points the way it comes from.</summary>
-    static Box Petal(int number, Color light) => new($"way {number}")
+    /// <param name="dew">Where drops lie on it, seen from its foot, and how large they are. Their light comes from the same side on all petals.</param>
+    static Box Petal(int number, Color light, params (float X, float Y, float Side)[] dew)
     {
-        Anchor = Anchor.Center, Rotation = 120 * (number - 1), Light = light,
-        Children =
-        [
-            new Image("effects/transition-petal")
-            {
-                Name = $"petal {number}", Anchor = Anchor.Center, Pivot = new(0.5f, 1380 / 1400f), Zoom = Swell,
-            },
-        ],
-    };
+        var (way, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));
+        return new($"way {number}")
+        {
+            Anchor = Anchor.Center, Rotation = way, Light = light,
+            Children =
+            [
+                new Image("effects/transition-petal")
+                {
+                    Name = $"petal {number}", Anchor = Anchor.Center, Pivot = foot, Zoom = Swell,
+                    Children =
+                    [
+                        .. dew.Select(drop => new Image("effects/dew")
+                        {
+                            Anchor = Anchor.At(foot.X, foot.Y), Position = new(drop.X, drop.Y), Size = new(drop.Side, drop.Side), Rotation = -way,
+                        }),
+                    ],
+                },
+            ],
+        };
+    }
 
     static Act Bloom()
     {
         var act = new Act("bloom", Length)
-            .Scale("heart", (0.8f, 0), (1.15f, 1.7f, Ease.OutBack), (1.4f, 1.7f), (1.7f, 0, Ease.InBack))
+            .Scale("heart", (0.8f, 0), (1.15f, 1, Ease.OutBack), (1.4f, 1), (1.7f, 0, Ease.InBack))
             .Turn("heart", (0.8f, -120), (1.15f, 0, Ease.OutQuad), (1.4f, 0), (1.7f, 120, Ease.InQuad));
         for (var i = 1; i <= 3; i++)
         {
