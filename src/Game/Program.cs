@@ -14,6 +14,7 @@ using Trillium.Screens;
 using Trillium.Shop;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.SpecialWeek;
 using Trillium.Tracking;
 
 namespace Trillium;
@@ -43,6 +44,7 @@ static class Program
         () => new CollectionFeature(),
         () => new AccountFeature(),
         () => new RankingFeature(),
+        () => new SpecialWeekFeature(),
         () => new EventOfferFeature(),
         () => new SpecialOfferFeature(),
         () => new NoAdsFeature(),
@@ -281,5 +283,6 @@ static class Program
         ObjectScreenPictures.Register(gallery);
         SeasonPictures.Register(gallery);
         ObjectPictures.Register(gallery);
+        SpecialWeekPictures.Register(gallery);
     }
 }

@@ -11,9 +11,10 @@ static class AutoplayVerb
     {
         if (words is ["--window", ..]) return Journey.Run(levels: words.Length > 1 ? int.Parse(words[1]) : 20);
         if (words is ["table", ..]) return TableVerb.Run(words[1..]);
+        if (words is ["holiday", ..]) return HolidayVerb.Run(words[1..]);
         if (words.Length == 0 || !TryReadRange(words[0], out var first, out var last))
         {
-            Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]");
+            Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]");
             return 1;
         }
         Log.Lowest = LogLevel.Error;

@@ -15,6 +15,7 @@ public enum HomeMoment
     Tournament,
     GuildInvitation,
     DailyReward,
+    SpecialWeek,
     EventOffer,
     NoAdsOffer,
     SpecialOffer,

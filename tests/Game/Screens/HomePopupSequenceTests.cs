@@ -93,10 +93,10 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         (bool IsAfterNews, string Due, string Opens)[] visits =
         [
             (false, "Tournament Rating WeeklyChallenge", "WeeklyChallenge"), // the first one
-            (false, "", Earned + "EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
-            (false, "", Earned + "EventOffer WeeklyChallenge Tournament SpecialOffer"),
-            (true, "", "Update " + Earned + "MissionPass Tournament GuildInvitation"),
-            (true, "", "Update " + Earned + "GuildInvitation"),
+            (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
+            (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament SpecialOffer"),
+            (true, "", "Update " + Earned + "MissionPass SpecialWeek Tournament GuildInvitation"),
+            (true, "", "Update " + Earned + "SpecialWeek GuildInvitation"),
             (true, "Tournament Rating MissionPass", ""),
             (false, "Rating SpecialOffer", "SpecialOffer"),
         ];

@@ -23,6 +23,9 @@ public sealed class ObjectLoader
     /// <summary>Adds the first kinds of a pack.</summary>
     public void UpdatePrefabs(string packName, int count) => prefabs.AddRange(Enumerable.Range(0, count).Select(i => new SmartLoadingObject(packName, i)));
 
+    /// <summary>Adds all kinds of a feast.</summary>
+    public void UpdatePrefabs(SpecialPack pack) => prefabs.AddRange(pack.ObjectList.Select(picture => new SmartLoadingObject(picture)));
+
     /// <summary>The first kinds of a pack come first in the coming game; those that did so before join the others.</summary>
     public void UpDateTempPrefabs(string packName, int count)
     {

@@ -8,6 +8,9 @@ public sealed class SmartLoadingObject(string pack, int indexOfPack)
 {
     Picture? picture;
 
+    /// <summary>One that is known already.</summary>
+    public SmartLoadingObject(string picture) : this("", 0) => this.picture = Picture.Find(picture);
+
     public bool NeedToPreload => picture is null;
 
     /// <summary>None where the pack has fewer.</summary>

@@ -1,0 +1,25 @@
+using Trillium.Kit;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>What lies in the chests of a week, one a day.</summary>
+public static class SpecialWeekChest
+{
+    /// <summary>By the codes of the rewards.</summary>
+    public static readonly IReadOnlyList<(string? Code, int Amount)[]> All =
+    [
+        [("C", 50), ("M", 1)],
+        [("C", 60), ("U", 2)],
+        [("C", 80), ("S", 1)],
+        [("C", 100), ("E", 1)],
+        [("C", 150), ("M", 1), ("S", 2)],
+        [("C", 100), ("U", 3)],
+        [("C", 120), ("M", 2)],
+        [("C", 140), ("E", 1), ("S", 1)],
+        [("C", 160), ("M", 2), ("U", 2)],
+        [("C", 500), ("M", 2), ("E", 2)],
+    ];
+
+    /// <param name="day">Counted from 0.</param>
+    public static Reward[] RewardsOf(int day) => Rewards.I.Read(All[day]);
+}

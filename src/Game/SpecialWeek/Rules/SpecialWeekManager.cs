@@ -1,0 +1,86 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>Knows which week is on and how far the player has come in it, and pays its chests.</summary>
+public sealed class SpecialWeekManager
+{
+    const string UserDataKey = "special_week_user_data";
+
+    /// <summary>The last week that the settings told. It is played to its end, also when they no longer tell it.</summary>
+    static readonly Stored<string> told = new("special_week_master_data", "", Fate.Device);
+
+    static readonly Stored<SpecialWeekUserData> latest = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
+
+    /// <summary>What the settings said last, and what it means.</summary>
+    readonly Dictionary<string, SpecialWeekMasterData?> known = [];
+
+    public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
+
+    /// <summary>The week that is on; null for none, and as long as nobody knows what day it is.</summary>
+    public SpecialWeekMasterData? MasterData => TimeServerManager.I.Known is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
+
+    /// <summary>The chest that was earned last, until the player has seen it open.</summary>
+    public int? ChestToShow { get; set; }
+
+    public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
+
+    /// <summary>How many games the player may still play today.</summary>
+    public static int GamesOfToday(SpecialWeekMasterData week) =>
+        Math.Max(0, week.HighestLevelUnlockedToDay(TimeServerManager.I.CurrentDateTime) + 1 - GetUserData(week).CurrentProgressLevel);
+
+    public static bool IsNextLevelUnlocked(SpecialWeekMasterData week) => GamesOfToday(week) > 0;
+
+    public static SpecialWeekUserData GetUserData(SpecialWeekMasterData week)
+    {
+        if (latest.Value is var data && data.IsMatchWithMasterData(week)) return data;
+        return Former(week.StartDateString) is { Exists: true } former ? former.Value
+            : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
+    }
+
+    /// <summary>Books a won game. The third one of a day pays its chest in the same step.</summary>
+    public void OnClear(SpecialWeekMasterData week)
+    {
+        var data = GetUserData(week);
+        data = data with
+        {
+            CurrentProgressLevel = data.CurrentProgressLevel + 1,
+            StartObjectIndex = data.StartObjectIndex + SpecialWeekGames.Build(week.Type, data).Triples * 3 / 4,
+        };
+        var (day, game) = data.CurrentLevel;
+        if (game == 0 && !data.CheckClaimedReward(day - 1))
+        {
+            ChestToShow = day - 1;
+            data = data with { ClaimedReward = data.ClaimedReward | 1ul << (day - 1) };
+            foreach (var reward in SpecialWeekChest.RewardsOf(day - 1)) reward.Grant("special_week");
+        }
+        Save(data);
+    }
+
+    /// <summary>A clock that went wrong may have led to another feast: what was won in the last one is put aside, not lost.</summary>
+    static void Save(SpecialWeekUserData data)
+    {
+        if (latest.Value is { StartDate.Length: > 0 } last && last.StartDate != data.StartDate) Former(last.StartDate).Value = last;
+        latest.Value = data;
+    }
+
+    static Stored<SpecialWeekUserData> Former(string startDate) => new($"{UserDataKey} {startDate}", new(), Fate.Account, SpecialWeekJson.Default);
+
+    SpecialWeekMasterData? Read(string setting) =>
+        known.TryGetValue(setting, out var week) ? week : known[setting] = SpecialWeekMasterData.Read(setting);
+
+    SpecialWeekMasterData? Find(DateTime now)
+    {
+        var setting = FirebaseRemoteConfigMgr.SpecialWeek;
+        if (Read(setting) is { } set && set.StartDate <= now)
+        {
+            if (told.Value != setting) told.Value = setting;
+            return set;
+        }
+        if (Read(told.Value) is { } last && last.IsOpening(now)) return last;
+        return setting.Length == 0 ? FeastCalendar.Find(now) : null;
+    }
+}

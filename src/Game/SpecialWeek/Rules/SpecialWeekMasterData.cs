@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Trillium.Ports;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>One week of a feast: a chest a day, and before each chest three games.</summary>
+/// <param name="StartDate">Its first midnight, in the player's own time.</param>
+public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartDate)
+{
+    public const int GamesPerLevel = 3;
+
+    const string DateFormat = "M/d/yyyy";
+
+    public int Days { get; init; } = 10;
+
+    /// <summary>The player's level from which it may be played, counted from 1.</summary>
+    public int RequiredLevel { get; init; } = 5;
+
+    public string StartDateString => StartDate.ToString(DateFormat, CultureInfo.InvariantCulture);
+
+    /// <summary>Reads { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Null for what makes no sense.</summary>
+    public static SpecialWeekMasterData? Read(string json) => ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
+        SpecialWeekType.Convert((string?)node["special_week"]) is { } type
+        && DateTime.TryParseExact((string?)node["start_date"], DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start)
+            ? new(type, start) { Days = Number(node["days"], 10), RequiredLevel = Number(node["required_level"], 5) }
+            : null);
+
+    public bool IsOpening(DateTime now) => StartDate <= now && GetTimeLeft(now) > TimeSpan.Zero;
+
+    public TimeSpan GetTimeLeft(DateTime now) => StartDate.AddDays(Days) - now;
+
+    /// <summary>The last game that can be played today, counted from 0; who comes late may catch up.</summary>
+    public int HighestLevelUnlockedToDay(DateTime now) =>
+        GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
+
+    static int Number(JsonNode? value, int otherwise) => value is null ? otherwise
+        : int.TryParse(value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+}

@@ -1,0 +1,98 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Object3D;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>A feast that has a week of its own.</summary>
+/// <param name="OriginName">How settings call it.</param>
+/// <param name="FirstDay">When it begins in a year, unless the settings know better.</param>
+public sealed record SpecialWeekType(string OriginName, string DisplayName, Func<int, DateTime> FirstDay)
+{
+    /// <summary>None begins before the last one has ended.</summary>
+    public static readonly IReadOnlyList<SpecialWeekType> All =
+    [
+        new("valentine", "Valentine!", year => new(year, 2, 7))
+        {
+            Art = new("valentine")
+            {
+                Chests = "easter", Mark = "mark-valentine", Marks = ["rose", "honey", "berry"], Road = ["heart-rose", "heart-white", "heart-red", "heart-rose", "heart-white"],
+                RoadOff = "bud", Title = "#7E1848", Ink = "#2F5F4A",
+            },
+            Table = TableTheme.Easter, Music = Arrangements.Valentine, Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
+        },
+        new("easter", "Easter Days", year => FeastCalendar.EasterSunday(year).AddDays(-6))
+        {
+            Art = new("easter")
+            {
+                Mark = "mark", Marks = ["honey", "rose", "sky"], Road = ["flower-honey", "flower-rose", "flower-sky", "flower-white", "flower-berry"],
+                RoadOff = "bud", Ribbon = "kit/ribbon", Title = "#A12F60", Ink = "#2F6B50",
+            },
+            Table = TableTheme.Easter, Music = Arrangements.Easter, Layouts = ["flower", "pyramid2", "house", "star", "gift"],
+        },
+        new("autumn", "Autumn Treasure", year => new(year, 9, 21))
+        {
+            Art = new("autumn")
+            {
+                Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"], Road = ["leaf-honey", "leaf-rose", "leaf-orange", "leaf-leaf", "leaf-berry"],
+                RoadOff = "nut", Title = "#6E1F24", Ink = "#6B3E1E",
+            },
+            Table = TableTheme.Autumn, Music = Arrangements.Autumn, Layouts = ["house", "flower", "pyramid2", "star", "gift"],
+        },
+        new("halloween", "Horror Party", year => new(year, 10, 24))
+        {
+            Art = new("halloween")
+            {
+                Chests = "autumn", Plate = "halloween", Mark = "mark-halloween", Marks = ["honey", "berry", "leaf"],
+                Road = ["lantern-honey", "lantern-berry", "lantern-honey", "lantern-leaf", "lantern-honey"],
+                RoadOff = "lantern-off", Title = "#2B1760", Ink = "#43297A",
+            },
+            Table = TableTheme.Autumn, Music = Arrangements.Halloween, Layouts = ["house", "star", "pyramid2", "heart", "gift"],
+        },
+        new("thanksgiving", "It's Turkey Time!", year => FeastCalendar.Thanksgiving(year).AddDays(-6))
+        {
+            Art = new("thanksgiving")
+            {
+                Chests = "autumn", Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"], Road = ["wheat", "leaf-rose", "wheat", "leaf-orange", "wheat"],
+                RoadOff = "nut", Title = "#123F34", Ink = "#6B3E1E",
+            },
+            Table = TableTheme.Autumn, Music = Arrangements.Thanksgiving, Layouts = ["house", "heart", "flower", "pyramid2", "star"],
+        },
+        new("xmas", "Xmas", year => new(year, 12, 18))
+        {
+            Art = new("winter")
+            {
+                Mark = "light", Marks = ["honey", "rose", "sky"], Road = ["light-honey", "light-rose", "light-sky", "light-leaf", "light-berry"],
+                RoadOff = "light-off", Title = "#7E1836", Ink = "#35588F",
+            },
+            Table = TableTheme.Winter, Music = Arrangements.Winter,
+            Layouts = ["christmas_tree", "gift", "christmas_stocking", "christmas_bell", "christmas_snow_flake", "christmas_candy_cane", "christmas_reindeer"],
+        },
+        new("newyear", "New Year", year => new(year, 12, 28))
+        {
+            Art = new("newyear")
+            {
+                Chests = "winter", Mark = "light", Marks = ["honey", "rose", "sky"],
+                Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
+                RoadOff = "light-off", Title = "#12245A", Ink = "#35588F",
+            },
+            Table = TableTheme.Winter, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],
+        },
+    ];
+
+    public required TableTheme Table { get; init; }
+
+    public required SpecialWeekArt Art { get; init; }
+
+    /// <summary>How all music sounds on its map.</summary>
+    public required Arrangement Music { get; init; }
+
+    /// <summary>In which shapes pieces are laid out, one a day.</summary>
+    public required string[] Layouts { get; init; }
+
+    public SpecialPack Pack => SpecialPack.Find(OriginName)!;
+
+    /// <summary>Null for a name that no feast has.</summary>
+    public static SpecialWeekType? Convert(string? name) =>
+        All.FirstOrDefault(type => type.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase));
+}

@@ -1,0 +1,47 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>The pictures of a feast. Those that are alike at several feasts are drawn once.</summary>
+/// <param name="Name">That of its map, and of all that it has for itself.</param>
+public sealed record SpecialWeekArt(string Name)
+{
+    /// <summary>By whose chests it borrows.</summary>
+    public string Chests { get => field ?? Name; init; }
+    public string Plate { get => field ?? Chests; init; }
+
+    /// <summary>The marks of the three games of a day; "off" and "next" are drawn alike.</summary>
+    public required string Mark { get; init; }
+    public required string[] Marks { get; init; }
+
+    /// <summary>What burns or blooms along the road, in its five colours, and the same before its day has come.</summary>
+    public required string[] Road { get; init; }
+    public required string RoadOff { get; init; }
+
+    /// <summary>The lettering of its ribbon and of all that is still to come.</summary>
+    public required Color Title { get; init; }
+    public required Color Ink { get; init; }
+
+    /// <summary>Lies on the large buttons, if anything does.</summary>
+    public Box? Trim => Chests == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
+
+    public string Map => $"holiday/map-{Name}";
+    public string Bank => $"holiday/bank-{Name}";
+    public string Mound => $"holiday/mound-{Name}";
+    public string Hill => $"holiday/hill-{Name}";
+    public string Ribbon { get => field ?? $"holiday/ribbon-{Name}"; init; }
+    public string LockedPlate => $"holiday/plate-{Plate}-locked";
+
+    /// <summary>The one that has just sprung open.</summary>
+    public string FullChest => Chest(Chests == "winter" ? "full" : "open");
+
+    /// <param name="state">"open", "locked", "last", or nothing for one that waits.</param>
+    public string Chest(string state = "") => $"holiday/chest-{Chests}{(state.Length > 0 ? "-" : "")}{state}";
+
+    /// <summary>The mark of a game of the day: won, the next one, or still to come.</summary>
+    public string MarkOf(int game, int won, bool isPresent) =>
+        $"holiday/{Mark}-{(game < won ? Marks[game] : game == won && isPresent ? "next" : "off")}";
+
+    public TextStyle TitleStyle(float size) => Look.Title(Look.Petal, size) with { Stroke = Title, Shadow = Title };
+}

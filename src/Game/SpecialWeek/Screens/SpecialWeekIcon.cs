@@ -1,0 +1,19 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>The picture of the present feast, on its button at home. The button stands from the start of the game; feasts come and go.</summary>
+sealed class SpecialWeekIcon : Icon
+{
+    SpecialWeekType? shown;
+
+    public SpecialWeekIcon() : base($"holiday/icon-{SpecialWeekType.All[0].OriginName}") { }
+
+    protected override void OnFrame()
+    {
+        if (SpecialWeekManager.I.MasterData?.Type is not { } type || type == shown) return;
+        shown = type;
+        Picture = Picture.Find($"holiday/icon-{type.OriginName}");
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>The chest of a day springs open. What lies in it was paid with the last game.</summary>
+public sealed class StateSpecialWeekChest : PopUp
+{
+    const float OpensAt = 0.65f, RiseTime = 0.45f, Between = 0.12f;
+    const float Foot = 1430, Mouth = 1110;
+
+    readonly SpecialWeekArt art;
+    readonly Image chest;
+    readonly Box air;
+    readonly RewardView[] content;
+    readonly PushButton claim;
+
+    /// <param name="day">Counted from 0.</param>
+    public StateSpecialWeekChest(SpecialWeekArt art, int day)
+    {
+        this.art = art;
+        content = [.. SpecialWeekChest.RewardsOf(day).Select(reward => new RewardView(reward) { Y = Mouth, Zoom = 0 })];
+        Children =
+        [
+            new Image(art.Map) { Anchor = Anchor.Fill, Size = default, Picture = Picture.Find(art.Map).Blurred },
+            new Image("holiday/dusk") { Anchor = Anchor.Fill, Size = default },
+            new Rays { Y = 1010 },
+            new Image(art.Hill) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            new Image(art.Ribbon)
+            {
+                Y = 142, Size = new(820, 224),
+                Children = [new Label($"Day {day + 1}", art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(520, 120), Shrinks = true }],
+            },
+            .. art.Marks.Select((mark, game) => new Image($"holiday/{art.Mark}-{mark}") { Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124) }),
+            chest = new(art.Chest()) { Y = Foot, Pivot = new(0.5f, 1), Size = new(620, 542) },
+            air = new("air") { Anchor = Anchor.TopLeft },
+            .. content,
+            new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30 },
+            claim = new("CLAIM", Look.Honey) { Y = 1706, Size = new(540, 198), LetterSize = 84, OnClick = Claim, Trim = art.Trim, Interactable = false, Zoom = 0 },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Run(Open());
+    }
+
+    public override void OnKeyBack()
+    {
+        if (claim.Interactable) Claim();
+    }
+
+    IEnumerator<Wait> Open()
+    {
+        yield return Wait.Seconds(OpensAt / 2);
+        yield return chest.Punch(new Vector2(0, -0.15f), OpensAt / 2);
+        chest.Picture = Picture.Find(art.FullChest);
+        air.Add(Fountain.Of("kit/coin", "kit/coin", "effects/sparkle")).Position = new(540, Mouth);
+        Sounds.I.Play("Decide");
+        for (var i = 0; i < content.Length; i++)
+        {
+            // They hang over the chest in an arc, the coins highest.
+            var aside = i == 0 ? 0 : i == 1 ? -1 : 1;
+            var place = content.Length == 2 ? new Vector2(i == 0 ? -170 : 170, 660) : new Vector2(314 * aside, aside == 0 ? 610 : 710);
+            content[i].MoveTo(place, RiseTime).With(Ease.OutBack).After(Between * i);
+            content[i].ScaleTo(i == 0 ? 2.1f : 1.8f, RiseTime).With(Ease.OutBack).After(Between * i);
+        }
+        yield return Wait.Seconds(RiseTime + Between * content.Length);
+        claim.Interactable = true;
+        claim.ScaleTo(1, 0.3f).With(Ease.OutBack);
+    }
+
+    void Claim()
+    {
+        Close();
+        Rewards.Show(content);
+    }
+}

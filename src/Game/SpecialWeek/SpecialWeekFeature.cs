@@ -1,0 +1,50 @@
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>The week of a feast as home sees it.</summary>
+public sealed class SpecialWeekFeature : Feature
+{
+    bool wasShown, wasPlayed;
+
+    public override HomeDoor Door => new(() => new SpecialWeekIcon(), "Feast", Open)
+    {
+        IsShown = () => Week is not null,
+        IsLocked = () => Week is { } week && SpecialWeekManager.IsNotEnoughLevel(week),
+        Text = () => Week is not { } week ? "" : SpecialWeekManager.IsNotEnoughLevel(week) ? $"Level {week.RequiredLevel}"
+            : TimeLeftText.Write(week.GetTimeLeft(TimeServerManager.I.CurrentDateTime)),
+        News = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) ? SpecialWeekManager.GamesOfToday(week) : 0,
+    };
+
+    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.SpecialWeek, OpenIfDue)];
+
+    static SpecialWeekMasterData? Week => SpecialWeekManager.I.MasterData;
+
+    public override void OnLevelStart(int level) => wasPlayed = Gameplay.I.Mode is SpecialWeekGameModeController;
+
+    /// <summary>By itself the map opens once a run, if there is something to play, and after each of its games.</summary>
+    IEnumerator<Wait>? OpenIfDue()
+    {
+        if (Week is not { } week || SpecialWeekManager.IsNotEnoughLevel(week)) return null;
+        if (!wasPlayed && (wasShown || SpecialWeekManager.GamesOfToday(week) == 0)) return null;
+        return HomeStep.UntilClosed(Show(week));
+    }
+
+    void Open()
+    {
+        if (Week is not { } week) return;
+        if (SpecialWeekManager.IsNotEnoughLevel(week)) Hint.Show($"Unlock at Level {week.RequiredLevel}");
+        else Show(week);
+    }
+
+    StateSpecialWeek Show(SpecialWeekMasterData week)
+    {
+        (wasShown, wasPlayed) = (true, false);
+        var map = new StateSpecialWeek(week);
+        StateManager.I.Open(map);
+        return map;
+    }
+}

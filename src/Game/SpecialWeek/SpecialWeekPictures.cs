@@ -1,0 +1,61 @@
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>The week of each feast in its notable moments.</summary>
+static class SpecialWeekPictures
+{
+    public static void Register(Gallery gallery)
+    {
+        foreach (var type in SpecialWeekType.All)
+        {
+            var name = type.OriginName;
+            gallery.Add($"week-{name}", () => ShowMap(type, won: 14, day: 4));
+            gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4));
+        }
+        gallery.Add("week-xmas-first", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 0, day: 0));
+        gallery.Add("week-xmas-late", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 1, day: 6));
+        gallery.Add("week-xmas-tomorrow", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 15, day: 4));
+        gallery.Add("week-xmas-over", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 30, day: 9));
+        gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2));
+        gallery.Add("week-xmas-day-won", () => ShowCard("Clear", won: 3));
+        gallery.Add("week-xmas-lost", () => ShowCard("Fail", won: 1));
+    }
+
+    /// <param name="won">The games won so far.</param>
+    /// <param name="day">Which day it is, counted from 0.</param>
+    static IEnumerator<Wait> ShowMap(SpecialWeekType type, int won, int day)
+    {
+        BoardPictures.Reach(20);
+        StateManager.I.Begin("Home", enters: true);
+        var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
+        for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(week);
+        SpecialWeekManager.I.ChestToShow = null;
+        StateManager.I.Open(new StateSpecialWeek(week));
+        yield return Wait.Seconds(1.5f);
+    }
+
+    /// <summary>The card after a game on the feast's table.</summary>
+    static IEnumerator<Wait> ShowCard(string card, int won)
+    {
+        TimeServerManager.I.TestOffset = new DateTime(2026, 12, 19) - TimeServerManager.I.CurrentDateTime.Date;
+        StateManager.I.Begin("Game", enters: true);
+        var mode = SpecialWeekGameModeController.I;
+        mode.TryEnter();
+        Gameplay.I.PlayGame("gallery", 0, mode);
+        yield return Wait.Until(() => mode is { IsBusy: false, Level.Table.IsMoving: false });
+        for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
+        StateManager.I.LoadPopup(card);
+        yield return Wait.Seconds(3);
+    }
+
+    static IEnumerator<Wait> ShowChest(SpecialWeekType type, int day)
+    {
+        StateManager.I.Begin("Home", enters: true);
+        StateManager.I.Open(new StateSpecialWeekChest(type.Art, day));
+        yield return Wait.Seconds(3);
+    }
+}

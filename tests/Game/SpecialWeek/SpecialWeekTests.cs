@@ -1,0 +1,136 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Object3D;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.SpecialWeek;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class SpecialWeekTests : IDisposable
+{
+    readonly FreshGame fresh = new(day: new(2026, 12, 19));
+
+    public SpecialWeekTests()
+    {
+        GameData.SetLevel(8);
+        fresh.Hand.Wait(1);
+    }
+
+    public void Dispose() => fresh.Dispose();
+
+    static SpecialWeekManager Manager => SpecialWeekManager.I;
+    static SpecialWeekMasterData Week => Manager.MasterData!;
+    static SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week);
+
+    [Theory]
+    [InlineData("2026-02-14", "valentine")]
+    [InlineData("2026-03-05", null)]
+    [InlineData("2026-04-05", "easter")]
+    [InlineData("2027-03-28", "easter")]
+    [InlineData("2026-10-31", "halloween")]
+    [InlineData("2026-11-26", "thanksgiving")]
+    [InlineData("2026-12-24", "xmas")]
+    [InlineData("2026-12-28", "newyear")]
+    [InlineData("2027-01-06", "newyear")]
+    [InlineData("2027-01-07", null)]
+    public void Every_year_has_its_feasts(string day, string? feast) => Assert.Equal(feast, FeastCalendar.Find(DateTime.Parse(day))?.Type.OriginName);
+
+    [Fact]
+    public void Three_games_a_day_bring_its_chest_once_and_who_comes_late_catches_up()
+    {
+        Stock.Coins.Set(0);
+        Assert.Equal(6, SpecialWeekManager.GamesOfToday(Week));
+        Win(2);
+        Assert.Equal((0, 2ul), (Stock.Coins.Count, (ulong)Progress.CurrentProgressLevel));
+        Win(1);
+        Assert.Equal((50, 1ul), (Stock.Coins.Count, Progress.ClaimedReward));
+        Win(3);
+        Assert.Equal((110, 3ul), (Stock.Coins.Count, Progress.ClaimedReward));
+        Assert.False(SpecialWeekManager.IsNextLevelUnlocked(Week));
+        Assert.False(SpecialWeekGameModeController.I.TryEnter());
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
+        Assert.True(SpecialWeekGameModeController.I.TryEnter());
+    }
+
+    [Fact]
+    public void A_clock_that_was_wrong_for_a_while_costs_nothing()
+    {
+        Win(4);
+        var time = fresh.Game.Get<TimeServerManager>();
+        time.TestOffset = TimeSpan.FromDays(11);
+        Assert.Equal(("newyear", 0), (Week.Type.OriginName, Progress.CurrentProgressLevel));
+        Win(1);
+        time.TestOffset = default;
+        Assert.Equal(("xmas", 4), (Week.Type.OriginName, Progress.CurrentProgressLevel));
+        Win(1);
+        time.TestOffset = TimeSpan.FromDays(11);
+        Assert.Equal(1, Progress.CurrentProgressLevel);
+    }
+
+    [Theory]
+    [InlineData("""{ "special_week": "HALLOWEEN", "start_date": "12/18/2026", "days": "4", "required_level": 7 }""", "halloween", 4, 7)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/19/2026" }""", "autumn", 10, 5)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": "ten" }""", null, 0, 0)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "2026-12-18" }""", null, 0, 0)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/20/2026" }""", null, 0, 0)]
+    [InlineData("nonsense", null, 0, 0)]
+    public void What_the_owner_sets_holds(string setting, string? feast, int days, int level)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["SpecialWeek"] = setting });
+        Assert.Equal((feast, days, level), (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
+    }
+
+    [Fact]
+    public void The_map_leads_into_the_next_game_and_the_last_one_of_a_day_back_to_the_map_with_its_chest()
+    {
+        Win(1);
+        StateManager.I.Begin("Home", enters: true);
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsListening: true }]));
+        // Nobody presses by mistake what has just opened by itself.
+        fresh.Hand.Wait(1);
+        Tap("PLAY");
+        WinOnTable(Progress.CurrentProgressLevel);
+        Tap("NEXT");
+        WinOnTable(Progress.CurrentProgressLevel);
+        Tap("HOME");
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek, StateSpecialWeekChest]));
+        fresh.Hand.Wait(3);
+        var coins = Stock.Coins.Count;
+        Tap("CLAIM");
+        fresh.Hand.Wait(4);
+        Assert.Equal(coins, Stock.Coins.Count);
+        Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek]);
+    }
+
+    void WinOnTable(int game)
+    {
+        var mode = SpecialWeekGameModeController.I;
+        Assert.True(fresh.Hand.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsOpen: true }));
+        Gameplay.I.OnWinLevel();
+        Assert.Equal(game + 1, Progress.CurrentProgressLevel);
+        // New things at home would lead there.
+        while (HomePopupSequence.I.AnnounceNews()) { }
+        HomePopupSequence.I.HasNews = false;
+        for (var i = 0; i < 10 && !StateManager.I.IsShowingPopUp("Clear"); i++)
+        {
+            fresh.Hand.Wait(1);
+            if (StateManager.I.IsShowingPopUp("StarMultiple")) StateManager.I.ShowingPopups[^1].OnKeyBack();
+        }
+        fresh.Hand.Wait(2);
+    }
+
+    void Win(int games)
+    {
+        for (; games > 0; games--) Manager.OnClear(Week);
+    }
+
+    void Tap(string word)
+    {
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == word && button.IsActive));
+        fresh.Hand.Wait(1);
+    }
+}

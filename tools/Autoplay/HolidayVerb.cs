@@ -1,0 +1,41 @@
+using Trillium.Engine;
+using Trillium.SpecialWeek;
+
+namespace Trillium.Tools;
+
+/// <summary>Plays the weeks of all feasts from their first game to the last, on the real table. Whoever loses a game tries it again.</summary>
+static class HolidayVerb
+{
+    const int Tries = 3;
+
+    public static int Run(string[] feasts)
+    {
+        Log.Lowest = LogLevel.Error;
+        int won = 0, all = 0;
+        foreach (var type in SpecialWeekType.All.Where(type => feasts.Length == 0 || feasts.Contains(type.OriginName)))
+        {
+            var games = Enumerable.Range(0, SpecialWeekChest.All.Count * SpecialWeekMasterData.GamesPerLevel).AsParallel().AsOrdered()
+                .Select(game => Play(type, game)).ToList();
+            var lost = games.Where(game => game.Result.End != "won").Select(game => $"  day {game.Day + 1}, game {game.Game + 1}: {game.Result.End}");
+            Console.WriteLine($"{type.OriginName,-14} won {games.Count(game => game.Result.End == "won")} of {games.Count}"
+                + $"  at once {games.Count(game => game is { Try: 1, Result.End: "won" })}  longest {games.Max(game => game.Result.Seconds):0} s");
+            foreach (var line in lost) Console.WriteLine(line);
+            won += games.Count(game => game.Result.End == "won");
+            all += games.Count;
+        }
+        Console.WriteLine($"won {won} of {all}");
+        return won == all ? 0 : 1;
+    }
+
+    static (int Day, int Game, int Try, TableGame.Result Result) Play(SpecialWeekType type, int number)
+    {
+        var data = new SpecialWeekUserData { CurrentProgressLevel = number, StartObjectIndex = number * 10 };
+        var setup = SpecialWeekGames.Build(type, data);
+        var (day, game) = data.CurrentLevel;
+        for (var turn = 1; ; turn++)
+        {
+            var result = new TableGame(setup, turn, type.Pack).Play();
+            if (result.End == "won" || turn == Tries) return (day, game, turn, result);
+        }
+    }
+}
