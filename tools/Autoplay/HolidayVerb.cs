@@ -6,7 +6,8 @@ namespace Trillium.Tools;
 /// <summary>Plays the weeks of all feasts from their first game to the last, on the real table. Whoever loses a game tries it again.</summary>
 static class HolidayVerb
 {
-    const int Tries = 3;
+    /// <summary>As often as a player has hearts.</summary>
+    const int Tries = 5;
 
     public static int Run(string[] feasts)
     {

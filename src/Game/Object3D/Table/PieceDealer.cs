@@ -71,8 +71,8 @@ static class PieceDealer
         {
             if (map is null)
             {
-                // Every other pair is of one kind, for two at a time fill the holder quickly.
-                var others = pieces.Where(piece => piece != pieces[owner] && piece.Link is null).ToList();
+                // Every other pair is of one kind, for two at a time fill the holder quickly. A pair falls with its owner, who has to be the first.
+                var others = pieces.Skip(owner + 1).Where(piece => piece.Link is null).ToList();
                 return (count % 2 == 0 ? others.Find(piece => piece.Face == pieces[owner].Face) : null) ?? others.FirstOrDefault();
             }
             for (var i = 0; i < pieces.Count; i++)

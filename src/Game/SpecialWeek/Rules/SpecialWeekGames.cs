@@ -17,8 +17,8 @@ public static class SpecialWeekGames
         var layout = game < 2 ? null : new Dictionary<string, string> { ["type"] = type.Layouts[day % type.Layouts.Length], ["layer"] = day < Covers ? "2" : "3" };
         var triples = 10 + 2 * day + 3 * game;
         List<ExtraObjectShare> extras = [];
-        if (day >= Covers) extras.Add(new(ExtraObjectType.HiddenObject, 10 + 2 * day));
-        if (day >= Links) extras.Add(new(ExtraObjectType.LinkedObject, 2 * day));
+        if (day >= Covers) extras.Add(new(ExtraObjectType.HiddenObject, 12 + day));
+        if (day >= Links) extras.Add(new(ExtraObjectType.LinkedObject, 10));
         return new()
         {
             Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * (layout is null ? triples : 40), Extras = extras,
