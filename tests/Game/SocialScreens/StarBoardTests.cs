@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Ports;
@@ -17,6 +18,7 @@ public sealed class StarBoardTests
         var host = new CloudHost(new SqliteDatabase(), new(), clock);
         var cloud = new BreakingCloud(new(host));
         fresh.Game.Register<ICloud>(cloud);
+        GameData.SetLevel(9);
         AutoLogin.Start();
         fresh.Hand.Wait(3);
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" });

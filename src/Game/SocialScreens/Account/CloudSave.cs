@@ -31,7 +31,7 @@ public sealed class CloudSave
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
     /// <summary>Whether the account has a copy at all.</summary>
-    public static bool IsKept => UserManager.I.CurrentUser is { } user
+    public static bool IsKept => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.Flag(SharedField) || SocialAccountData.IsOpenPassID);
 
     /// <summary>This device's garden.</summary>

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Social;
@@ -37,7 +38,7 @@ public abstract class RankingBoard(string id)
     /// <param name="isForced">Tells it in any case, as when the player has a new name.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
-        if (isPushing || SocialAccountData.UserID.Length == 0 || SocialAccountData.NeedToSetProfile) yield break;
+        if (isPushing || SocialAccountData.SituationFrom(FirebaseRemoteConfigMgr.LeaderboardEnable) is not null) yield break;
         isPushing = true;
         try
         {

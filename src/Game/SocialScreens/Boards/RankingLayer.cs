@@ -7,7 +7,9 @@ namespace Trillium.SocialScreens;
 /// <summary>The rankings: the three best in their pots, all others below the bench on which these stand.</summary>
 public sealed class RankingLayer : SocialLayer
 {
-    const float BenchEdge = 838, ListEnd = 1681;
+    /// <summary>The list begins below the edge of the bench and ends above the tabs.</summary>
+    const float BenchEdge = 838, BelowList = 239;
+    const float LargestPane = 0.76f;
     const float PotGap = 0.12f, LookEvery = 0.5f;
 
     readonly Switcher whose = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
@@ -15,7 +17,7 @@ public sealed class RankingLayer : SocialLayer
     readonly Switcher where = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
-    readonly SituationPane pane = new() { Y = 1262, Zoom = 0.76f, Active = false };
+    readonly SituationPane pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 14, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>What was seen last of each ranking; it is shown until the cloud has answered anew.</summary>
     readonly Dictionary<(int Whose, string Country, string Season), IReadOnlyList<RankingRow>> known = [];
@@ -35,7 +37,7 @@ public sealed class RankingLayer : SocialLayer
             new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
             list = new(row => row.Entry is null ? gap : IsTeams ? team : IsMonth ? star : player)
             {
-                Y = (BenchEdge + ListEnd) / 2, Size = new(1000, ListEnd - BenchEdge), Before = 38, After = 60,
+                Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, Before = 38, After = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn,
             },
             spinner, pane,
@@ -127,8 +129,11 @@ public sealed class RankingLayer : SocialLayer
     {
         list.Items = [];
         (spinner.Active, pane.Active, list.Active) = (situation is null, situation is not null, false);
+        // Above a banner there is less room.
+        pane.Zoom = Math.Min(LargestPane, (Area.Height - BenchEdge - BelowList) / (pane.Height + 50));
         foreach (var pot in pots) pot.Show(null, IsTeams, Caption, Open);
-        if (situation is { } reason) pane.Show(reason, reason == Situation.Locked ? $"Opens at level {Level}" : "");
+        if (situation is { } reason)
+            pane.Show(reason, reason != Situation.Locked ? "" : SocialAccountData.UserLevel < Level ? $"Opens at level {Level}" : "Closed for now");
     }
 
     /// <summary>The third first, for whoever is best comes last.</summary>
@@ -149,6 +154,7 @@ public sealed class RankingLayer : SocialLayer
     void Open(RankingRow row)
     {
         if (IsTeams) Game.Find<ITeamCard>()?.Open(row.Entry!.Uid);
+        else if (row.IsOwn) SocialPopUpManager.ShowPopUp(new StateProfile());
         else SocialPopUpManager.ShowPopUp(new VisitorCard(IsMonth ? Person.Of(row) with { Level = null } : Person.Of(row)));
     }
 }
