@@ -22,6 +22,9 @@ public static class Look
     /// <summary>Running text on light ground.</summary>
     public static readonly TextStyle Text = new() { Weight = FontWeight.Bold, Size = 40, Top = Ink };
 
+    /// <summary>What stands beside the main thing on light ground.</summary>
+    public static readonly TextStyle QuietText = Text with { Top = "#4F7A62" };
+
     /// <summary>Running text on dark ground.</summary>
     public static readonly TextStyle LightText = Text with { Top = Cream };
 

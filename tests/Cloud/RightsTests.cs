@@ -1,9 +1,14 @@
 using Trillium.Cloud;
+using Trillium.Engine;
 
 namespace Trillium.Tests;
 
 public class RightsTests : CloudTest
 {
+    readonly HandClock clock = new();
+
+    protected override TimeProvider Time => clock;
+
     [Fact]
     public void An_account_opens_for_its_own_devices_alone()
     {
@@ -43,6 +48,24 @@ public class RightsTests : CloudTest
         Assert.Equal(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
+    }
+
+    [Fact]
+    public void A_code_that_one_device_shows_opens_its_account_on_another_once_and_for_ten_minutes()
+    {
+        var anna = Open().Named("Anna");
+        var second = Open().Named("Second");
+        string[] codes = [.. Enumerable.Range(0, 2).Select(_ => anna.Call("createDeviceCode").Text("code"))];
+        string Find(string code) => second.Call("findDeviceCode", new() { ["code"] = code }).Text("uid");
+        CloudUser Enter(string code) => second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(code, answer));
+        Assert.Equal(anna.Id, Find(codes[0]));
+        Assert.Equal(anna.Id, Enter(codes[0]).Id);
+        Assert.Equal("", Find(codes[0]));
+        Assert.Throws<Refusal>(() => Enter(codes[0]));
+
+        clock.Pass(TimeSpan.FromMinutes(11));
+        Assert.Equal("", Find(codes[1]));
+        Assert.Throws<Refusal>(() => Enter(codes[1]));
     }
 
     [Fact]

@@ -7,7 +7,8 @@ sealed class UserRule : Rule
     static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
     /// <summary>Whether anybody has made this account their own.</summary>
-    public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.Text("guild").Length > 0 || provided.Any(user.ContainsKey);
+    public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.Text("guild").Length > 0
+        || user.Flag("isShared") || provided.Any(user.ContainsKey);
 
     public override Fields Write(Caller caller, Document before, Fields after)
     {

@@ -8,7 +8,7 @@ public abstract class StandingRow<T> : PaperRow<T>
     /// <summary>From the left edge to the name.</summary>
     const float BeforeName = 276;
 
-    static readonly Color quiet = "#4F7A62", quietOnHoney = "#8A5A14";
+    static readonly Color quietOnHoney = "#8A5A14";
 
     readonly Label place, name, caption, score;
 
@@ -46,6 +46,6 @@ public abstract class StandingRow<T> : PaperRow<T>
         Paper = isOwn ? RowKind.Own : RowKind.Usual;
         (this.place.Text, this.name.Text, this.score.Text) = (Number.Group(place), name, Number.Group(score));
         this.name.Style = this.name.Style with { Weight = isOwn ? FontWeight.ExtraBold : FontWeight.Bold };
-        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? quietOnHoney : quiet });
+        (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? quietOnHoney : Look.QuietText.Top });
     }
 }

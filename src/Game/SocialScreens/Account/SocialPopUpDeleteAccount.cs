@@ -48,7 +48,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                         [
                             new Image("gate/rabbit-sorry") { Y = -120, Size = new(280, 346) },
                             new Label("Really say goodbye?", Look.Text with { Size = 54, Weight = FontWeight.ExtraBold }) { Y = 120 },
-                            new Label("Nobody can bring your garden back.", Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 186 },
+                            new Label("Nobody can bring your garden back.", Look.QuietText with { Size = 36 }) { Y = 186 },
                             new PushButton("STAY", Look.Honey) { Y = 320, Size = new(450, 150), OnClick = OnClickClose },
                             new PushButton("DELETE", Look.Petal) { Y = 470, Size = new(260, 92), OnClick = () => Game.Scope.Run(Delete()) },
                         ],

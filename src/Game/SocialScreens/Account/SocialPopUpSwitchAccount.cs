@@ -27,7 +27,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                     {
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },
-                    new Label("Which one do you want to keep?", Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 418 },
+                    new Label("Which one do you want to keep?", Look.QuietText with { Size = 36 }) { Y = 418 },
                     hereCell = Show("This garden", here, "account/garden-young", -219, () => Choose(true)),
                     savedCell = Show("Saved garden", saved, "account/garden-grown", 219, () => Choose(false)),
                     check = new Image("kit/portrait-honey")
@@ -65,7 +65,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
         Children =
         [
             new Box { Y = 190, Size = new(380, 320), Children = [new Icon(picture)] },
-            new Label(name, Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 402 },
+            new Label(name, Look.QuietText with { Size = 36 }) { Y = 402 },
             new Label($"Level {Number.Group(garden.Level + 1)}", Look.Text with { Size = 60, Weight = FontWeight.ExtraBold }) { Y = 472 },
             new Row
             {

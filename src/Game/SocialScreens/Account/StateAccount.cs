@@ -75,7 +75,7 @@ public sealed class StateAccount : SocialPopUp
             new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(108, 108), Children = [new Icon("kit/portrait-honey")] },
             new Box { Anchor = Anchor.Left, Position = new(90, -6), Size = new(84, 84), Children = [new Icon(picture)] },
             Words(name, Look.Text with { Size = 42, Weight = FontWeight.ExtraBold }, -32),
-            Words(about, Look.Text with { Size = 32, Top = "#4F7A62" }, 20),
+            Words(about, Look.QuietText with { Size = 32 }, 20),
             new Image("icons/next") { Anchor = Anchor.Right, Position = new(-62, -6), Size = new(62, 62) },
             new PressFeel(),
         ],

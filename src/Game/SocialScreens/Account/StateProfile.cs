@@ -137,7 +137,7 @@ public sealed class StateProfile : SocialPopUp
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, Shrinks = true,
             },
-            new Label("Play it on others, too", Look.Text with { Size = 30, Top = "#4F7A62" })
+            new Label("Play it on others, too", Look.QuietText with { Size = 30 })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, Shrinks = true,
             },
@@ -156,7 +156,7 @@ public sealed class StateProfile : SocialPopUp
         [
             new Image(picture) { Y = 66, Size = new(96, 96) },
             new Label(Number.Group(number), Look.Text with { Size = 44, Weight = FontWeight.ExtraBold }) { Y = 140 },
-            new Label(what, Look.Text with { Size = 29, Top = "#4F7A62" }) { Y = 180 },
+            new Label(what, Look.QuietText with { Size = 29 }) { Y = 180 },
         ],
     };
 }

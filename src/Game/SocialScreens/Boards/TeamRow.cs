@@ -20,7 +20,7 @@ sealed class TeamRow : StandingRow<RankingRow>
             Children =
             [
                 new Image("kit/people") { Size = new(50, 50) },
-                members = new("", Look.Text with { Size = 33, Top = "#4F7A62" }) { Hugs = true },
+                members = new("", Look.QuietText with { Size = 33 }) { Hugs = true },
             ],
         });
         Clicked += () => open(Item);

@@ -36,7 +36,7 @@ public sealed class VisitorCard : SocialPopUp
                             {
                                 Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
                             },
-                            new Label(Countries.I.Find(person.Country).Name, Look.Text with { Size = 36, Top = "#4F7A62" }) { Y = 398 },
+                            new Label(Countries.I.Find(person.Country).Name, Look.QuietText with { Size = 36 }) { Y = 398 },
                             Line(new Icon("kit/home"), "Level", 512,
                                 level = new("", Look.Text with { Size = 56, Weight = FontWeight.ExtraBold }) { Hugs = true }),
                         ],
