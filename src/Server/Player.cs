@@ -12,7 +12,7 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     /// <summary>In seconds' worth of requests.</summary>
     const int Patience = 7;
 
-    readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(LongestQueue) { SingleReader = true, SingleWriter = true });
+    readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(LongestQueue) { SingleReader = true });
     readonly CancellationTokenSource end = new();
     double allowance = Patience * requestsASecond;
     long lastMessage = TimeProvider.System.GetTimestamp();

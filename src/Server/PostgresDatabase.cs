@@ -41,7 +41,8 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string JsonType => "jsonb";
     public override string JsonValue(string parameter) => $"{parameter}::jsonb";
     public override string Field(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";
-    public override string Value(object? value, Func<object, string> parameter) => $"{parameter(Encoding.UTF8.GetString(FieldsJson.WriteValue(value)))}::jsonb";
+    public override string Value(object? value, Func<object, string> parameter) =>
+        $"{parameter(Encoding.UTF8.GetString(FieldsJson.WriteValue(value)))}::jsonb";
 
     public override string IsLike(string path, object? value) => $"jsonb_typeof({Field(path)}) = '{value switch
     {

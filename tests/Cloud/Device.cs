@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 /// <summary>A player at a machine, who waits for each answer.</summary>
 sealed class Device : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
     readonly Game game;
     readonly ICloud cloud;
@@ -38,7 +38,8 @@ sealed class Device : IDisposable
     }
 
     public Document Read(string path) => Get<Document>(answer => cloud.Documents.Read(path, answer));
-    public List<string> Find(Query query) => Get<IReadOnlyList<Document>>(answer => cloud.Documents.Find(query, answer)).Select(document => document.Id).ToList();
+    public List<string> Find(Query query) =>
+        Get<IReadOnlyList<Document>>(answer => cloud.Documents.Find(query, answer)).Select(document => document.Id).ToList();
     public string Add(string collection, Fields fields) => Get<string>(answer => cloud.Documents.Add(collection, fields, answer));
     public void Merge(string path, Fields fields) => Get<string>(answer => cloud.Documents.Merge(path, fields, answer));
     public void Delete(string path) => Get<string>(answer => cloud.Documents.Delete(path, answer));

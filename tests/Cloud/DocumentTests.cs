@@ -12,12 +12,14 @@ public class DocumentTests : CloudTest
         var date = new Stamp(1_800_000_000, 123_456_000);
         anna.Merge(path, new()
         {
-            ["level"] = 21, ["share"] = 2.0, ["text"] = "@now, or \"@@\"?", ["flag"] = true, ["when"] = date, ["list"] = new List<object?> { 1, "two" },
+            ["level"] = 21, ["share"] = 2.0, ["text"] = "@now, or \"@@\"?", ["flag"] = true, ["when"] = date,
+            ["list"] = new List<object?> { 1, "two" },
             ["map"] = new Fields { ["a"] = 1, ["b"] = new Fields { ["c"] = "old" } },
         });
         anna.Merge(path, new()
         {
-            ["map"] = new Fields { ["b"] = new Fields { ["c"] = Marker.Delete, ["d"] = Marker.Now }, ["e"] = null }, ["list"] = new List<object?> { 3 }, ["flag"] = Marker.Delete,
+            ["map"] = new Fields { ["b"] = new Fields { ["c"] = Marker.Delete, ["d"] = Marker.Now }, ["e"] = null },
+            ["list"] = new List<object?> { 3 }, ["flag"] = Marker.Delete,
         });
         var fields = anna.Read(path).Fields;
         Assert.Equal([21L, 2.0, "@now, or \"@@\"?", date], new[] { fields["level"], fields["share"], fields["text"], fields["when"] });
@@ -25,7 +27,8 @@ public class DocumentTests : CloudTest
         Assert.False(fields.ContainsKey("flag"));
         Assert.Equal(["a", "b", "e"], fields.Map("map")!.Keys);
         Assert.Equal(["d"], fields.Map("map")!.Map("b")!.Keys);
-        Assert.InRange(fields.Find("map.b.d") is Stamp now ? now.Date : default, DateTimeOffset.UtcNow.AddMinutes(-1), DateTimeOffset.UtcNow.AddMinutes(1));
+        Assert.InRange(fields.Find("map.b.d") is Stamp now ? now.Date : default, DateTimeOffset.UtcNow.AddMinutes(-1),
+            DateTimeOffset.UtcNow.AddMinutes(1));
     }
 
     [Fact]
@@ -69,7 +72,8 @@ public class DocumentTests : CloudTest
             pages.AddRange(page.Select(document => ids[document.Id]));
             end = page[^1];
         }
-        Assert.Equal(["Cia", .. people.Where(person => person.Name is "Anna" or "Eva").Select(person => person.Name).OrderBy(name => ids.First(id => id.Value == name).Key, StringComparer.Ordinal), "Bo"], pages);
+        Assert.Equal(["Cia", .. people.Where(person => person.Name is "Anna" or "Eva").Select(person => person.Name)
+            .OrderBy(name => ids.First(id => id.Value == name).Key, StringComparer.Ordinal), "Bo"], pages);
     }
 
     [Fact]
@@ -79,11 +83,13 @@ public class DocumentTests : CloudTest
         var bo = Open().Named("Bo");
         var heard = new List<string>();
         var query = new Query("User").Where("level", Comparison.Greater, 10).OrderBy("level", isDescending: true) with { Limit = 2 };
-        var listening = anna.Cloud.Documents.Listen(query, people => heard.Add(string.Join(' ', people.Select(person => $"{person.Fields.Text("displayName")}{person.Fields.Whole("level")}"))));
+        var listening = anna.Cloud.Documents.Listen(query, people =>
+            heard.Add(string.Join(' ', people.Select(person => $"{person.Fields.Text("displayName")}{person.Fields.Whole("level")}"))));
         anna.Until(() => heard.Count == 1);
         var cia = Open().Named("Cia");
         void Reach(Device who, long level) => who.Merge($"User/{who.Id}", new() { ["level"] = level });
-        foreach (var (who, level, best) in new[] { (bo, 11, "Bo11"), (bo, 9, ""), (bo, 8, ""), (anna, 12, "Anna12"), (bo, 13, "Bo13 Anna12"), (anna, 14, "Anna14 Bo13"), (cia, 20, "Cia20 Anna14") })
+        foreach (var (who, level, best) in new[] { (bo, 11, "Bo11"), (bo, 9, ""), (bo, 8, ""), (anna, 12, "Anna12"), (bo, 13, "Bo13 Anna12"),
+            (anna, 14, "Anna14 Bo13"), (cia, 20, "Cia20 Anna14") })
         {
             Reach(who, level);
             anna.Until(() => heard[^1] == best);
@@ -105,7 +111,8 @@ public class DocumentTests : CloudTest
         var done = 0;
         for (var i = 0; i < 10; i++)
             foreach (var device in new[] { anna, again })
-                device.Cloud.Documents.Transact(path, journey => new() { ["steps"] = journey.Fields.Whole("steps") + 1 }, answer => done += answer.Succeeded ? 1 : 0);
+                device.Cloud.Documents.Transact(path, journey =>
+                    new() { ["steps"] = journey.Fields.Whole("steps") + 1 }, answer => done += answer.Succeeded ? 1 : 0);
         for (var i = 0; i < 1000 && done < 20; i++)
         {
             anna.Until(() => true);

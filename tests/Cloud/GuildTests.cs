@@ -43,7 +43,8 @@ public class GuildTests : CloudTest
             case 0:
                 player.Call("createGuild", new()
                 {
-                    ["name"] = "Team of " + random.Next(100), ["isPublic"] = Toss(), ["members"] = new List<object?> { other }, ["sharedData"] = new Fields { ["memberCount"] = 40 },
+                    ["name"] = "Team of " + random.Next(100), ["isPublic"] = Toss(), ["members"] = new List<object?> { other },
+                    ["sharedData"] = new Fields { ["memberCount"] = 40 },
                 });
                 break;
             case 1 or 2: player.Call("sendGuildApplication", new() { ["guildId"] = guild }); break;
@@ -63,8 +64,10 @@ public class GuildTests : CloudTest
     {
         var users = judge.Get<IReadOnlyList<Document>>(answer => judge.Cloud.Documents.Find(new("User"), answer));
         var guilds = judge.Get<IReadOnlyList<Document>>(answer => judge.Cloud.Documents.Find(new("UserGuild"), answer));
-        var belonging = users.Where(user => user.Fields.Text("guild").Length > 0).Select(user => (user.Fields.Text("guild"), user.Id)).Order().ToList();
-        var listed = guilds.SelectMany(guild => guild.Fields.List("members").OfType<Fields>().Select(member => (guild.Id, member.Text("uid")))).Order().ToList();
+        var belonging = users.Where(user => user.Fields.Text("guild").Length > 0).Select(user => (user.Fields.Text("guild"), user.Id)).Order()
+            .ToList();
+        var listed = guilds.SelectMany(guild => guild.Fields.List("members").OfType<Fields>().Select(member => (guild.Id, member.Text("uid"))))
+            .Order().ToList();
         Assert.Equal(belonging, listed);
         foreach (var guild in guilds)
         {
@@ -82,7 +85,8 @@ public class GuildTests : CloudTest
         var guild = asker.Call("createGuild", new() { ["name"] = "Givers" }).Text("id");
         var givers = new[] { "Bo", "Cia" }.Select(name => Open().Named(name)).ToList();
         foreach (var giver in givers) giver.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        var ask = asker.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true, ["donated"] = -7, ["sender"] = givers[0].Id });
+        var ask = asker.Add("UserChat",
+            new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true, ["donated"] = -7, ["sender"] = givers[0].Id });
         Assert.Throws<Refusal>(() => asker.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true }));
 
         Fields Gift(Device to, string kind = "coin", string? message = null) => new()
@@ -105,13 +109,15 @@ public class GuildTests : CloudTest
         givers[1].Add("UserMail", Gift(asker));
         // What the givers' clients write back changes nothing any more.
         foreach (var giver in givers)
-            giver.Merge($"UserChat/{ask}", new() { ["donated"] = 5, ["message"] = "Bought", ["sender"] = giver.Id, ["idMemberDonate"] = new List<object?> { giver.Id } });
+            giver.Merge($"UserChat/{ask}",
+                new() { ["donated"] = 5, ["message"] = "Bought", ["sender"] = giver.Id, ["idMemberDonate"] = new List<object?> { giver.Id } });
 
         var message = asker.Read($"UserChat/{ask}").Fields;
         Assert.Equal((2, asker.Id, ""), (message.Whole("donated"), message.Text("sender"), message.Text("message")));
         Assert.Equal(givers.Select(giver => giver.Id), message.List("idMemberDonate"));
         var gift = asker.Read($"UserMail/{mail}").Fields;
-        Assert.Equal((givers[0].Id, "Bo", 20), (gift.Text("sender"), gift.Text("name"), Assert.IsType<Fields>(gift.List("GiftMails")[0]).Whole("countGift")));
+        Assert.Equal((givers[0].Id, "Bo", 20),
+            (gift.Text("sender"), gift.Text("name"), Assert.IsType<Fields>(gift.List("GiftMails")[0]).Whole("countGift")));
         Assert.Throws<Refusal>(() => givers[1].Delete($"UserMail/{mail}"));
         asker.Delete($"UserMail/{mail}");
         Assert.Throws<Refusal>(() => asker.Delete($"UserMail/{mail}"));
@@ -126,7 +132,8 @@ public class GuildTests : CloudTest
         Fields Say(string text) => new() { ["channel"] = guild, ["message"] = text, ["typeChat"] = "normal" };
         var heard = new List<string>();
         var query = new Query("UserChat").Where("channel", guild).OrderBy("updatedAt", isDescending: true) with { Limit = 50 };
-        using var listening = bo.Cloud.Documents.Listen(query, messages => heard.Add(string.Join(' ', messages.Select(message => message.Fields.Text("message")))));
+        using var listening = bo.Cloud.Documents.Listen(query, messages =>
+            heard.Add(string.Join(' ', messages.Select(message => message.Fields.Text("message")))));
         Assert.Throws<Refusal>(() => bo.Add("UserChat", Say("Let me in")));
         anna.Add("UserChat", Say("Hello"));
         Assert.Throws<Refusal>(() => anna.Add("UserChat", Say(new string('!', 1001))));

@@ -19,7 +19,8 @@ public class RankTests : CloudTest
     }
 
     static void Push(Device device, long value, string board = Boards.Players) =>
-        device.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value, ["uid"] = "somebody", ["expireTime"] = 86400 * 100 });
+        device.Call("pushLeaderboardData",
+            new() { ["leaderboardId"] = board, ["value"] = value, ["uid"] = "somebody", ["expireTime"] = 86400 * 100 });
 
     string Show(IReadOnlyList<object?> entries) =>
         string.Join(' ', entries.OfType<Fields>().Select(entry => $"{entry.Whole("currentRank")}{names[entry.Text("uid")]}{entry.Whole("value")}"));
@@ -36,9 +37,11 @@ public class RankTests : CloudTest
         Assert.Throws<Refusal>(() => Push(dag, -1));
         Assert.Throws<Refusal>(() => Push(dag, 1L << 40));
         Assert.Throws<Refusal>(() => Push(dag, 5, "nothing"));
-        string Top(string filter) => Show(dag.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = filter }).List("topRanks"));
+        string Top(string filter) =>
+            Show(dag.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = filter }).List("topRanks"));
         string Around(Device who, int count, bool isFiltered = false) =>
-            Show(who.Call("getAroundPlayers", new() { ["leaderboardId"] = Boards.Players, ["count"] = count, ["filtered"] = isFiltered }).List("aroundPlayers"));
+            Show(who.Call("getAroundPlayers", new() { ["leaderboardId"] = Boards.Players, ["count"] = count, ["filtered"] = isFiltered })
+                .List("aroundPlayers"));
         long Rank(Device who, bool isFiltered = false, string uid = "") =>
             who.Call("getRank", new() { ["leaderboardId"] = Boards.Players, ["filtered"] = isFiltered, ["uid"] = uid }).Whole("currentRank");
 
@@ -75,7 +78,8 @@ public class RankTests : CloudTest
         var season = Assert.Single(anna.Get<IReadOnlyList<Document>>(answer => anna.Cloud.Documents.Find(new("LeaderboardHistory"), answer)));
         Assert.Equal((new DateTimeOffset(2026, 3, 1, 8, 0, 0, TimeSpan.Zero), new DateTimeOffset(2026, 4, 1, 8, 0, 0, TimeSpan.Zero)),
             (season.Fields.Stamp("startTime")!.Value.Date, season.Fields.Stamp("endTime")!.Value.Date));
-        var best = anna.Get<IReadOnlyList<Document>>(answer => anna.Cloud.Documents.Find(new Query($"{season.Path}/TopItems").OrderBy("value", isDescending: true), answer));
+        var best = anna.Get<IReadOnlyList<Document>>(answer =>
+            anna.Cloud.Documents.Find(new Query($"{season.Path}/TopItems").OrderBy("value", isDescending: true), answer));
         Assert.Equal(["Anna12", "Bo7"], best.Select(entry => $"{names[entry.Id]}{entry.Fields.Whole("value")}"));
         Assert.Equal("0Bo2", Show(anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Trial }).List("topRanks")));
 

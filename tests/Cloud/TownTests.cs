@@ -33,10 +33,12 @@ public sealed class TownTests : IDisposable
         }
     }
 
-    static List<Document> All(Device device, Query query) => [.. device.Get<IReadOnlyList<Document>>(answer => device.Cloud.Documents.Find(query, answer))];
+    static List<Document> All(Device device, Query query) =>
+        [.. device.Get<IReadOnlyList<Document>>(answer => device.Cloud.Documents.Find(query, answer))];
 
     static List<string> Heard(Device device, string guild) =>
-        All(device, new Query("UserChat").Where("channel", guild).OrderBy("createdAt")).Where(message => message.Fields.Text("sender") != device.Id).Select(message => message.Fields.Text("message")).ToList();
+        All(device, new Query("UserChat").Where("channel", guild).OrderBy("createdAt")).Where(message => message.Fields.Text("sender") != device.Id)
+            .Select(message => message.Fields.Text("message")).ToList();
 
     [Fact]
     public void A_new_town_has_full_rankings_and_teams_with_room()
@@ -48,7 +50,9 @@ public sealed class TownTests : IDisposable
         Assert.True(anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = "SE" }).List("topRanks").Count >= 15);
         var guilds = All(anna, new("UserGuild"));
         Assert.Equal(50, guilds.Max(guild => guild.Fields.List("members").Count));
-        Assert.All(guilds, guild => Assert.All(guild.Fields.List("members").OfType<Fields>(), member => Assert.True(member.Whole("level") >= 21 && member.Text("name").Length > 0)));
+        Assert.All(guilds, guild =>
+            Assert.All(guild.Fields.List("members").OfType<Fields>(), member =>
+            Assert.True(member.Whole("level") >= 21 && member.Text("name").Length > 0)));
 
         // Somebody from where nobody lives yet finds company there, too.
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "BM" });

@@ -30,11 +30,14 @@ static class Databases
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>It lives until its input ends, and that is when this process does. It lies in a folder of its own, so that others can run beside it.</summary>
+    /// <summary>It lives until its input ends, and that is when this process does. It lies in a folder of its own, so that others can run beside
+    /// it.</summary>
     static string Start()
     {
         const string tell = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";
-        process = Process.Start(new ProcessStartInfo("pg_virtualenv", ["-t", "-c", $"-p {FreePort()}", "sh", "-c", tell]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        process = Process.Start(new ProcessStartInfo("pg_virtualenv",
+            ["-t", "-c", $"-p {FreePort()}", "sh", "-c", tell])
+        { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith("Host=", StringComparison.Ordinal)) return line;
         throw new InvalidOperationException("No PostgreSQL could be started");

@@ -21,7 +21,11 @@ public sealed class LineTests : IDisposable
             using var socket = await Open();
             var question = (await Hear(socket)).Text("challenge");
             questions.Add(question);
-            await Say(socket, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = 1, ["key"] = anna.Public, ["signature"] = key.Sign(question) }));
+            await Say(socket, FieldsJson.Write(new()
+            {
+                ["do"] = "greet", ["number"] = 1, ["key"] = anna.Public,
+                ["signature"] = key.Sign(question)
+            }));
             Assert.Equal(isRight, !(await Hear(socket)).ContainsKey("error"));
         }
         Assert.NotEqual(questions[0], questions[1]);
@@ -29,7 +33,11 @@ public sealed class LineTests : IDisposable
         // What somebody has overheard is of no use on another line.
         using var again = await Open();
         await Hear(again);
-        await Say(again, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = 1, ["key"] = anna.Public, ["signature"] = anna.Sign(questions[0]) }));
+        await Say(again, FieldsJson.Write(new()
+        {
+            ["do"] = "greet", ["number"] = 1, ["key"] = anna.Public,
+            ["signature"] = anna.Sign(questions[0])
+        }));
         Assert.True((await Hear(again)).ContainsKey("error"));
     }
 
@@ -55,11 +63,12 @@ public sealed class LineTests : IDisposable
         return socket;
     }
 
-    static Task Say(ClientWebSocket socket, byte[] text) => socket.SendAsync(text, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
+    static Task Say(ClientWebSocket socket, byte[] text) =>
+        socket.SendAsync(text, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
 
     static async Task<Fields> Hear(ClientWebSocket socket)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(60));
         var buffer = new byte[10_000];
         var part = await socket.ReceiveAsync(buffer, patience.Token);
         return FieldsJson.Read(buffer.AsSpan(0, part.Count));

@@ -13,7 +13,8 @@ sealed class ServedPlace : IPlace
 
     public ServedPlace(CloudSettings settings, TimeProvider time, params Database[] databases)
     {
-        servers = [.. databases.Select(database => new CloudServer(new(database, settings with { RequestsASecond = 10_000 }, time, Console.Error.WriteLine), IPAddress.Loopback, port: 0))];
+        servers = [.. databases.Select(database =>
+            new CloudServer(new(database, settings with { RequestsASecond = 10_000 }, time, Console.Error.WriteLine), IPAddress.Loopback, port: 0))];
         foreach (var server in servers) server.Start().Wait();
     }
 

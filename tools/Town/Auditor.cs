@@ -23,7 +23,8 @@ sealed class Auditor(Store store, Books books) : IDisposable
     void CheckTeams()
     {
         var guilds = store.Find(new(Collections.Guild));
-        var belonging = store.Find(new(Collections.User)).Where(user => user.Fields.Text("guild").Length > 0).Select(user => (user.Fields.Text("guild"), user.Id)).Order();
+        var belonging = store.Find(new(Collections.User)).Where(user => user.Fields.Text("guild").Length > 0)
+            .Select(user => (user.Fields.Text("guild"), user.Id)).Order();
         var listed = guilds.SelectMany(guild => Members(guild).Select(member => (guild.Id, member.Text("uid")))).Order();
         Expect(belonging.SequenceEqual(listed), "Players and teams do not agree about who is where");
         foreach (var guild in guilds)
@@ -45,9 +46,11 @@ sealed class Auditor(Store store, Books books) : IDisposable
         {
             donated.Add(ask.Id, ask.Fields.Whole("donated"));
             var donors = ask.Fields.List("idMemberDonate");
-            Expect(donors.Count == donated[ask.Id] && donors.Distinct().Count() == donors.Count && donors.Count <= 5, $"The ask {ask.Id} counts its gifts wrong");
+            Expect(donors.Count == donated[ask.Id] && donors.Distinct().Count() == donors.Count && donors.Count <= 5,
+                $"The ask {ask.Id} counts its gifts wrong");
         }
-        var waiting = store.Find(new(Collections.Mail)).Where(mail => mail.Fields.List("GiftMails").Count > 0).Select(mail => mail.Fields.Text("ask"));
+        var waiting = store.Find(new(Collections.Mail)).Where(mail => mail.Fields.List("GiftMails").Count > 0)
+            .Select(mail => mail.Fields.Text("ask"));
         var gifts = waiting.Concat(books.Paid.Values).CountBy(ask => ask).ToDictionary();
         var missing = donated.Sum(ask => Math.Max(0, ask.Value - gifts.GetValueOrDefault(ask.Key)));
         Expect(donated.All(ask => gifts.GetValueOrDefault(ask.Key) <= ask.Value), "More gifts were paid than given");
@@ -56,7 +59,8 @@ sealed class Auditor(Store store, Books books) : IDisposable
 
     void CheckMessages()
     {
-        var texts = store.Find(new Query(Collections.Chat).Where("typeChat", "normal")).Where(message => !Neighbours.IsOne(message.Fields.Text("sender")))
+        var texts = store.Find(new Query(Collections.Chat).Where("typeChat", "normal"))
+            .Where(message => !Neighbours.IsOne(message.Fields.Text("sender")))
             .Select(message => message.Fields.Text("message")).ToList();
         Expect(texts.Distinct().Count() == texts.Count, "A message was written twice");
     }
@@ -64,7 +68,8 @@ sealed class Auditor(Store store, Books books) : IDisposable
     void CheckRanks(Document board)
     {
         var places = store.Find(Ranks.Sort(new Query(Collections.Rank).Where("leaderboardId", board.Id), board));
-        Expect(places.Zip(places.Skip(1)).All(pair => pair.First.Fields.Whole("value") >= pair.Second.Fields.Whole("value")), $"The ranking {board.Id} is out of order");
+        Expect(places.Zip(places.Skip(1)).All(pair => pair.First.Fields.Whole("value") >= pair.Second.Fields.Whole("value")),
+            $"The ranking {board.Id} is out of order");
         if (places.Count == 0) return;
         var place = books.Requests % places.Count;
         var caller = new Caller(store, new(), places[place].Fields.Text("uid"));

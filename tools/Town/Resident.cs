@@ -61,7 +61,8 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
         guild = user.Text("guild");
         if (user.Text("displayName").Length == 0)
         {
-            UserManager.I.UpdateProfile(new() { ["displayName"] = $"Resident {number}", ["country"] = number % 2 == 0 ? "SE" : "BR" }, success => Count(success));
+            UserManager.I.UpdateProfile(new() { ["displayName"] = $"Resident {number}", ["country"] = number % 2 == 0 ? "SE" : "BR" }, success =>
+                Count(success));
             return;
         }
         var teams = GuildManager.I;
@@ -73,13 +74,16 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
         }
         switch (random.Next(guild.Length == 0 ? 8 : 24))
         {
-            case 0: teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" }, Changed); break;
+            case 0: teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" },
+                Changed); break;
             case 1 or 2 or 3 or 4:
-                var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 50).OrderBy("sharedData.memberCount", isDescending: true);
+                var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 50)
+                    .OrderBy("sharedData.memberCount", isDescending: true);
                 teams.LoadGuildList(query with { Limit = 10 }, answer =>
                 {
                     Count(answer.Succeeded);
-                    if (answer is { Succeeded: true, Value.Count: > 0 }) teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, Changed);
+                    if (answer is { Succeeded: true, Value.Count: > 0 })
+                        teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, Changed);
                 });
                 break;
             case 5: Grow(); break;
@@ -140,7 +144,8 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
             Count(answer.Succeeded);
             // Nobody knows whether that was done.
             if (answer.Error == CloudClient.Cut) books.Forsaken++;
-            if (answer.Succeeded && mail.GiftMails.Count > 0 && !books.Paid.TryAdd(mail.Id, mail.Ask)) books.Wrong.Add($"The gift {mail.Id} was paid twice");
+            if (answer.Succeeded && mail.GiftMails.Count > 0 && !books.Paid.TryAdd(mail.Id, mail.Ask))
+                books.Wrong.Add($"The gift {mail.Id} was paid twice");
         });
     }
 

@@ -60,7 +60,8 @@ static class ServedTown
             }
             foreach (var rogue in rogues)
             {
-                if (names is not null && random.Next(50) == 0) rogue.Try(names.Players.ElementAtOrDefault(random.Next(People)) ?? "", names.Guilds.FirstOrDefault() ?? "none");
+                if (names is not null && random.Next(50) == 0)
+                    rogue.Try(names.Players.ElementAtOrDefault(random.Next(People)) ?? "", names.Guilds.FirstOrDefault() ?? "none");
                 rogue.Step();
             }
             if (begin + frame > watch.Elapsed) Thread.Sleep(begin + frame - watch.Elapsed);

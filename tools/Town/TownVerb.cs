@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Trillium.Engine;
 
 namespace Trillium.Tools;
@@ -15,7 +14,6 @@ static class TownVerb
             if (words[i] == "--served") minutes = int.Parse(words[i + 1]);
             if (words[i] == "--seed") seed = int.Parse(words[i + 1]);
         }
-        var watch = Stopwatch.StartNew();
         using var folder = new TemporaryFolder();
         // Refused requests are what this is about, so nobody needs to read of them.
         using var listening = Log.Listen(_ => { });
@@ -23,7 +21,7 @@ static class TownVerb
         var random = new Random(seed);
         var span = minutes > 0 ? ServedTown.Run(minutes, folder.Path, random, books) : SimulatedTown.Run(days, folder.Path, random, books);
         foreach (var wrong in books.Wrong.Distinct().Take(20)) Console.WriteLine($"! {wrong}");
-        Console.WriteLine($"{books.Said.Count} messages, {books.Paid.Count} gifts, {books.Refused} requests refused, seed {seed}, {watch.Elapsed.TotalSeconds:0} s");
+        Console.WriteLine($"{books.Said.Count} messages, {books.Paid.Count} gifts, {books.Refused} requests refused");
         Console.WriteLine($"{span}, {books.Requests} requests, {books.Wrong.Count} wrong");
         return books.Wrong.Count == 0 ? 0 : 1;
     }

@@ -2,7 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A line on which answers come late or twice, and which breaks: before the cloud has heard what was sent, or before it has answered.</summary>
+/// <summary>A line on which answers come late or twice, and which breaks: before the cloud has heard what was sent, or before it has
+/// answered.</summary>
 sealed class WildLine : ILine
 {
     readonly CloudHost host;

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Who may be whom. Ids of accounts are seen by everybody, so an id alone opens nothing: the device's key has to be known to the account.</summary>
+/// <summary>Who may be whom. Ids of accounts are seen by everybody, so an id alone opens nothing: the device's key has to be known to the
+/// account.</summary>
 static class Accounts
 {
     /// <summary>The provider whose people have accounts named after them. Only who proves to be that person opens one.</summary>
@@ -122,7 +123,8 @@ static class Accounts
     {
         var account = caller.Store.Read(PathOf(id));
         if (!account.Exists) throw new Refusal("This account is gone");
-        if (!Knows(caller, account)) caller.Store.Merge(account.Path, new() { ["keys"] = new List<object?>([.. account.Fields.List("keys"), caller.DeviceKey]) });
+        if (!Knows(caller, account))
+            caller.Store.Merge(account.Path, new() { ["keys"] = new List<object?>([.. account.Fields.List("keys"), caller.DeviceKey]) });
         return Wire.Write(UserOf(caller, id));
     }
 
@@ -140,7 +142,8 @@ static class Accounts
         var path = ProviderPath(person);
         if (caller.Store.Read(path).Exists) throw new Refusal("This person has an account already");
         var providers = caller.Store.Read(PathOf(id)).Fields.List("providers");
-        if (providers.OfType<Fields>().Any(provider => provider.Text("providerId") == person.ProviderId)) throw new Refusal("This account has a person there already");
+        if (providers.OfType<Fields>().Any(provider => provider.Text("providerId") == person.ProviderId))
+            throw new Refusal("This account has a person there already");
         caller.Store.Write(path, new() { ["account"] = id });
         caller.Store.Merge(PathOf(id), new() { ["providers"] = new List<object?>([.. providers, Wire.Write(person)]) });
     }

@@ -59,7 +59,8 @@ static class Guilds
         if (MemberOf(guild.Fields, id) is null) throw new Refusal("This is no member");
         if (role is not (Admin or Member)) throw new Refusal("There is no such role");
         if (id == caller.Id) return role == Admin ? [] : throw new Refusal("Name another head first");
-        if (role == Admin) Save(caller.Store, guild.Id, Change(Change(guild.Fields, caller.Id, new() { ["role"] = Member }), id, new() { ["role"] = Admin }));
+        if (role == Admin)
+            Save(caller.Store, guild.Id, Change(Change(guild.Fields, caller.Id, new() { ["role"] = Member }), id, new() { ["role"] = Admin }));
         return [];
     }
 
@@ -120,14 +121,17 @@ static class Guilds
 
     static string BarPath(string guild, string id) => $"{Collections.Barred}/{guild}_{id}";
 
-    public static Document Own(Caller caller) => caller.Guild is { Length: > 0 } id ? caller.Store.Read(PathOf(id)) : throw new Refusal("You are in no team");
+    public static Document Own(Caller caller) =>
+        caller.Guild is { Length: > 0 } id ? caller.Store.Read(PathOf(id)) : throw new Refusal("You are in no team");
 
     public static Document Led(Caller caller) =>
-        Own(caller) is var guild && MemberOf(guild.Fields, caller.Id)?.Text("role") == Admin ? guild : throw new Refusal("Only the head of the team may do this");
+        Own(caller) is var guild && MemberOf(guild.Fields, caller.Id)?.Text("role") == Admin ? guild
+            : throw new Refusal("Only the head of the team may do this");
 
-    static IEnumerable<Fields> Members(Fields guild) => guild.List("members").OfType<Fields>();
+    public static IEnumerable<Fields> Members(Fields guild) => guild.List("members").OfType<Fields>();
 
-    static long LevelOf(Fields guild) => long.TryParse(guild.Text("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
+    static long LevelOf(Fields guild) =>
+        long.TryParse(guild.Text("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
 
     static Fields Described(Caller caller, Fields arguments, bool isNew)
     {
@@ -135,11 +139,13 @@ static class Guilds
         if (isNew || arguments.ContainsKey("name"))
         {
             var name = Plain.Line(arguments.Text("name"), settings.LongestGuildName + 1);
-            if (name.Length < settings.ShortestGuildName || name.Length > settings.LongestGuildName) throw new Refusal("This name is too short or too long");
+            if (name.Length < settings.ShortestGuildName || name.Length > settings.LongestGuildName)
+                throw new Refusal("This name is too short or too long");
             if (!Words.FitsName(name)) throw new Refusal("No team may be called this");
             fields["name"] = name;
         }
-        if (isNew || arguments.ContainsKey("description")) fields["description"] = Plain.Line(arguments.Text("description"), settings.LongestDescription);
+        if (isNew || arguments.ContainsKey("description"))
+            fields["description"] = Plain.Line(arguments.Text("description"), settings.LongestDescription);
         if (isNew || arguments.ContainsKey("badgeId")) fields["badgeId"] = Plain.Line(arguments.Text("badgeId", "0"), 40);
         if (isNew || arguments.ContainsKey("levelRequire"))
             fields["levelRequire"] = LevelOf(arguments).ToString(CultureInfo.InvariantCulture);
@@ -149,7 +155,8 @@ static class Guilds
     static Fields Share(Fields guild, Fields data)
     {
         var shared = guild.Merge(new() { ["sharedData"] = data });
-        return FieldsJson.Write(shared.Map("sharedData")!).Length <= LongestSharedData ? shared : throw new Refusal("This is more than a team can share");
+        return FieldsJson.Write(shared.Map("sharedData")!).Length <= LongestSharedData ? shared
+            : throw new Refusal("This is more than a team can share");
     }
 
     static Fields Change(Fields guild, string id, Fields change) => guild.Merge(new()

@@ -20,7 +20,8 @@ static class Ranks
         var before = caller.Store.Read(PathOf(board.Id, owner));
         var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
         var guild = caller.Store.Read($"{Collections.Guild}/{user.Text("guild")}").Fields;
-        var life = TimeSpan.FromSeconds(Math.Clamp(arguments.Number("expireTime", usualLife.TotalSeconds), shortestLife.TotalSeconds, longestLife.TotalSeconds));
+        var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
+        var life = TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
         var entry = new Fields
         {
             ["leaderboardId"] = board.Id,
@@ -50,7 +51,8 @@ static class Ranks
     public static Fields GetRank(Caller caller, Fields arguments)
     {
         var board = BoardOf(caller, arguments);
-        return new() { ["currentRank"] = Asked(caller, board, arguments) is { } entry ? Place(caller.Store, Scope(board, arguments, entry), board, entry) : -1L };
+        var place = Asked(caller, board, arguments) is { } entry ? Place(caller.Store, Scope(board, arguments, entry), board, entry) : -1;
+        return new() { ["currentRank"] = place };
     }
 
     public static Fields GetAround(Caller caller, Fields arguments)

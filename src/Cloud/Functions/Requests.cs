@@ -59,7 +59,8 @@ static class Requests
         return Success(true);
     }
 
-    static Document Find(Caller caller, string id) => Ids.IsId(id) ? caller.Store.Read($"{Collections.Guild}/{id}") : throw new Refusal("There is no such team");
+    static Document Find(Caller caller, string id) =>
+        Ids.IsId(id) ? caller.Store.Read($"{Collections.Guild}/{id}") : throw new Refusal("There is no such team");
 
     static void Write(Caller caller, string collection, string guild, string id, Fields fields) =>
         caller.Store.Write(PathOf(collection, guild, id), fields.Merge(new() { ["guildId"] = guild, ["uid"] = id, ["createdAt"] = Marker.Now }));

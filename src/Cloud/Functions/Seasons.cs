@@ -5,7 +5,8 @@ static class Seasons
 {
     static readonly TimeSpan memory = TimeSpan.FromDays(2 * 365);
 
-    /// <summary>Closes the season when it is over, and begins the one of today when there is none. A season in which nobody played never was.</summary>
+    /// <summary>Closes the season when it is over, and begins the one of today when there is none. A season in which nobody played never
+    /// was.</summary>
     public static void Keep(Store store, Document board, TimeSpan zone)
     {
         var path = $"{Collections.Season}/{board.Id}";

@@ -20,5 +20,6 @@ sealed class Caller(Store store, CloudSettings settings, string id, Session? ses
     /// <summary>Empty without one.</summary>
     public string Guild => User.Text("guild");
 
-    public bool IsAdmin => Guild is { Length: > 0 } guild && Guilds.MemberOf(store.Read($"{Collections.Guild}/{guild}").Fields, id)?.Text("role") == Guilds.Admin;
+    public bool IsAdmin =>
+        Guild is { Length: > 0 } guild && Guilds.MemberOf(store.Read($"{Collections.Guild}/{guild}").Fields, id)?.Text("role") == Guilds.Admin;
 }

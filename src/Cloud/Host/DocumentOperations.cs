@@ -62,7 +62,8 @@ static class DocumentOperations
         return Wire.Write(caller.Store.Write(before.Path, after, caller.Settings.LongestDocument));
     }
 
-    static string Path(Fields request) => request.Text("path") is var path && Ids.IsPath(path) ? path : throw new Refusal("There is no such document");
+    static string Path(Fields request) =>
+        request.Text("path") is var path && Ids.IsPath(path) ? path : throw new Refusal("There is no such document");
 
     static string Collection(string path) => path[..path.LastIndexOf('/')];
 }

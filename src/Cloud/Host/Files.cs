@@ -22,5 +22,5 @@ static partial class Files
     }
 
     [GeneratedRegex(@"\A[A-Za-z0-9._-]+(/[A-Za-z0-9._-]+)*\z")]
-static partial Regex Name { get; }
+    static partial Regex Name { get; }
 }

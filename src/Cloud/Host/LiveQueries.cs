@@ -76,7 +76,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell)
     {
         try
         {
-            if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked) is not { } query) return null;
+            if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked) is not { } query)
+                return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
             if (all.TryGetValue(key, out var live)) return live;
             live = new(++last, key, query);

@@ -137,7 +137,8 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     void Answer(Fields message)
     {
         if (message.Whole("answer") == greeting) Begin(message);
-        else if (waiting.Remove(message.Whole("answer"), out var request)) request.Answer(new(message.GetValueOrDefault("value"), message.GetValueOrDefault("error") as string));
+        else if (waiting.Remove(message.Whole("answer"), out var request))
+            request.Answer(new(message.GetValueOrDefault("value"), message.GetValueOrDefault("error") as string));
     }
 
     void Begin(Fields greeting)

@@ -17,14 +17,16 @@ sealed class LiveAnswer(long number, Query query, Action<IReadOnlyList<Document>
         Live = message.Whole("live");
         var now = Wire.ReadDocuments(message.List("documents"));
         // After a cut line the same may come again.
-        var isNews = documents is null || !now.Select(document => (document.Path, document.Version)).SequenceEqual(documents.Select(document => (document.Path, document.Version)));
+        var isNews = documents is null || !now.Select(document => (document.Path, document.Version))
+            .SequenceEqual(documents.Select(document => (document.Path, document.Version)));
         documents = now;
         if (isNews) changed(now);
     }
 
     public void Change(Fields message)
     {
-        var news = message.List("put").OfType<Fields>().Select(item => (At: (int)item.Whole("at"), Document: Wire.ReadDocument(item.Map("document")!))).ToList();
+        var news = message.List("put").OfType<Fields>()
+            .Select(item => (At: (int)item.Whole("at"), Document: Wire.ReadDocument(item.Map("document")!))).ToList();
         var gone = message.List("gone").OfType<string>().Concat(news.Select(item => item.Document.Path)).ToHashSet();
         documents = documents!.Where(document => !gone.Contains(document.Path)).ToList();
         foreach (var (at, document) in news) documents.Insert(at, document);

@@ -45,7 +45,8 @@ public static class Wire
     public static Query ReadQuery(Fields fields) => new(fields.Text("collection"))
     {
         Conditions = fields.List("conditions").OfType<Fields>()
-            .Select(condition => new Condition(condition.Text("field"), (Comparison)condition.Whole("is"), condition.GetValueOrDefault("value"))).ToList(),
+            .Select(condition => new Condition(condition.Text("field"), (Comparison)condition.Whole("is"), condition.GetValueOrDefault("value")))
+            .ToList(),
         Orders = fields.List("orders").OfType<Fields>().Select(order => new Order(order.Text("field"), order.Flag("down"))).ToList(),
         Limit = fields.ContainsKey("limit") ? (int)Math.Clamp(fields.Whole("limit"), 0, int.MaxValue) : null,
         After = fields.Map("after") is { } after ? ReadDocument(after) : null,

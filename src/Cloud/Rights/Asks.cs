@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Messages in which a player asks the team for something, and the gifts that answer them: each gift is counted, and each count is a gift.</summary>
+/// <summary>Messages in which a player asks the team for something, and the gifts that answer them: each gift is counted, and each count is a
+/// gift.</summary>
 static class Asks
 {
     const string Prefix = "donate_";
@@ -28,7 +29,8 @@ static class Asks
         var path = $"{Collections.Chat}/{mail.Text("ask")}";
         var ask = caller.Store.Read(path).Fields;
         if (KindOf(ask) is not { } kind || !caller.Settings.Gifts.TryGetValue(kind, out var amount)) throw new Refusal("Nobody has asked for this");
-        if (ask.Text("sender") != mail.Text("uid") || ask.Text("channel") != caller.Guild) throw new Refusal("Gifts go to those who ask in the own team");
+        if (ask.Text("sender") != mail.Text("uid") || ask.Text("channel") != caller.Guild)
+            throw new Refusal("Gifts go to those who ask in the own team");
         if (!IsOpenFor(caller, ask)) throw new Refusal("This ask takes no further gift");
         if (mail.List("GiftMails") is not [Fields gift] || gift.Text("nameGift") != kind) throw new Refusal("This is not what was asked for");
         caller.Store.Write(path, Counted(caller, ask));

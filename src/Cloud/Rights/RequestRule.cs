@@ -4,7 +4,8 @@ namespace Trillium.Cloud;
 sealed class RequestRule : Rule
 {
     public override Query? Narrow(Caller caller, Query query) =>
-        query.Conditions.Any(condition => condition.Field == "guildId") && caller.IsAdmin ? query.Where("guildId", caller.Guild) : query.Where("uid", caller.Id);
+        query.Conditions.Any(condition => condition.Field == "guildId") && caller.IsAdmin ? query.Where("guildId", caller.Guild)
+            : query.Where("uid", caller.Id);
 
     public override bool MayRead(Caller caller, Document document) =>
         document.Fields.Text("uid") == caller.Id || (caller.IsAdmin && document.Fields.Text("guildId") == caller.Guild);

@@ -17,7 +17,8 @@ sealed class UserRule : Rule
         if (before.Fields.TryGetValue("guild", out var guild)) after["guild"] = guild;
         foreach (var name in own)
             if (after.TryGetValue(name, out var id) && id as string != caller.Id) throw new Refusal("This is somebody else's id");
-        var people = caller.Store.Read($"{Collections.Account}/{caller.Id}").Fields.List("providers").OfType<Fields>().Select(person => person.Text("userId"));
+        var people = caller.Store.Read($"{Collections.Account}/{caller.Id}").Fields.List("providers").OfType<Fields>()
+            .Select(person => person.Text("userId"));
         foreach (var name in provided)
             if (after.TryGetValue(name, out var id) && !people.Contains(id as string)) throw new Refusal("This account is not linked to that person");
         if (after.ContainsKey("displayName"))
@@ -25,7 +26,8 @@ sealed class UserRule : Rule
             after["displayName"] = Plain.Line(after.Text("displayName"), caller.Settings.LongestName);
             if (!Words.FitsName(after.Text("displayName"))) throw new Refusal("Nobody may be called this");
         }
-        if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country") && !Neighbours.IsOne(caller.Id)) Neighbours.Visit(caller, country);
+        if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country") && !Neighbours.IsOne(caller.Id))
+            Neighbours.Visit(caller, country);
         return after;
     }
 }

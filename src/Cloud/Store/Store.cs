@@ -27,7 +27,10 @@ public sealed class Store : IDisposable
         this.time = time;
         connection = database.Open();
         Run(database.Begin);
-        Run($"create table if not exists documents (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)");
+        Run($"""
+            create table if not exists documents
+            (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)
+            """);
         Run("create index if not exists changes on documents (changed)");
         Run($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
         foreach (var index in Index.All)
@@ -138,21 +141,26 @@ public sealed class Store : IDisposable
     /// <summary>Whether anybody else may have written since this was asked last.</summary>
     public bool HasNews() => database.HasNews(connection);
 
-    /// <summary>What was written after a version, the oldest first; what was deleted since does not exist, and neither do the cloud's own notes.</summary>
+    /// <summary>What was written after a version, the oldest first; what was deleted since does not exist, and neither do the cloud's own
+    /// notes.</summary>
     public List<Document> ChangesSince(long version) => ReadAll(
-        $"select path, case when collection like '{Collections.Own}%' then null else data end, changed from documents where changed > @p0 order by changed",
-        [version]);
+        $"""
+        select path, case when collection like '{Collections.Own}%' then null else data end, changed
+        from documents where changed > @p0 order by changed
+        """, [version]);
 
     public long NewestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
     /// <summary>Documents whose time is over, by their own "ttl".</summary>
-    public List<Document> FindExpired(int limit) => ReadAll($"select path, data, changed from documents where {IsExpired(out var now)} limit {limit}", [now]);
+    public List<Document> FindExpired(int limit) =>
+        ReadAll($"select path, data, changed from documents where {IsExpired(out var now)} limit {limit}", [now]);
 
     /// <summary>Deletes all whose time is over and whose collection begins so, without a trace: nobody may listen to them.</summary>
     public void EraseExpired(string collections)
     {
         known.Clear();
-        Prepare($"delete from documents where {IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~'", now).ExecuteNonQuery();
+        Prepare($"delete from documents where {IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~'", now)
+            .ExecuteNonQuery();
     }
 
     string IsExpired(out object now)

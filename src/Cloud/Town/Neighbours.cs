@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>The invented people of the town: who they are, where they belong, and how they get on. They live by the same functions as players.</summary>
+/// <summary>The invented people of the town: who they are, where they belong, and how they get on. They live by the same functions as
+/// players.</summary>
 static class Neighbours
 {
     /// <summary>So many in one commit, so that no player waits long.</summary>
@@ -20,7 +21,8 @@ static class Neighbours
 
     static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
-    static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA", "AU", "KR"];
+    static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
+        "AU", "KR"];
 
     /// <summary>No account of a player begins so.</summary>
     public static bool IsOne(string id) => id.StartsWith('n');
@@ -44,9 +46,12 @@ static class Neighbours
             return;
         }
         var due = Due(store, AtOnce);
-        var isCrowded = due.Count > 0 && store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players)) - store.Count(new(Collections.Neighbour)) >= EnoughInTown;
+        var isCrowded = due.Count > 0 && CountPlayers(store) >= EnoughInTown;
         foreach (var neighbour in due) Live(new(store, settings, neighbour.Id), neighbour.Fields, isCrowded);
     }
+
+    static long CountPlayers(Store store) =>
+        store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players)) - store.Count(new(Collections.Neighbour));
 
     static List<Document> Due(Store store, int limit) =>
         store.Find(new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Stamp.Of(store.Date - pause)) with { Limit = limit });
@@ -56,7 +61,8 @@ static class Neighbours
     {
         var here = caller.Store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country));
         if (country.Length == 0 || here >= FewestInCountry) return;
-        foreach (var traveller in caller.Store.Find(new Query(Collections.Neighbour).Where("country", "") with { Limit = FewestInCountry - (int)here }))
+        var travellers = new Query(Collections.Neighbour).Where("country", "") with { Limit = FewestInCountry - (int)here };
+        foreach (var traveller in caller.Store.Find(travellers))
         {
             caller.Store.Merge(traveller.Path, new() { ["country"] = country });
             var neighbour = new Caller(caller.Store, caller.Settings, traveller.Id);
@@ -110,7 +116,8 @@ static class Neighbours
         {
             var guild = Do(neighbour, "createGuild", new()
             {
-                ["name"] = about[0], ["description"] = about[1], ["badgeId"] = about[2], ["levelRequire"] = about[3], ["isPublic"] = true, ["country"] = country,
+                ["name"] = about[0], ["description"] = about[1], ["badgeId"] = about[2], ["levelRequire"] = about[3], ["isPublic"] = true,
+                ["country"] = country,
             });
             store.Merge(StatePath, new() { ["team"] = guild.Text("id") });
         }
@@ -128,7 +135,7 @@ static class Neighbours
             store.Delete(PathOf(neighbour.Id));
             return;
         }
-        if (neighbour.Guild.Length > 0 && Guilds.Own(neighbour).Fields.List("members").OfType<Fields>().Count(member => !IsOne(member.Text("uid"))) >= EnoughInTeam)
+        if (neighbour.Guild.Length > 0 && Guilds.Members(Guilds.Own(neighbour).Fields).Count(member => !IsOne(member.Text("uid"))) >= EnoughInTeam)
             Do(neighbour, "leaveGuild", []);
         var absence = store.Date - about.Stamp("livedAt")!.Value.Date;
         var gain = (int)(about.Number("pace") * Math.Min(absence.TotalDays, longestAbsence.TotalDays) + Dice.Of(store).NextDouble());
@@ -147,8 +154,9 @@ static class Neighbours
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });
 
     static void Push(Caller neighbour, long value, string board = Boards.Players) =>
-        Do(neighbour, "pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = longestAbsence.TotalSeconds * 3 });
+        Do(neighbour, "pushLeaderboardData",
+            new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = longestAbsence.TotalSeconds * 3 });
 
     static void PushTeam(Caller neighbour) =>
-        Push(neighbour, Guilds.Own(neighbour).Fields.List("members").OfType<Fields>().Sum(member => member.Whole("level")), Boards.Teams);
+        Push(neighbour, Guilds.Members(Guilds.Own(neighbour).Fields).Sum(member => member.Whole("level")), Boards.Teams);
 }

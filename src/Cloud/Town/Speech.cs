@@ -23,7 +23,8 @@ static class Speech
     public static string? Find(Plan plan, Caller speaker, string situation, string to)
     {
         var voice = VoiceOf(speaker);
-        var fitting = Texts.Read("chat").Index().Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice)).ToList();
+        var fitting = Texts.Read("chat").Index().Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice))
+            .ToList();
         if (fitting.Count == 0) return null;
         var path = TeamLife.PathOf(plan.Guild.Id);
         var said = plan.Store.Read(path).Fields.List("said").OfType<long>().ToHashSet();

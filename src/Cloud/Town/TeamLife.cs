@@ -38,7 +38,8 @@ static class TeamLife
             // The first comes soon, and all five are rare.
             var minutes = 0.0;
             for (var gifts = 1 + random.Next(caller.Settings.MostGifts); gifts > 0; gifts--)
-                Plans.Add(store, "give", guild, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90), new() { ["ask"] = id, ["to"] = caller.Id });
+                Plans.Add(store, "give", guild, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90),
+                    new() { ["ask"] = id, ["to"] = caller.Id });
             return;
         }
         if (message.Text("typeChat", "normal") != "normal") return;
@@ -53,14 +54,16 @@ static class TeamLife
     /// <summary>A player has given something to a neighbour.</summary>
     public static void Thank(Caller giver, string id)
     {
-        if (Neighbours.IsOne(id) && !Neighbours.IsOne(giver.Id)) Speak(giver.Store, giver.Guild, "thanks", giver.Id, 0.1 + Dice.Of(giver.Store).NextDouble(), id);
+        if (Neighbours.IsOne(id) && !Neighbours.IsOne(giver.Id))
+            Speak(giver.Store, giver.Guild, "thanks", giver.Id, 0.1 + Dice.Of(giver.Store).NextDouble(), id);
     }
 
     /// <summary>Somebody has asked to come into a private team, or was invited: where a neighbour has to decide, the answer is yes.</summary>
     public static void Answer(Store store, Document guild, string id, bool isInvited)
     {
         var who = isInvited ? id : HeadOf(guild);
-        if (Neighbours.IsOne(who)) Plans.Add(store, isInvited ? "accept" : "admit", guild.Id, 0.2 + Dice.Of(store).NextDouble(), new() { ["to"] = id });
+        if (Neighbours.IsOne(who))
+            Plans.Add(store, isInvited ? "accept" : "admit", guild.Id, 0.2 + Dice.Of(store).NextDouble(), new() { ["to"] = id });
     }
 
     public static void Say(Plan plan)
@@ -70,7 +73,8 @@ static class TeamLife
         var speaker = about.Text("speaker") is { Length: > 0 } named ? plan.As(named) : plan.Neighbours.FirstOrDefault();
         if (speaker is null) return;
         var situation = about.Text("situation");
-        if ((about.Text("text") is { Length: > 0 } text ? text : Speech.Find(plan, speaker, situation, about.Text("to"))) is { } line) Write(plan, speaker, line);
+        if ((about.Text("text") is { Length: > 0 } text ? text : Speech.Find(plan, speaker, situation, about.Text("to"))) is { } line)
+            Write(plan, speaker, line);
         // Nobody chats on beside somebody who needs real help.
         if (situation == "answer-danger") plan.Store.Merge(PathOf(plan.Guild.Id), new() { ["quietUntil"] = Stamp.Of(plan.Store.Date + respect) });
     }

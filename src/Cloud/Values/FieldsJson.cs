@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 
 namespace Trillium.Cloud;
@@ -10,7 +11,7 @@ public static class FieldsJson
 {
     const string Now = "@now", Delete = "@delete";
 
-    static readonly JsonWriterOptions options = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = 100 };
+    static readonly JsonWriterOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = 100 };
 
     public static byte[] Write(Fields fields) => WriteValue(fields);
 
@@ -105,7 +106,8 @@ public static class FieldsJson
             _ when text.StartsWith("@@", StringComparison.Ordinal) => text[1..],
             _ when text.IndexOf('.') is > 0 and var dot
                 && long.TryParse(text.AsSpan(1, dot - 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var seconds)
-                && int.TryParse(text.AsSpan(dot + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var nanoseconds) => new Stamp(seconds, nanoseconds),
+                && int.TryParse(text.AsSpan(dot + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var nanoseconds) =>
+                    new Stamp(seconds, nanoseconds),
             _ => text,
         };
     }

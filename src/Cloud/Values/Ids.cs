@@ -19,11 +19,11 @@ static partial class Ids
     public static bool IsCollection(string text) => Collection.IsMatch(text);
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}\z")]
-static partial Regex Id { get; }
+    static partial Regex Id { get; }
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
-static partial Regex Path { get; }
+    static partial Regex Path { get; }
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
-static partial Regex Collection { get; }
+    static partial Regex Collection { get; }
 }

@@ -13,7 +13,8 @@ public sealed partial record Query(string Collection)
     /// <summary>Goes on behind this document, by the values that it has here.</summary>
     public Document? After { get; init; }
 
-    public Query Where(string field, Comparison comparison, object? value) => this with { Conditions = [.. Conditions, new(field, comparison, value)] };
+    public Query Where(string field, Comparison comparison, object? value) =>
+        this with { Conditions = [.. Conditions, new(field, comparison, value)] };
     public Query Where(string field, object? value) => Where(field, Comparison.Equal, value);
     public Query OrderBy(string field, bool isDescending = false) => this with { Orders = [.. Orders, new(field, isDescending)] };
 
@@ -29,5 +30,5 @@ public sealed partial record Query(string Collection)
     static object? Plain(object? value) => value is int whole ? (long)whole : value;
 
     [GeneratedRegex(@"\A[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9_]{1,60}){0,5}\z")]
-static partial Regex Name { get; }
+    static partial Regex Name { get; }
 }

@@ -63,7 +63,8 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public virtual void Dispose() => client.Dispose();
 
     /// <summary>Opens the line at the first request.</summary>
-    protected void Use(Func<Action<Fields>, ILine> open, DeviceKey key, bool canBreak = false) => client = new(open, key, Game.Current.Post, canBreak);
+    protected void Use(Func<Action<Fields>, ILine> open, DeviceKey key, bool canBreak = false) =>
+        client = new(open, key, Game.Current.Post, canBreak);
 
     void Download(string name, int largestSize, MemoryStream content, Action<Answer<byte[]>> answer) =>
         client.Ask("file", new() { ["name"] = name, ["from"] = content.Length }, result =>

@@ -2,7 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Who speaks to the cloud. A request that is under way while somebody signs in or out belongs to who was signed in when it was sent.</summary>
+/// <summary>Who speaks to the cloud. A request that is under way while somebody signs in or out belongs to who was signed in when it was
+/// sent.</summary>
 public interface IAccounts
 {
     /// <summary>Null until somebody has signed in.</summary>

@@ -16,7 +16,8 @@ public sealed class LocalCloud : ClientCloud
         Use(host.Connect, key);
     }
 
-    /// <summary>In the memory, for as long as the host lives. Games that are given one host meet there; all its work is done in their frames.</summary>
+    /// <summary>In the memory, for as long as the host lives. Games that are given one host meet there; all its work is done in their
+    /// frames.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
         this.host = host ?? new(new SqliteDatabase(), log: Log.Warn);

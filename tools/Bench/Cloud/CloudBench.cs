@@ -42,7 +42,12 @@ static class CloudBench
         store.Begin();
         Housekeeping.Prepare(store);
         for (var i = 0; i < Ranked; i++)
-            store.Write(Ranks.PathOf(Boards.Players, $"g{i}"), new() { ["leaderboardId"] = Boards.Players, ["uid"] = $"g{i}", ["value"] = random.Next(1000), ["pushedAt"] = Marker.Now, ["filterValue"] = "SE" });
+        {
+            store.Write(Ranks.PathOf(Boards.Players, $"g{i}"), new()
+            {
+                ["leaderboardId"] = Boards.Players, ["uid"] = $"g{i}", ["value"] = random.Next(1000), ["pushedAt"] = Marker.Now,
+            });
+        }
         store.Commit();
         var times = new List<double>();
         for (var i = 0; i < Asked; i++)

@@ -48,7 +48,8 @@ static class CloudTasks
             {
                 var watch = Stopwatch.StartNew();
                 var isDone = false;
-                cloud.Documents.Transact(path, journey => new() { ["steps"] = journey.Fields.Whole("steps") + 1 }, answer => isDone = answer.Succeeded);
+                cloud.Documents.Transact(path, journey =>
+                    new() { ["steps"] = journey.Fields.Whole("steps") + 1 }, answer => isDone = answer.Succeeded);
                 while (!isDone) Step(game);
                 figures.Add(watch.Elapsed.TotalMilliseconds);
             }

@@ -27,7 +27,8 @@ static class Crowd
     /// <summary>The same on two servers over the PostgreSQL that the environment tells of.</summary>
     public static int Share(string[] words)
     {
-        using (var creation = Process.Start("createdb", ["--template", "template0", "--encoding", "UTF8", "--locale", "C", "crowd"])) creation.WaitForExit();
+        using (var creation = Process.Start("createdb",
+            ["--template", "template0", "--encoding", "UTF8", "--locale", "C", "crowd"])) creation.WaitForExit();
         string Of(string name) => Environment.GetEnvironmentVariable(name) ?? "";
         var database = $"Host={Of("PGHOST")};Port={Of("PGPORT")};Username={Of("PGUSER")};Password={Of("PGPASSWORD")};Database=crowd";
         using ServerProcess first = new(database, neighbours: 0), second = new(database, neighbours: 0);
