@@ -14,7 +14,9 @@ public sealed partial class DockBehavior : Visual
     public DockBehavior(LevelController level) : base("Dock")
     {
         this.level = level;
-        Add(new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = level.Scaler.DockCenter - new Vector2(0, 2), Order = DrawOrder.Tray });
+        Add(Tray("level/dock-tray"));
+        Add(lostTray = Tray("level/dock-tray-lost"));
+        lostTray.Alpha = 0;
         for (var i = 0; i < model.MaxSlot; i++) slots.Add(Add(new SlotBehavior(GetSlotPosition(i), SlotSize)));
     }
 
@@ -108,6 +110,11 @@ public sealed partial class DockBehavior : Visual
         docked.State = DockedState.Sliding;
         docked.Tile.DockShuffleMove(GetSlotPosition(slot), SlotSize, () => Rest(docked));
     }
+
+    Image Tray(string picture) => new(picture)
+    {
+        Anchor = Anchor.TopLeft, Position = level.Scaler.DockCenter - new Vector2(0, 2), Order = DrawOrder.Tray,
+    };
 
     void Rest(SlotCase<TileBehavior> docked)
     {

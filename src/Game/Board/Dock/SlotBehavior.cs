@@ -9,6 +9,7 @@ public sealed class SlotBehavior : Image
 {
     const float DrawnWidth = 124;
 
+    readonly Image lost;
     float rest;
 
     public SlotBehavior(Vector2 position, float width, string picture = "level/dock-place") : base(picture)
@@ -17,7 +18,11 @@ public sealed class SlotBehavior : Image
         Order = DrawOrder.Slot;
         Position = position;
         Zoom = rest = width / DrawnWidth;
+        lost = Add(new Image("level/dock-place-lost") { Anchor = Anchor.Center, Alpha = 0 });
     }
+
+    /// <summary>The colour in which it lies when the level is lost.</summary>
+    public void Redden(float share, float seconds) => lost.FadeTo(share, seconds);
 
     /// <summary>Makes room for another place.</summary>
     /// <param name="index">Its number in the row, along which the movement runs.</param>

@@ -10,6 +10,9 @@ public sealed partial class LevelController
 {
     const int RevivedTiles = 3;
 
+    /// <summary>By then the last tile has landed in the dock.</summary>
+    const float LandingTime = 0.25f;
+
     /// <summary>The last tile was taken, and all will match: the level can no longer be lost.</summary>
     public event Action? Decided;
 
@@ -36,6 +39,7 @@ public sealed partial class LevelController
     {
         IsPlaying = true;
         IsBusy = !isSlotOutBox;
+        Dock.ForgetLoss();
         ReturnTiles(RevivedTiles, isRevive: true, isSlotOutBox, hasTiles =>
         {
             IsBusy = false;
@@ -85,10 +89,15 @@ public sealed partial class LevelController
     {
         if (!IsPlaying || IsLevelFailed) return;
         IsLevelFailed = true;
+        Scope.After(LandingTime, () =>
+        {
+            if (IsPlaying && Dock.IsFilled) Dock.ShowLoss();
+        });
         Scope.AfterReal(0.5f, () =>
         {
             IsLevelFailed = false;
             // A tile taken back at the last moment saves the level.
+            if (!Dock.IsFilled) Dock.ForgetLoss();
             if (!IsPlaying || !Dock.IsFilled) return;
             IsPlaying = false;
             Sounds.I.Play("levelFailed");
