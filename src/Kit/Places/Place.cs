@@ -21,9 +21,6 @@ public sealed record Place(string Name)
     /// <summary>Where the animal's feet stand. Usually the dock hides them, so that all above looks out from between it and the board.</summary>
     public Vector2 Stage { get; init; } = new(800, 1462);
 
-    /// <summary>The same at home, where the play button stands in the way.</summary>
-    public Vector2 HomeStage { get; init; } = new(942, 1462);
-
     public IReadOnlyList<Emitter> Air { get; init; } = [];
 
     /// <summary>The pieces that are heard while levels are played there.</summary>

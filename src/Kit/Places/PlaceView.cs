@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -7,7 +8,11 @@ public sealed class PlaceView : Box
 {
     const float Lead = 16, AppearTime = 0.8f;
 
+    /// <summary>Where an animal stands at home when the play button is in its way: on its edge.</summary>
+    public static readonly Vector2 HomeStage = new(620, 1456);
+
     AnimalPuppet? animal;
+    Box? foreground;
 
     public PlaceView(Place place) : base("place")
     {
@@ -24,6 +29,18 @@ public sealed class PlaceView : Box
             if (field == value) return;
             field = value;
             Build();
+        }
+    }
+
+    /// <summary>How high a strip along its foot is covered at home: what stands in front is raised by it, and the animal sits on the
+    /// play button.</summary>
+    public float Lift
+    {
+        get;
+        set
+        {
+            field = value;
+            Raise();
         }
     }
 
@@ -47,8 +64,15 @@ public sealed class PlaceView : Box
         if (Scene.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });
         foreach (var thing in Scene.Life()) Add(thing);
         animal = Scene.Animal is null ? null : Add(new AnimalPuppet(Scene.Animal) { Position = Scene.Stage });
-        foreach (var layer in Scene.Foreground) Add(View(layer));
+        foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Children = [.. Scene.Foreground.Select(View)] });
         if (Scene.Air.Count > 0) Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(Scene.Air) { Lead = Lead }] });
+        Raise();
+    }
+
+    void Raise()
+    {
+        foreground?.Y = -Lift;
+        animal?.Position = Lift == 0 ? Scene.Stage : HomeStage - new Vector2(0, Lift);
     }
 
     Image View(PlaceLayer layer)

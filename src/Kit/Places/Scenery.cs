@@ -9,9 +9,6 @@ public static class Scenery
     /// <summary>A quieter tune, for water and for the night.</summary>
     static readonly string[] byWater = ["MusicBG3", "MusicBG2"];
 
-    /// <summary>The animal looks out from behind the play button.</summary>
-    static readonly Vector2 behindPlay = new(690, 1350);
-
     internal static readonly Animal Rabbit = new("rabbit") { LeftEar = new(122, 102), RightEar = new(198, 102) };
 
     public static readonly Place Garden = new("garden")
@@ -37,7 +34,6 @@ public static class Scenery
         ],
         Animal = Rabbit,
         Stage = new(770, 1462),
-        HomeStage = behindPlay,
         Foreground = [new("ferns"), .. Sway("trillium", 2, (62, 1470), (164, 1490), (1012, 1470), (916, 1490)), new("ground")],
         Air = [Air.Pollen with { PerSecond = 3, Size = (12, 34) }, Air.Leaves],
     };
@@ -80,7 +76,6 @@ public static class Scenery
         ],
         Life = () => [new Visitor(329, 1220, 62), new Visitor(758, 1180, 48)],
         Animal = new("lamb"),
-        HomeStage = behindPlay,
         LaterLight = PlaceLight.Moon,
         Foreground = [.. Sway("lavender", 2, (40, 1420), (86, 1434), (176, 1436), (6, 1436), (1040, 1420), (994, 1434), (904, 1436), (1074, 1436))],
         Air = [Air.Pollen with { PerSecond = 3 }, Air.Petals with { Pictures = ["effects/petal-berry"], PerSecond = 0.3f }],
@@ -103,7 +98,6 @@ public static class Scenery
             new("blossoms"), new("shore"), new("front"),
         ],
         Animal = new("otter"),
-        HomeStage = behindPlay,
         Foreground = [.. Sway("flower", 2, (66, 1440), (160, 1470), (1014, 1440), (920, 1470))],
         Music = byWater,
         Air = [Air.Pollen with { Pictures = ["effects/bubble"], PerSecond = 1, Size = (10, 22) }],
@@ -163,7 +157,6 @@ public static class Scenery
         ],
         Life = () => [Smoke(357, 834)],
         Animal = new("marmot"),
-        HomeStage = behindPlay,
         // The peaks have the sun already.
         LaterLight = new("#8692C8", "scenes/alps#dawn"),
         Air = [Air.Pollen, Air.Seeds],
@@ -179,7 +172,6 @@ public static class Scenery
             new("neighbours") { Way = new(5, 4), Seconds = 7 }, new("front"), .. Sway("bloom", 2, (172, 1480), (946, 1480)), new("ground"),
         ],
         Animal = new("turtle") { Wave = new(78, -78) },
-        HomeStage = behindPlay,
         LaterLight = new("#807AD6", "scenes/coral#plankton"),
         Music = byWater,
         Air = [Air.Bubbles, Air.Pollen with { PerSecond = 1 }],
@@ -216,7 +208,6 @@ public static class Scenery
         ],
         Life = () => [new Visitor(286, 1236, 50)],
         Animal = new("puppy"),
-        HomeStage = behindPlay,
         LaterLight = new("#7E76B6", "scenes/market#lamps"),
         Air = [Air.Pollen, Air.Petals with { Pictures = ["effects/petal-honey", "effects/petal-rose"], PerSecond = 0.35f }],
     };
@@ -244,7 +235,6 @@ public static class Scenery
         ],
         Life = () => [new Visitor(330, 1250, 56), new Visitor(800, 1130, 44)],
         Animal = new("foal"),
-        HomeStage = behindPlay,
         LaterLight = new("#CBC5C2", "scenes/sunflowers#after-rain") { Tone = null },
         Foreground = [new("grass")],
         Air = [Air.Pollen, Air.Seeds],

@@ -6,6 +6,11 @@ namespace Trillium.Kit;
 /// and what hangs on the lower edge of this area stands above it.</summary>
 public sealed class SafeArea : Box
 {
+    /// <summary>What grows in the strip goes first; then the things above it come down.</summary>
+    const float WaitTime = 0.7f, SinkTime = 0.35f;
+
+    Tween? sinking;
+
     public SafeArea() : base("safe area") => (Anchor, Pivot) = (Anchor.Fill, new(0.5f, 0));
 
     /// <summary>How high the strip is that screens leave free.</summary>
@@ -19,17 +24,31 @@ public sealed class SafeArea : Box
         }
     }
 
+    /// <summary>Told how high the strip below it is, whenever that changes.</summary>
+    public Action<float>? Fitted { get; init; }
+
     static Inset Strip => Game.Current.Get(() => new Inset());
 
     protected override void OnCreate()
     {
-        Strip.Changed += Fit;
-        Fit();
+        Strip.Changed += Follow;
+        Fit(Bottom);
     }
 
-    protected override void OnDestroy() => Strip.Changed -= Fit;
+    protected override void OnDestroy() => Strip.Changed -= Follow;
 
-    void Fit() => Height = -Bottom;
+    void Follow()
+    {
+        sinking?.Kill();
+        if (Bottom < -Height) sinking = Scope.Change(-Height, Bottom, SinkTime, Fit).After(WaitTime);
+        else Fit(Bottom);
+    }
+
+    void Fit(float strip)
+    {
+        Height = -strip;
+        Fitted?.Invoke(strip);
+    }
 
     sealed class Inset
     {

@@ -20,7 +20,7 @@ public sealed class StateHome : GameState
         Children =
         [
             place = new(Places.I.Home),
-            new SafeArea { Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))] },
+            new SafeArea { Fitted = strip => place.Lift = strip, Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))] },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangePlace());
         Pages.Chosen += page =>
