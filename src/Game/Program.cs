@@ -45,6 +45,7 @@ static class Program
         () => new AccountFeature(),
         () => new RankingFeature(),
         () => new SpecialWeekFeature(),
+        () => new TeamFeature(),
         () => new EventOfferFeature(),
         () => new SpecialOfferFeature(),
         () => new NoAdsFeature(),

@@ -52,6 +52,9 @@ public class TextField(string name = "") : Control(name), IKeyTaker
     /// <summary>The player is done, or left; comes before the click on whatever was pressed instead.</summary>
     public event Action? Ended;
 
+    /// <summary>The player is done by Enter; comes after <see cref="Ended"/>.</summary>
+    public event Action? Confirmed;
+
     public void Begin()
     {
         if (IsWriting || !Interactable) return;
@@ -136,7 +139,11 @@ public class TextField(string name = "") : Control(name), IKeyTaker
                 break;
             case Key.Paste: Write(Clipboard); break;
             case Key.Enter when HasLines && selects: Write("\n"); break;
-            case Key.Enter or Key.Back: End(); break;
+            case Key.Enter:
+                End();
+                Confirmed?.Invoke();
+                break;
+            case Key.Back: End(); break;
         }
     }
 

@@ -16,7 +16,6 @@ static class ScreensPictures
         gallery.Add("home-eight-doors", () => AtHome(() => { }, doors: 8));
         gallery.Add("home-gains", () => AtHome(Gain, seconds: 1.4f));
         gallery.Add("home-leaving", () => AtHome(() => StateHome.I.Play(), seconds: 0.5f));
-        gallery.Add("home-locked-tab", () => AtHome(() => StateHome.I.Pages.Choose(TabType.Guild)));
         gallery.Add("settings", () => AtHome(Opening("Setting")));
         gallery.Add("settings-phone", () => OnPhone(() => AtHome(Opening("Setting"))));
         gallery.Add("rating", () => OnPhone(() => AtHome(Opening("Rating"))));

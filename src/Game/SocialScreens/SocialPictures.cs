@@ -19,6 +19,7 @@ static class SocialPictures
         }
         RankingPictures.Register(gallery);
         AccountPictures.Register(gallery);
+        TeamPictures.Register(gallery);
     }
 
     static IEnumerator<Wait> Show(int page)
@@ -32,18 +33,25 @@ static class SocialPictures
     /// <summary>Signs a guest in among neighbours.</summary>
     public static IEnumerator<Wait> SignIn(int neighbours)
     {
-        Game.Current.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), new() { Neighbours = neighbours, Region = "SE" })));
+        var host = Game.Current.Register(new CloudHost(new SqliteDatabase(), new() { Neighbours = neighbours, Region = "SE" }, Game.Current.Time));
+        Game.Current.Register<ICloud>(new LocalCloud(host));
         FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest));
         yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
     }
 
-    /// <summary>Signs Anna in among neighbours, with a team of her own in which something was said.</summary>
-    public static IEnumerator<Wait> Meet(int neighbours = 60)
+    /// <summary>Signs Anna in among neighbours.</summary>
+    public static IEnumerator<Wait> MoveIn(int neighbours)
     {
         yield return Wait.For(SignIn(neighbours));
         var isNamed = false;
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }, success => isNamed = success);
         yield return Wait.Until(() => isNamed);
+    }
+
+    /// <summary>Signs Anna in among neighbours, with a team of her own in which something was said.</summary>
+    public static IEnumerator<Wait> Meet(int neighbours = 60)
+    {
+        yield return Wait.For(MoveIn(neighbours));
         LeaderboardManager.I.PushToLeaderboard(Cloud.Boards.Players, 34);
         yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, answer));
         var guild = UserManager.I.CurrentUser!.Text("guild");

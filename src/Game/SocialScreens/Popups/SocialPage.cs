@@ -11,6 +11,8 @@ public sealed class SocialPage(SocialLayer layer, int fromLevel) : HomePage(laye
     /// <summary>Whether something waits there, beside that it is new.</summary>
     public Func<bool>? News { get; init; }
 
+    public override string Music => "Picnic";
+
     public override bool HasNews => News?.Invoke() == true;
 
     public override void WillPresent() => layer.Open();

@@ -1,0 +1,31 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>A gift in the mail.</summary>
+sealed class MailRow : PaperRow<MailMessage>
+{
+    readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(76, -5), Size = new(96, 96) };
+    readonly Label name, time;
+
+    public MailRow()
+    {
+        (Anchor, Size) = (Anchor.FillTop, new(0, 146));
+        Add(avatar);
+        Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Position = new(290, -26), Size = new(280, 50), Align = TextAlign.Left, Shrinks = true });
+        Add(time = new("", Look.Text with { Size = 30, Top = "#4F7A62" }) { Anchor = Anchor.Left, Position = new(290, 20), Size = new(280, 44), Align = TextAlign.Left });
+        Add(new Image("kit/coin") { Anchor = Anchor.Right, Position = new(-390, -5), Size = new(92, 92) });
+        Add(new Label($"{TeamRules.CoinsReceived}", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-306, -5) });
+        Add(new PushButton("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-130, -4), Size = new(212, 96), OnClick = () => SocialMailManager.I.Claim(this, Item) });
+    }
+
+    protected override void Show(MailMessage mail)
+    {
+        var person = People.I.Find(mail.Sender);
+        avatar.Show(person?.Portrait ?? Portrait.OfName(mail.Name), person?.Country ?? "");
+        name.Text = ProfanityFilter.ReplaceAll(mail.Name);
+        time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
+    }
+}

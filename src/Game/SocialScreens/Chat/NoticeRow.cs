@@ -1,0 +1,18 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Who came to the team, and who left it.</summary>
+sealed class NoticeRow : ListRow<ChatLine>
+{
+    readonly Label text;
+
+    public NoticeRow()
+    {
+        (Anchor, Size) = (Anchor.FillTop, new(-4, 50));
+        Children = [text = new("", Look.Text with { Size = 31, Top = "#4F7A62" }) { Anchor = Anchor.Fill, Size = new(-40, 0), Shrinks = true }];
+    }
+
+    protected override void Show(ChatLine line) => text.Text = line.Text;
+}

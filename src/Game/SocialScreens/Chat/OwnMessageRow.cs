@@ -1,0 +1,53 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>What the player has written. While it is on its way it is pale; where it did not get through, a press sends it again.</summary>
+sealed class OwnMessageRow : ListRow<ChatLine>
+{
+    const float Widest = 700, Narrowest = 200;
+
+    static readonly Color quiet = "#6E9A78";
+
+    readonly Box bubble;
+    readonly Label text, time;
+
+    public OwnMessageRow(Action<ChatLine> sendAgain)
+    {
+        (Anchor, Size) = (Anchor.FillTop, new(-4, 0));
+        Children =
+        [
+            bubble = new()
+            {
+                Anchor = Anchor.TopRight, Pivot = new(1, 0),
+                Children =
+                [
+                    new Skin("chat/bubble-own"),
+                    text = new("", Look.Text with { Size = 38 })
+                    {
+                        Anchor = Anchor.TopLeft, Pivot = default, Position = new(34, 16), Wraps = true, Hugs = true, Align = TextAlign.Left,
+                    },
+                    time = new("", Look.Text with { Size = 25 }) { Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-48, -18), Hugs = true },
+                ],
+            },
+        ];
+        Clicked += () =>
+        {
+            if (Item.HasFailed) sendAgain(Item);
+        };
+    }
+
+    protected override void Show(ChatLine line)
+    {
+        bubble.Alpha = line.IsSending && !line.HasFailed ? 0.6f : 1;
+        time.Text = line.HasFailed ? "Not sent. Tap to try again" : line.IsSending ? "..." : GetTimer.ConvertTimerFromNow(line.Date);
+        time.Style = time.Style with { Top = line.HasFailed ? Look.Petal.Deep : quiet };
+        text.Text = line.Text;
+        text.Width = Widest;
+        var width = MathF.Max(text.Layout.Size.X, MathF.Max(Narrowest, time.Layout.Size.X));
+        text.Width = width + 2;
+        bubble.Size = new(width + 90, text.Layout.Size.Y + 70);
+        Height = bubble.Height;
+    }
+}

@@ -1,0 +1,67 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The gifts of team mates.</summary>
+public sealed class StateMailBox : PopUp
+{
+    readonly ListView<Social.MailMessage> list;
+    readonly PushButton next;
+
+    public StateMailBox()
+    {
+        Name = "MailBox";
+        Children =
+        [
+            Panel = new Panel("Mail", Look.Leaf)
+            {
+                Y = 930, Size = new(996, 1800), OnClose = Close, Header = new Image("mail/header") { Y = 428 },
+                Children =
+                [
+                    list = new(() => new MailRow())
+                    {
+                        Y = 1060, Size = new(856, 676), Gap = 10, Before = 16, After = 16,
+                        Empty = new Label("No mail today", Look.Text with { Size = 48 }) { Anchor = Anchor.Center },
+                    },
+                    next = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = Press },
+                    new Label($"Gifts stay here for {TeamRules.GiftDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },
+                ],
+            },
+        ];
+        Refresh();
+    }
+
+    protected override void OnCreate()
+    {
+        ITracking.I?.TrackEvent("teamchat_guild_bank_open");
+        SocialMailManager.I.Changed += Refresh;
+        People.I.Learned += Refresh;
+    }
+
+    protected override void OnDestroy()
+    {
+        SocialMailManager.I.Changed -= Refresh;
+        People.I.Learned -= Refresh;
+    }
+
+    void Refresh()
+    {
+        list.Items = SocialMailManager.I.Gifts;
+        next.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
+    }
+
+    /// <summary>Gifts come from the team.</summary>
+    void Press()
+    {
+        if (list.Items.Count > 0)
+        {
+            SocialMailManager.I.Claim(next, list.Items);
+            return;
+        }
+        Close();
+        StateHome.I.Pages.Choose(TabType.Guild);
+    }
+}

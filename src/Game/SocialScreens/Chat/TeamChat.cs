@@ -1,0 +1,200 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>What the player's team says, asks and gives.</summary>
+sealed class TeamChat
+{
+    const string LastAsk = "AskCoin";
+    const string AskForCoins = "donate_coin";
+
+    /// <summary>When the newest line was written that the player has seen, in universal ticks.</summary>
+    static readonly Stored<long> seen = new("lasttime", 0, Fate.Progress);
+
+    readonly List<ChatLine> unsent = [];
+    readonly HashSet<string> helped = [];
+    IReadOnlyList<ChatMessage> messages = [];
+    string channel = "";
+    int sent;
+    bool isAsking;
+
+    public TeamChat()
+    {
+        ChatListener.I.OnGetPublicMessages += Take;
+        SocialMailManager.I.Changed += () => Changed?.Invoke();
+        People.I.Learned += () => Changed?.Invoke();
+    }
+
+    public static TeamChat I => Game.Current.Get(() => new TeamChat());
+
+    /// <summary>Something was said or given, or the player is in another team.</summary>
+    public event Action? Changed;
+
+    /// <summary>How many lines of others the player has not seen yet.</summary>
+    public int Unseen => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Date.UtcTicks > seen.Value);
+
+    /// <summary>Those who wrote last, the latest first.</summary>
+    public IEnumerable<Person> Speakers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
+        .Distinct().Select(People.I.Find).OfType<Person>();
+
+    /// <summary>The oldest first; what could not be sent yet stands at the end.</summary>
+    public IReadOnlyList<ChatLine> Lines =>
+    [
+        .. messages.Select(Read).OfType<ChatLine>().Concat(SocialMailManager.I.Gifts.Select(Read)).OrderBy(line => line.Date),
+        .. unsent,
+    ];
+
+    public TimeSpan UntilNextAsk => TimeServerManager.Throttle.IsOver(LastAsk, TeamRules.HoursBetweenAsks) ? TimeSpan.Zero
+        : TimeSpan.FromHours(TeamRules.HoursBetweenAsks) - TimeServerManager.Throttle.Since(LastAsk);
+
+    /// <summary>Hears the player's present team, and no other any more.</summary>
+    public void Listen()
+    {
+        if (SocialAccountData.UserID.Length == 0) return;
+        var guild = SocialAccountData.GuildId;
+        if (guild != channel)
+        {
+            if (channel.Length > 0)
+            {
+                ChatManager.I.StopListening(channel);
+                ChatManager.I.ClearHistory(channel);
+            }
+            unsent.Clear();
+            channel = guild;
+            messages = guild.Length > 0 ? ChatManager.I.HistoryOf(guild) : [];
+            Changed?.Invoke();
+        }
+        if (guild.Length > 0) ChatManager.I.Listen(guild);
+    }
+
+    /// <summary>All that there is has been read.</summary>
+    public void MarkSeen()
+    {
+        if (messages.Count > 0) seen.Value = Math.Max(seen.Value, messages.Max(message => message.Created.Date.UtcTicks));
+    }
+
+    public void Send(string text)
+    {
+        text = text.Trim();
+        if (text.Length > 0 && channel.Length > 0)
+            Post(new ChatLine($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, Game.Current.Time.GetUtcNow()));
+    }
+
+    /// <summary>Tries once more what did not get through.</summary>
+    public void SendAgain(ChatLine line)
+    {
+        if (unsent.Remove(line)) Post(line with { HasFailed = false });
+    }
+
+    /// <summary>Tells the team what the player has done.</summary>
+    public void Announce(string what)
+    {
+        if (channel.Length > 0) Write("notification", SocialAccountData.UserName + what, _ => { });
+    }
+
+    /// <summary>Asks the team for coins, once a day.</summary>
+    public void Ask()
+    {
+        if (isAsking || UntilNextAsk > TimeSpan.Zero || channel.Length == 0) return;
+        isAsking = true;
+        Write(AskForCoins, "asked for coins", isSent =>
+        {
+            isAsking = false;
+            if (!isSent)
+            {
+                Hint.Show("That did not work");
+                return;
+            }
+            TimeServerManager.Throttle.Mark(LastAsk);
+            ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", "coin"));
+            Changed?.Invoke();
+        });
+    }
+
+    /// <summary>Whether it is the newest ask with which the player can help.</summary>
+    public bool IsNext(ChatLine ask) => messages.Select(Read).OfType<ChatLine>().LastOrDefault(line => line.Kind == ChatKind.Ask && CanHelp(line)) == ask;
+
+    /// <summary>Whether the player can still help here.</summary>
+    public bool CanHelp(ChatLine ask) => ask.Speaker != SocialAccountData.UserID && !helped.Contains(ask.Id) && ask.Helpers.Count < TeamRules.MaxDonate && !ask.Helpers.Contains(SocialAccountData.UserID);
+
+    /// <summary>Sends coins to who has asked. They cost the player nothing, and go once.</summary>
+    public void Help(ChatLine ask)
+    {
+        if (!CanHelp(ask)) return;
+        helped.Add(ask.Id);
+        Sounds.I.Play("giftGiven");
+        Changed?.Invoke();
+        MailMessage gift = new(ask.Speaker, "donate coin") { Ask = ask.Id, GiftMails = [new("coin", TeamRules.CoinsReceived)] };
+        MailManager.I.Send(gift, TimeSpan.FromDays(TeamRules.GiftDays), answer =>
+        {
+            if (answer.Succeeded)
+            {
+                ITracking.I?.TrackEvent("teamchat_guild_help", ("type", "coin"));
+                SocialGuildManager.I.AddHelp();
+                return;
+            }
+            helped.Remove(ask.Id);
+            Hint.Show("That did not work");
+            Changed?.Invoke();
+        });
+    }
+
+    void Post(ChatLine line)
+    {
+        unsent.Add(line with { IsSending = true });
+        Changed?.Invoke();
+        Write("normal", line.Text, (isSent, id) =>
+        {
+            var at = unsent.IndexOf(line);
+            if (at < 0) return;
+            unsent[at] = isSent ? line with { SentAs = id } : line with { HasFailed = true };
+            DropSent();
+            Changed?.Invoke();
+        });
+    }
+
+    void Write(string type, string text, Action<bool> answer) => Write(type, text, (isSent, _) => answer(isSent));
+
+    void Write(string type, string text, Action<bool, string> answer) => ChatManager.I.SendPublicMessage(
+        new() { Channel = channel, Message = text, TypeChat = type, IsPublic = type == AskForCoins },
+        TimeSpan.FromDays(type == AskForCoins ? 1 : 7), told => answer(told.Succeeded, told.Value ?? ""));
+
+    void Take(string from, IReadOnlyList<ChatMessage> all)
+    {
+        if (from != channel) return;
+        var latest = messages.Count == 0 ? DateTimeOffset.MaxValue : messages[^1].Created.Date;
+        messages = all;
+        DropSent();
+        if (all.Any(message => message.Sender != SocialAccountData.UserID && message.Created.Date > latest) && StateManager.I.CurrentStateName == "Home")
+            Sounds.I.Play("messageArrives");
+        Changed?.Invoke();
+    }
+
+    /// <summary>What has come back from the cloud stands among the others.</summary>
+    void DropSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.SentAs));
+
+    /// <summary>Null for what has no line, or none any more.</summary>
+    ChatLine? Read(ChatMessage message)
+    {
+        ChatKind? kind = message.TypeChat switch
+        {
+            "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.Own : ChatKind.Others,
+            "notification" => ChatKind.Notice,
+            AskForCoins when message.IsPublic && message.Ttl > Game.Current.Time.GetUtcNow().ToUnixTimeSeconds() => ChatKind.Ask,
+            _ => null,
+        };
+        if (kind is null) return null;
+        // The player's own help is seen before the cloud has told it to all.
+        var isOnItsWay = helped.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
+        return new(message.Id, kind.Value, message.Sender, ProfanityFilter.ReplaceAll(message.Message), message.Created.Date)
+        {
+            Helpers = isOnItsWay ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
+        };
+    }
+
+    static ChatLine Read(MailMessage gift) => new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { Gift = gift };
+}

@@ -1,0 +1,41 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>All badges that a team can choose, one of them marked.</summary>
+sealed class BadgeGrid : Grid
+{
+    readonly Dictionary<string, Skin> marks = [];
+
+    public BadgeGrid(string chosen) : base("badges")
+    {
+        (Columns, Cell, Gap) = (6, new(132, 130), new(13.6f, 8));
+        Children =
+        [
+            .. TeamBadge.Ids.Select(id => new Control(id)
+            {
+                Size = Cell, OnClick = () => Choose(id),
+                Children = [marks[id] = new("kit/cell-chosen"), new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressFeel()],
+            }),
+        ];
+        Chosen = marks.ContainsKey(chosen) ? chosen : TeamBadge.Ids[0];
+        Mark();
+    }
+
+    public string Chosen { get; private set; }
+
+    public event Action? Changed;
+
+    void Choose(string id)
+    {
+        Chosen = id;
+        Mark();
+        Changed?.Invoke();
+    }
+
+    void Mark()
+    {
+        foreach (var (id, mark) in marks) mark.Active = id == Chosen;
+    }
+}

@@ -1,0 +1,35 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>A number about a team on a small sign.</summary>
+sealed class Fact : Box
+{
+    readonly Skin sign = new("kit/label");
+    readonly Label text;
+
+    public Fact(string icon) : base(icon)
+    {
+        (Pivot, Size) = (new(0, 0.5f), new(212, 66));
+        Children =
+        [
+            sign,
+            new Image(icon) { Anchor = Anchor.Left, X = 44, Size = new(60, 60) },
+            text = new("", Look.Tag with { Size = 38 }) { Anchor = Anchor.Fill, X = 32, Size = new(-100, 0), Shrinks = true },
+        ];
+    }
+
+    public string Text { set => text.Text = value; }
+
+    /// <summary>Whether it is in the way of joining.</summary>
+    public bool IsObstacle { set => sign.Tint = value ? "#FF8FB0" : Color.White; }
+
+    public static string Ordinal(int place) => (place % 100 is >= 11 and <= 13 ? 0 : place % 10) switch
+    {
+        1 => $"{place}st",
+        2 => $"{place}nd",
+        3 => $"{place}rd",
+        _ => $"{place}th",
+    };
+}

@@ -1,0 +1,41 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>A team that one could join.</summary>
+sealed class JoinRow : PaperRow<GuildInfo>
+{
+    static readonly Color quiet = "#4F7A62";
+
+    readonly TeamBadge badge = new();
+    readonly Label name, count, level;
+    readonly PushButton join;
+
+    public JoinRow(Action<GuildInfo> open)
+    {
+        (Anchor, Size) = (Anchor.FillTop, new(-4, 144));
+        Add(new Box { Anchor = Anchor.Left, Position = new(74, -6), Size = new(112, 112), Children = [badge] });
+        Add(name = new("", Look.Text with { Size = 42, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, Shrinks = true });
+        Add(new Image("kit/people") { Anchor = Anchor.Left, Position = new(178, 24), Size = new(50, 50) });
+        Add(count = new("", Look.Text with { Size = 33, Top = quiet }) { Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left });
+        Add(level = new("", Look.Text with { Size = 33 }) { Anchor = Anchor.Left, Position = new(484, 24), Size = new(250, 44), Align = TextAlign.Left });
+        Add(join = new("JOIN", Look.Leaf) { Anchor = Anchor.Right, Position = new(-132, -4), Size = new(212, 98), OnClick = () => SocialGuildManager.I.ApplyToGuild(Item) });
+        Clicked += () => open(Item);
+    }
+
+    protected override void Show(GuildInfo team)
+    {
+        badge.Id = team.BadgeId;
+        name.Text = ProfanityFilter.ReplaceAll(team.Name);
+        count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
+        level.Text = $"from level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
+        level.Style = level.Style with { Top = isTooHigh ? Look.Petal.Deep : quiet };
+        var isOpen = SocialGuildManager.ObstacleTo(team) is null;
+        (join.Text, join.Icon) = (isOpen || !isTooHigh ? isOpen ? "JOIN" : "FULL" : "", isTooHigh ? "icons/lock" : "");
+        // The first in the list is the next step.
+        join.Family = !isOpen ? Look.Off : ItemIndex == 0 ? Look.Honey : Look.Leaf;
+    }
+}

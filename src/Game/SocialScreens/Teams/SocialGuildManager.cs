@@ -1,0 +1,269 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The player's own team, and all that one can do about teams. Each change covers the game until it is known how it ended.</summary>
+public sealed class SocialGuildManager : ITeamCard
+{
+    Routine? loading, changing;
+
+    public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
+
+    /// <summary>As it was last seen; null without one, and until it has been seen.</summary>
+    public GuildInfo? Team { get; private set; }
+
+    /// <summary>Its members, the highest level first.</summary>
+    public IReadOnlyList<TeamMember> Members => Team is null ? [] : People.I.MembersOf(Team);
+
+    /// <summary>Among all teams, counted from 1; 0 while it has none.</summary>
+    public int Place { get; private set; }
+
+    /// <summary>Whether the player leads it.</summary>
+    public bool IsHead => Team is not null && Team.Members.Any(member => member.IsAdmin && member.Uid == SocialAccountData.UserID);
+
+    /// <summary>The team was seen anew, or is another one.</summary>
+    public event Action? Changed;
+
+    /// <summary>Looks at the own team again. Whoever was sent away meanwhile learns of it here.</summary>
+    public void LoadGuildInfo()
+    {
+        if (changing is { IsRunning: true } || SocialAccountData.UserID.Length == 0) return;
+        // The last run may have ended before it was known whether a team came of it.
+        if (TeamFee.IsOpen) TeamFee.Settle(isSpent: SocialAccountData.HasGuild);
+        loading?.Cancel();
+        loading = Game.Current.Scope.Run(Load(), "Team");
+    }
+
+    /// <summary>Why the player cannot join a team; null when they can.</summary>
+    public static string? ObstacleTo(GuildInfo team) =>
+        SocialAccountData.UserLevel < TeamRules.LevelToShowGuild ? $"Reach Level {TeamRules.LevelToShowGuild} to Join Team!"
+        : SocialAccountData.UserLevel < team.LevelRequire ? "Your level is not enough to join this team"
+        : team.Members.Count >= TeamRules.MaxMember ? "Unavailable slot, please join another team"
+        : null;
+
+    /// <summary>Shows a team's card.</summary>
+    public void Open(string guildId)
+    {
+        SocialPopUpManager.ShowLoading();
+        GuildManager.I.GetInfo(guildId, answer =>
+        {
+            if (answer.Succeeded) SocialPopUpManager.ShowPopUp(new TeamCard(answer.Value));
+            else Refuse();
+        });
+    }
+
+    /// <summary>Joins a team; who is in another one is asked first whether to leave it.</summary>
+    public void ApplyToGuild(GuildInfo team)
+    {
+        if (ObstacleTo(team) is { } obstacle) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(obstacle));
+        else if (SocialAccountData.NeedToSetProfile) SocialPopUpManager.ShowPopUp(new StateProfile());
+        else if (!SocialAccountData.HasGuild) Change(Join(team));
+        else SocialPopUpManager.ShowPopUp(TeamQuestion.Change(Team, team), yes: () => Change(Join(team)));
+    }
+
+    public void LeaveGuild() => Change(Leave());
+
+    public void KickMember(string memberId) => Change(Remove(memberId));
+
+    /// <param name="info">"name", "description", "badgeId" and "levelRequire".</param>
+    public void CreateGuild(Fields info) => Change(Found(info));
+
+    /// <param name="info">"description", "badgeId" and "levelRequire".</param>
+    public void UpdateGuildInfo(Fields info) => Change(Edit(info));
+
+    /// <summary>The player has helped somebody, which the team remembers.</summary>
+    public void AddHelp()
+    {
+        if (Team?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID) is not { } own) return;
+        var helpful = own with { Help = own.Help + 1 };
+        Team = Team with { Members = [.. Team.Members.Select(member => member == own ? helpful : member)] };
+        GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)helpful.Help });
+    }
+
+    /// <summary>One thing at a time. It is done whatever becomes of the screen that asked for it.</summary>
+    void Change(IEnumerator<Wait> steps)
+    {
+        if (changing is { IsRunning: true }) return;
+        loading?.Cancel();
+        SocialPopUpManager.ShowLoading();
+        changing = Game.Current.Scope.Run(steps, "Team");
+    }
+
+    IEnumerator<Wait> Load()
+    {
+        var team = new Reply<GuildInfo>(GuildManager.I.LoadInfo);
+        yield return team;
+        if (!team.Succeeded)
+        {
+            if (!SocialAccountData.HasGuild) Forget();
+            yield break;
+        }
+        yield return Wait.For(People.I.Meet(team.Value!.Id));
+        var isOther = Team?.Id != team.Value.Id;
+        Show(team.Value);
+        var own = Team!.Members.First(member => member.Uid == SocialAccountData.UserID);
+        if (own.Level != SocialAccountData.UserLevel || own.Name != SocialAccountData.UserName) yield return Describe();
+        yield return Wait.For(Rankings.I.Teams.Push(isForced: isOther));
+        var place = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Boards.Teams, Team.Id, callback: answer));
+        yield return place;
+        if (!place.Succeeded || Place == place.Value + 1) yield break;
+        Place = place.Value + 1;
+        Changed?.Invoke();
+    }
+
+    void Show(GuildInfo team)
+    {
+        Team = team;
+        TeamChat.I.Listen();
+        Changed?.Invoke();
+    }
+
+    void Forget()
+    {
+        (Team, Place) = (null, 0);
+        TeamChat.I.Listen();
+        Changed?.Invoke();
+    }
+
+    /// <summary>Tells the team who the player is by now.</summary>
+    static Reply<Fields> Describe(bool isNew = false)
+    {
+        Fields info = new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName };
+        if (isNew) info["help"] = 0L;
+        return new(answer => GuildManager.I.UpdateMemberInfo(info, answer));
+    }
+
+    IEnumerator<Wait> Join(GuildInfo team)
+    {
+        ITracking.I?.TrackEvent("teamchat_guild_join");
+        // The cloud knows a player's level from the ranking.
+        yield return Wait.For(Rankings.I.Players.Push());
+        if (SocialAccountData.HasGuild)
+        {
+            // Nobody leaves for a team that has filled up meanwhile.
+            GuildManager.I.Caching.Clear();
+            var still = new Reply<GuildInfo>(answer => GuildManager.I.GetInfo(team.Id, answer));
+            yield return still;
+            var obstacle = still.Succeeded ? ObstacleTo(still.Value!) : SocialPopUpNotice.Failed;
+            var hasLeft = false;
+            if (obstacle is null) yield return Wait.For(Go(isOut => hasLeft = isOut));
+            if (!hasLeft)
+            {
+                Refuse(obstacle);
+                yield break;
+            }
+        }
+        yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
+        yield return Wait.For(Arrive());
+    }
+
+    IEnumerator<Wait> Found(Fields info)
+    {
+        ITracking.I?.TrackEvent("teamchat_create_guild");
+        if (!TeamFee.TryTake(TeamRules.PriceCreateGuild))
+        {
+            Refuse("You need more coins");
+            yield break;
+        }
+        var founded = new Reply<Fields>(answer => GuildManager.I.Create(info, answer));
+        yield return founded;
+        yield return Wait.For(Arrive(isFounder: true));
+    }
+
+    /// <summary>The player's own document tells whether they are in: an answer may have been lost on its way.</summary>
+    IEnumerator<Wait> Arrive(bool isFounder = false)
+    {
+        var user = new Reply<Document>(UserManager.I.LoadUser);
+        yield return user;
+        // While nobody can tell, the coins wait: they are counted at the next look.
+        if (isFounder && user.Succeeded) TeamFee.Settle(isSpent: SocialAccountData.HasGuild);
+        if (!SocialAccountData.HasGuild)
+        {
+            Forget();
+            Refuse();
+            yield break;
+        }
+        yield return Describe(isNew: true);
+        yield return Wait.For(Load());
+        if (!isFounder) TeamChat.I.Announce(" joined the team");
+        SocialPopUpManager.HideAllPopUp();
+        SocialPopUpManager.HideLoading("Success!");
+        Sounds.I.Play("Decide");
+        if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);
+    }
+
+    IEnumerator<Wait> Leave()
+    {
+        var hasLeft = false;
+        yield return Wait.For(Go(isOut => hasLeft = isOut));
+        if (!hasLeft)
+        {
+            Refuse();
+            yield break;
+        }
+        SocialPopUpManager.HideAllPopUp();
+        SocialPopUpManager.HideLoading();
+    }
+
+    /// <summary>Out of the own team, with a word to those who stay. Tells whether it went well.</summary>
+    IEnumerator<Wait> Go(Action<bool> answer)
+    {
+        ITracking.I?.TrackEvent("teamchat_guild_leave");
+        if (Team is { Members.Count: > 1 } team)
+        {
+            var rest = team.Members.Where(member => member.Uid != SocialAccountData.UserID).Sum(member => member.Level);
+            yield return new Reply<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Cloud.Boards.Teams, rest, callback: success => answer(success)));
+        }
+        var left = new Reply<Fields>(answer => GuildManager.I.Leave(answer));
+        yield return left;
+        if (!left.Succeeded)
+        {
+            // The answer may have been lost on its way.
+            var user = new Reply<Document>(UserManager.I.LoadUser);
+            yield return user;
+            if (!user.Succeeded || SocialAccountData.HasGuild) yield break;
+        }
+        answer(true);
+        TeamChat.I.Announce(" left the team");
+        Forget();
+    }
+
+    IEnumerator<Wait> Remove(string memberId)
+    {
+        ITracking.I?.TrackEvent("teamchat_guild_kick");
+        var removed = new Reply<Fields>(answer => GuildManager.I.KickMember(memberId, addToBlackList: false, answer));
+        yield return removed;
+        yield return Wait.For(Load());
+        if (removed.Succeeded) SocialPopUpManager.HideLoading();
+        else Refuse();
+    }
+
+    IEnumerator<Wait> Edit(Fields info)
+    {
+        ITracking.I?.TrackEvent("teamchat_edit_guild");
+        if (!TeamFee.TryTake(TeamRules.PriceEditGuild))
+        {
+            Refuse("You need more coins");
+            yield break;
+        }
+        var edited = new Reply<Fields>(answer => GuildManager.I.UpdateInfo(info, answer));
+        yield return edited;
+        TeamFee.Settle(isSpent: edited.Succeeded);
+        if (!edited.Succeeded)
+        {
+            Refuse();
+            yield break;
+        }
+        yield return Wait.For(Load());
+        SocialPopUpManager.HideAllPopUp();
+        SocialPopUpManager.HideLoading("Success!");
+    }
+
+    static void Refuse(string? why = null) => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(why ?? SocialPopUpNotice.Failed));
+}

@@ -1,0 +1,52 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Invites who has no team yet: once a run, and not again for some days.</summary>
+public sealed class StateGuildAutoShow : PopUp
+{
+    const string LastShown = "AutoShowJoinGuildPanel";
+    const int HoursBetween = 120;
+
+    public StateGuildAutoShow()
+    {
+        Children =
+        [
+            Panel = new Panel("Join a Team", Look.Leaf)
+            {
+                Y = 930, Size = new(996, 1330), OnClose = Close, Header = new Image("picnic/header") { Y = 350 },
+                Children =
+                [
+                    new Picnic { Y = 450, Zoom = 0.84f },
+                    new Label("Friends help each other!", Look.Text with { Size = 58, Weight = FontWeight.ExtraBold }) { Y = 820 },
+                    new Label("Talk to your team, ask for coins, and help when others ask.", Look.Text with { Size = 42 }) { Y = 930, Size = new(740, 120), Wraps = true },
+                    new PushButton("LOOK AROUND", Look.Honey) { Y = 1120, Size = new(600, 170), OnClick = Join },
+                ],
+            },
+        ];
+    }
+
+    public static bool NeedToAutoShow()
+    {
+        if (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild) is not null || !TimeServerManager.Throttle.IsOver(LastShown, HoursBetween)) return false;
+        // Who has left their team is not asked at once to find another.
+        if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShown);
+        return !SocialAccountData.HasGuild;
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        TimeServerManager.Throttle.Mark(LastShown);
+        Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points", 0.8f));
+        base.OnEnter(isAnimated);
+    }
+
+    void Join()
+    {
+        Close();
+        StateHome.I.Pages.Choose(TabType.Guild);
+    }
+}

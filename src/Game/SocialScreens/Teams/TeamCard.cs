@@ -1,0 +1,104 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>A team from near: who it is, who is in it, and the way in or out.</summary>
+public sealed class TeamCard : SocialPopUp
+{
+    const float ButtonY = 1650;
+
+    readonly Label about, level;
+    readonly TeamBadge badge = new(isLarge: true);
+    readonly Fact count = new("kit/people") { Position = new(-99, 296) }, place = new("kit/trophy") { Position = new(131, 296) };
+    readonly MemberList members;
+    readonly Box next;
+    GuildInfo team;
+
+    public TeamCard(GuildInfo team)
+    {
+        this.team = team;
+        Name = "Team";
+        Children =
+        [
+            Panel = new Panel(ProfanityFilter.ReplaceAll(team.Name), Look.Leaf)
+            {
+                Y = 930, Size = new(996, 1820), OnClose = OnClickClose, Header = new Image("picnic/header") { Y = 350 },
+                Children =
+                [
+                    new Box { Position = new(-282, 381), Size = new(290, 300), Children = [badge] },
+                    count, place,
+                    new Skin("kit/card") { Anchor = Anchor.Top, Position = new(157, 438), Size = new(540, 190), Alpha = 0.75f },
+                    about = new("", Look.Text with { Size = 31 }) { Position = new(157, 412), Size = new(462, 96), Wraps = true, Align = TextAlign.Left, IsPlain = true },
+                    level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
+                    new Box { Y = 1046, Size = new(908, 980), Children = [new Skin("chat/ground"), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill }] },
+                    next = new() { Y = ButtonY, Size = new(900, 150) },
+                ],
+            },
+        ];
+        Refresh();
+    }
+
+    bool IsOwn => team.Id == SocialAccountData.GuildId;
+
+    protected override void OnCreate()
+    {
+        SocialGuildManager.I.Changed += Follow;
+        Run(LookUp());
+    }
+
+    protected override void OnDestroy() => SocialGuildManager.I.Changed -= Follow;
+
+    IEnumerator<Wait> LookUp()
+    {
+        yield return Wait.For(People.I.Meet(team.Id));
+        members.Members = People.I.MembersOf(team);
+        var rank = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Boards.Teams, team.Id, callback: answer));
+        yield return rank;
+        place.Active = rank is { Succeeded: true, Value: >= 0 };
+        place.Text = Fact.Ordinal(rank.Value + 1);
+    }
+
+    /// <summary>The own team may change while its card is open.</summary>
+    void Follow()
+    {
+        if (SocialGuildManager.I.Team is not { } own || own.Id != team.Id) return;
+        team = own;
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        badge.Id = team.BadgeId;
+        count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        count.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
+        place.Active = false;
+        about.Text = ProfanityFilter.ReplaceAll(team.Description);
+        level.Text = $"from level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
+        level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
+        members.Members = People.I.MembersOf(team);
+        next.DestroyChildren();
+        next.Add(new Row { Anchor = Anchor.Center, Gap = 30, Children = [.. Buttons()] });
+    }
+
+    IEnumerable<PushButton> Buttons()
+    {
+        if (!IsOwn)
+        {
+            var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
+            yield return new(isTooHigh ? $"LEVEL {team.LevelRequire}" : team.Members.Count >= TeamRules.MaxMember ? "FULL" : "JOIN",
+                SocialGuildManager.ObstacleTo(team) is null ? Look.Honey : Look.Off)
+            {
+                Size = new(460, 146), Icon = isTooHigh ? "icons/lock" : "", OnClick = () => SocialGuildManager.I.ApplyToGuild(team),
+            };
+            yield break;
+        }
+        if (SocialGuildManager.I.IsHead)
+            yield return new("EDIT", Look.Sky) { Size = new(400, 146), Icon = "icons/pencil", OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm(team)) };
+        yield return new("LEAVE", Look.Petal)
+        {
+            Size = new(400, 146), OnClick = () => SocialPopUpManager.ShowPopUp(TeamQuestion.Leave(team), yes: SocialGuildManager.I.LeaveGuild),
+        };
+    }
+}

@@ -1,0 +1,107 @@
+using System.Globalization;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Founds a team, or changes the one that the player leads. A team keeps its name.</summary>
+public sealed class TeamForm : SocialPopUp
+{
+    readonly GuildInfo? team;
+    readonly int price;
+    readonly TeamBadge badge;
+    readonly Box sign;
+    readonly BadgeGrid badges;
+    readonly InputField name, about;
+    readonly Label level;
+    readonly PushButton pay;
+    int lowest;
+
+    /// <param name="team">The one to change; null for a new one.</param>
+    public TeamForm(GuildInfo? team = null)
+    {
+        this.team = team;
+        price = team is null ? TeamRules.PriceCreateGuild : TeamRules.PriceEditGuild;
+        lowest = Math.Clamp(team?.LevelRequire ?? 0, TeamRules.LevelToShowGuild, TeamRules.MaxLevelRequired);
+        badges = new(team?.BadgeId ?? "") { Y = 806 };
+        Name = "TeamForm";
+        Children =
+        [
+            Panel = new Panel(team is null ? "New Team" : "Edit Team", Look.Leaf)
+            {
+                Y = 940, Size = new(996, 1760), OnClose = OnClickClose,
+                Header = new Image("picnic/meadow") { Y = 400 },
+                Children =
+                [
+                    sign = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badges.Chosen, isLarge: true)] },
+                    badges,
+                    Words("Name", 960),
+                    name = new("What is it called?") { Y = 1028, Size = new(852, 92), Limit = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null },
+                    Words("About us", 1110),
+                    about = new("What is your team like?") { Y = 1204, Size = new(852, 142), Limit = TeamRules.LongestDescription, HasLines = true, Text = team?.Description ?? "" },
+                    new Label("Open from level", Look.Text with { Size = 40 }) { Position = new(-220, 1354), Size = new(412, 60), Align = TextAlign.Left },
+                    new Box { Position = new(230, 1354), Size = new(300, 88), Children = [new Skin("kit/groove"), level = new("", Look.Text with { Size = 50 }) { Anchor = Anchor.Center }] },
+                    new PushButton("-", Look.Sky) { Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(-1) },
+                    new PushButton("+", Look.Sky) { Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(1) },
+                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey) { Y = 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay },
+                ],
+            },
+        ];
+        badges.Changed += () =>
+        {
+            badge.Id = badges.Chosen;
+            sign.Appear();
+            Refresh();
+        };
+        name.Changed += Refresh;
+        about.Changed += Refresh;
+        Refresh();
+    }
+
+    string GivenName => name.Text.Trim();
+
+    bool HasChanged => team is null || badges.Chosen != team.BadgeId || about.Text.Trim() != team.Description || lowest != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
+
+    void Refresh()
+    {
+        level.Text = $"{lowest}";
+        pay.Interactable = GivenName.Length > 0 && HasChanged;
+        // It can be pressed all the same, to be told why.
+        pay.Family = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
+    }
+
+    /// <summary>Nobody asks others for more than they have reached themselves.</summary>
+    void Move(int step)
+    {
+        var most = Math.Max(TeamRules.LevelToShowGuild, Math.Min(TeamRules.MaxLevelRequired, SocialAccountData.UserLevel));
+        lowest = Math.Clamp(lowest + step, TeamRules.LevelToShowGuild, Math.Max(most, step < 0 ? lowest : most));
+        Refresh();
+    }
+
+    void Pay()
+    {
+        if (team is null && GivenName.Length < TeamRules.ShortestName) Decline($"A name has {TeamRules.ShortestName} letters or more");
+        else if (Stock.Coins.Count < price) Decline("You need more coins");
+        else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(Info);
+        else SocialGuildManager.I.CreateGuild(Info.Merge(new()
+        {
+            ["name"] = GivenName, ["isPublic"] = true, ["country"] = SocialAccountData.UserCountry,
+        }));
+    }
+
+    Fields Info => new()
+    {
+        ["description"] = about.Text.Trim(), ["badgeId"] = badges.Chosen, ["levelRequire"] = lowest.ToString(CultureInfo.InvariantCulture),
+    };
+
+    static void Decline(string why)
+    {
+        Sounds.I.Play("ui_decline");
+        Hint.Show(why, 1400);
+    }
+
+    static Label Words(string text, float y) =>
+        new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(0, y), Size = new(832, 44), Align = TextAlign.Left };
+}

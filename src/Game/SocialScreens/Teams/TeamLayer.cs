@@ -1,0 +1,72 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Where the player meets their team, or finds one.</summary>
+public sealed class TeamLayer : SocialLayer
+{
+    const float LookEvery = 0.5f, AskEvery = 5;
+
+    /// <summary>Behind a sheet of paper one sees the trees from afar.</summary>
+    const float AboveSheet = -454;
+
+    readonly Image place;
+    readonly SituationPane pane = new() { Y = 900, Zoom = 0.95f, Active = false };
+    readonly TeamSearch search = new() { Active = false };
+    readonly TeamRoom room = new() { Active = false };
+    (Situation? Reason, string Guild)? shown;
+    bool isOpen;
+
+    public TeamLayer() : base("Team")
+    {
+        Children =
+        [
+            new Fill { Anchor = Anchor.Fill, Tint = "#1F6B50" },
+            place = new("scenes/orchard") { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
+            new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" },
+            search, room, pane,
+        ];
+        pane.Answered += () => SocialPopUpManager.ShowPopUp(new StateProfile());
+    }
+
+    public override void Open()
+    {
+        isOpen = true;
+        shown = null;
+        SocialGuildManager.I.LoadGuildInfo();
+        Renew();
+    }
+
+    public override void Close() => isOpen = room.IsOpen = false;
+
+    /// <summary>The player may have found a team or lost it, and the way to the cloud may be open again.</summary>
+    protected override void OnCreate()
+    {
+        Scope.Every(LookEvery, Renew);
+        Scope.Every(AskEvery, () =>
+        {
+            if (isOpen && SocialAccountData.HasGuild && SocialGuildManager.I.Team is null) SocialGuildManager.I.LoadGuildInfo();
+        });
+        SocialGuildManager.I.Changed += Renew;
+    }
+
+    protected override void OnDestroy() => SocialGuildManager.I.Changed -= Renew;
+
+    void Renew()
+    {
+        var now = (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+        // A team is shown as soon as it has been seen.
+        if (now is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) now.Item1 = Situation.Waiting;
+        if (!isOpen || now == shown) return;
+        shown = now;
+        var (reason, id) = now;
+        pane.Active = reason is not null;
+        search.Active = reason is null && id.Length == 0;
+        room.Active = reason is null && id.Length > 0;
+        room.IsOpen = room.Active;
+        place.Y = pane.Active ? 0 : AboveSheet;
+        if (reason is { } why) pane.Show(why, why == Situation.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}" : "");
+        if (search.Active) search.Load();
+    }
+}

@@ -1,0 +1,124 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>Teams in all the situations in which one can find them.</summary>
+static class TeamPictures
+{
+    const int Neighbours = 300;
+
+    static readonly string[] names = ["日本語の名前です", "محمد عبد الرحمن", "Bartholomäus Wolkenstein-Himmelreich"];
+
+    public static void Register(Gallery gallery)
+    {
+        gallery.Add("team", () => AtTeam(Talk()));
+        gallery.Add("team-members", () => AtTeam(Talk(), layer => layer.FindAll<Switcher>().First().Choose(1)));
+        gallery.Add("team-empty", () => AtTeam(SocialPictures.Meet()));
+        gallery.Add("team-ask-sheet", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new AskSheet())));
+        gallery.Add("team-locked", () => AtTeam(SocialPictures.MoveIn(Neighbours), level: 12));
+        gallery.Add("team-card-member", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
+        gallery.Add("team-card-head", () => AtTeam(SocialPictures.Meet(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
+        gallery.Add("team-leave", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Leave(SocialGuildManager.I.Team!))));
+        gallery.Add("team-edit", () => AtTeam(SocialPictures.Meet(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
+        gallery.Add("teams", () => AtTeam(SocialPictures.MoveIn(Neighbours)));
+        gallery.Add("team-card", () => AtTeam(SocialPictures.MoveIn(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
+        gallery.Add("team-new", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
+        gallery.Add("team-invitation", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.LoadPopup("StateGuildAutoShow")));
+        gallery.Add("team-change", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Change(SocialGuildManager.I.Team, Full))));
+        gallery.Add("team-card-full", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(Full))));
+        gallery.Add("team-card-remove", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(SocialGuildManager.I.Members[0].Person))));
+        gallery.AddStrip("team-help", 1.2f, () => AtTeam(Befriend(), layer => layer.FindAll<AskRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
+        gallery.AddStrip("team-write", 0.8f, () => AtTeam(Befriend(), layer => layer.FindAll<ChatView>().First().Say("Hello, Bob! Of course."), seconds: 0));
+        gallery.Add("mail", () => AtTeam(Talk(), _ => StateManager.I.Open(new StateMailBox())));
+        gallery.Add("mail-empty", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
+    }
+
+    static IEnumerator<Wait> AtTeam(IEnumerator<Wait> meeting, Action<TeamLayer>? then = null, int level = 34, float seconds = 1.5f)
+    {
+        GameData.SetLevel(level - 1);
+        yield return Wait.For(meeting);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        yield return Wait.Seconds(0.5f);
+        StateHome.I.Pages.Choose(TabType.Guild);
+        yield return Wait.Seconds(1.5f);
+        if (then is null) yield break;
+        then(StateHome.I.Pages.FindAll<TeamLayer>().First());
+        yield return Wait.Seconds(seconds);
+    }
+
+    /// <summary>A team without a free place.</summary>
+    static GuildInfo Full
+    {
+        get
+        {
+            var own = SocialGuildManager.I.Team!;
+            var others = own.Members.Where(member => member.Uid != SocialAccountData.UserID).ToArray();
+            return own with
+            {
+                Id = "full", Name = "Blue Wings", BadgeId = "7", Description = "Light as a feather, and always on the wing.",
+                Members = [.. Enumerable.Range(0, TeamRules.MaxMember).Select(i => others[i % others.Length])],
+            };
+        }
+    }
+
+    /// <summary>Bob comes to Anna's team and asks for coins.</summary>
+    static IEnumerator<Wait> Befriend()
+    {
+        yield return Wait.For(SocialPictures.Meet());
+        var team = SocialAccountData.GuildId;
+        ICloud bob = new LocalCloud(Game.Current.Get<CloudHost>());
+        yield return new Reply<CloudUser>(bob.Accounts.SignInAnonymously);
+        yield return new Reply<string>(answer => bob.Documents.Merge($"{Collection.User}/{bob.Accounts.User!.Id}", new() { ["displayName"] = "Bob", ["country"] = "NO" }, answer));
+        yield return new Reply<Fields>(answer => bob.Functions.Call("sendGuildApplication", new() { ["guildId"] = team }, answer));
+        foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
+        {
+            var message = new ChatMessage { Channel = team, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
+            message["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow().AddDays(1));
+            yield return new Reply<string>(answer => bob.Documents.Add(Collection.UserChat, message, answer));
+        }
+    }
+
+    /// <summary>Anna has joined a team in which others talk, ask and give.</summary>
+    static IEnumerator<Wait> Talk()
+    {
+        yield return Wait.For(SocialPictures.MoveIn(Neighbours));
+        var teams = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(
+            new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20).OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 }, answer));
+        yield return teams;
+        var team = teams.Value![0];
+        yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
+        SocialGuildManager.I.LoadGuildInfo();
+        yield return Wait.Until(() => SocialGuildManager.I is { Team: not null, Place: > 0 });
+        yield return Wait.Seconds(0.5f);
+        string[] ids = [.. team.Members.Select(member => member.Uid)];
+        var now = Game.Current.Time.GetUtcNow();
+        ChatMessage Say(int minutes, string sender, string text, string type = "normal", int helpers = 0) => new()
+        {
+            Id = $"{minutes}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers, Donors = ids[..helpers],
+            CreatedAt = now.AddMinutes(-minutes).ToUnixTimeSeconds(), Ttl = now.AddDays(1).ToUnixTimeSeconds(),
+        };
+        ChatListener.I.OnGetPublicMessages!(team.Id,
+        [
+            Say(95, ids[1], "Good morning! The garden is full of butterflies today, and level 214 has finally given in."),
+            Say(80, ids[2], "asked for coins", "donate_coin", 5),
+            Say(42, SocialAccountData.UserID, "Thank you, everybody!"),
+            Say(30, ids[3], "Anna joined the team", "notification"),
+            Say(21, ids[4], "asked for coins", "donate_coin", 3),
+            Say(3, ids[5], "On my way!"),
+        ]);
+        MailListener.I.OnReloaded!(
+        [
+            .. names.Select((name, i) => new MailMessage(SocialAccountData.UserID, "donate coin")
+            {
+                Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)), GiftMails = [new("coin", TeamRules.CoinsReceived)],
+            }),
+        ]);
+    }
+}

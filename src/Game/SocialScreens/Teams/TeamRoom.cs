@@ -1,0 +1,95 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The player's own team: its badge, what it says, and who is in it.</summary>
+sealed class TeamRoom : Box
+{
+    const float PaperTop = 398, ListTop = 536, End = 1726;
+
+    readonly TeamBadge badge = new(isLarge: true);
+    readonly Label name;
+    readonly Fact count = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) }, place = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
+    readonly Onlookers onlookers = new() { Position = new(240, PaperTop - 70) };
+    readonly Switcher pages = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
+    readonly ChatView chat = new();
+    readonly MemberList members = new(() => SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill };
+    readonly Box chatPage, memberPage;
+    bool isOpen;
+
+    public TeamRoom() : base("team")
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            new Box { Position = new(-371, 193), Size = new(274, 283), Children = [badge] },
+            name = new("", Look.Title(Look.Leaf, 82)) { Position = new(88, 108), Size = new(596, 110), Align = TextAlign.Left, Shrinks = true, IsPlain = true },
+            count, place,
+            new RoundButton("icons/info") { Position = new(464, 92), Size = new(96, 105), OnClick = ShowCard },
+            onlookers,
+            new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
+            pages,
+            chatPage = new() { Y = (ListTop + End) / 2, Size = new(1008, End - ListTop), Children = [chat] },
+            memberPage = new() { Y = (ListTop + End) / 2, Size = new(1008, End - ListTop), Active = false, Children = [new Skin("chat/ground"), members] },
+        ];
+        // The paws hold the edge of the paper.
+        onlookers.BringToFront();
+        pages.Changed += _ => Turn();
+    }
+
+    /// <summary>Whether it is looked at.</summary>
+    public bool IsOpen
+    {
+        set
+        {
+            isOpen = value;
+            Turn();
+        }
+    }
+
+    /// <summary>Goes to what is said.</summary>
+    public void ShowChat() => pages.Choose(0);
+
+    protected override void OnCreate()
+    {
+        SocialGuildManager.I.Changed += Refresh;
+        TeamChat.I.Changed += LookUp;
+        Refresh();
+    }
+
+    protected override void OnDestroy()
+    {
+        SocialGuildManager.I.Changed -= Refresh;
+        TeamChat.I.Changed -= LookUp;
+    }
+
+    void Turn()
+    {
+        (chatPage.Active, memberPage.Active) = (pages.Chosen == 0, pages.Chosen == 1);
+        chat.IsOpen = isOpen && pages.Chosen == 0;
+        LookUp();
+    }
+
+    void Refresh()
+    {
+        if (SocialGuildManager.I.Team is not { } team) return;
+        badge.Id = team.BadgeId;
+        name.Text = ProfanityFilter.ReplaceAll(team.Name);
+        count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        place.Active = SocialGuildManager.I.Place > 0;
+        place.Text = Fact.Ordinal(SocialGuildManager.I.Place);
+        members.Members = SocialGuildManager.I.Members;
+    }
+
+    void LookUp()
+    {
+        if (isOpen) onlookers.Show(TeamChat.I.Speakers);
+    }
+
+    static void ShowCard()
+    {
+        if (SocialGuildManager.I.Team is { } team) SocialPopUpManager.ShowPopUp(new TeamCard(team));
+    }
+}

@@ -1,0 +1,100 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Social;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>For who has no team: those that have room, the fullest first, a search by name, and a way to found one.</summary>
+sealed class TeamSearch : Box
+{
+    const float PaperTop = 662, ListTop = 812, ListEnd = 1532;
+    const int PageLength = 10, ShortestSearch = 3;
+
+    readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), Limit = TeamRules.GuildNameLimit };
+    readonly ListView<GuildInfo> list;
+    readonly Label nothing;
+    Routine? loading;
+
+    public TeamSearch() : base("teams")
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            new Picnic { Y = 366 },
+            new Box
+            {
+                Y = 106, Size = new(648, 104),
+                Children =
+                [
+                    new Skin("kit/bubble"), new Image("kit/bubble-tail") { Anchor = Anchor.Bottom, Y = 6 },
+                    new Label("Come and sit with us!", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Center, Y = -4 },
+                ],
+            },
+            new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
+            field,
+            new RoundButton("icons/search", Look.Sky) { Position = new(428, 744), Size = new(100, 109), OnClick = Search },
+            new Box { Y = (ListTop + ListEnd) / 2, Size = new(1008, ListEnd - ListTop), Children = [new Skin("chat/ground")] },
+            list = new(() => new JoinRow(team => SocialGuildManager.I.Open(team.Id)))
+            {
+                Y = (ListTop + ListEnd) / 2, Size = new(968, ListEnd - ListTop - 8), Gap = 10, Before = 18, After = 24,
+                Empty = nothing = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
+                Children = [new ScrollBar()],
+            },
+            new PushButton("CREATE A TEAM", Look.Sky) { Y = 1622, Size = new(700, 136), LetterSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()) },
+        ];
+        field.Confirmed += Search;
+        list.MoreWanted += More;
+    }
+
+    /// <summary>Asks anew which teams there are.</summary>
+    public void Load()
+    {
+        field.Text = "";
+        Ask(LoadPage(after: null));
+    }
+
+    void More()
+    {
+        // What was searched for stands first; there are no further pages of that.
+        if (field.Text.Length == 0 && list.Items.Count % PageLength == 0) Ask(LoadPage(list.Items[^1].Document));
+    }
+
+    void Search()
+    {
+        var text = field.Text = field.Text.Trim();
+        if (text.Length == 0) Load();
+        else if (text.Length < ShortestSearch) Hint.Show($"Write {ShortestSearch} letters or more", 800);
+        else Ask(Find(text));
+    }
+
+    void Ask(IEnumerator<Wait> steps)
+    {
+        loading?.Cancel();
+        list.IsFetching = true;
+        loading = Run(steps);
+    }
+
+    IEnumerator<Wait> LoadPage(Document? after)
+    {
+        var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, TeamRules.MaxMember)
+            .OrderBy("sharedData.memberCount", isDescending: true) with { Limit = PageLength, After = after };
+        var page = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(query, answer));
+        yield return page;
+        Show(page, after is null ? [] : list.Items, "No team has room just now");
+    }
+
+    /// <summary>Names begin with a capital more often than one types it.</summary>
+    IEnumerator<Wait> Find(string text)
+    {
+        var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("name", char.ToUpperInvariant(text[0]) + text[1..], PageLength, answer));
+        yield return found;
+        Show(found, [], "No team of that name");
+    }
+
+    void Show(Reply<IReadOnlyList<GuildInfo>> answer, IReadOnlyList<GuildInfo> before, string otherwise)
+    {
+        nothing.Text = answer.Succeeded ? otherwise : "That did not work";
+        list.Items = [.. before, .. answer.Value ?? []];
+    }
+}

@@ -1,0 +1,215 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Social;
+using Trillium.SocialScreens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+/// <summary>Players, each with the whole game, meet in one cloud.</summary>
+public sealed class TeamTests : IDisposable
+{
+    readonly CloudHost host = new(new SqliteDatabase(), time: new HandClock());
+    readonly List<Player> players = [];
+
+    public void Dispose()
+    {
+        foreach (var player in players) player.Dispose();
+        host.Dispose();
+    }
+
+    Player Meet(string name, DeviceKey? key = null, int coins = 1500)
+    {
+        var player = new Player(host, name, key ?? new(), coins);
+        players.Add(player);
+        return player;
+    }
+
+    static void Found(Player player) =>
+        player.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
+
+    static void Join(Player player, Player founder)
+    {
+        var id = founder.See(() => SocialAccountData.GuildId);
+        player.Do(() => GuildManager.I.GetInfo(id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 3);
+    }
+
+    [Fact]
+    public void A_team_is_founded_for_its_price_and_others_join_talk_and_leave()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Assert.Equal((500, "Roses", true), anna.See(() => (Stock.Coins.Count, SocialGuildManager.I.Team!.Name, SocialGuildManager.I.IsHead)));
+        Join(bob, anna);
+        Assert.Equal((1500, 2, false), bob.See(() => (Stock.Coins.Count, SocialGuildManager.I.Members.Count, SocialGuildManager.I.IsHead)));
+        bob.Do(() => TeamChat.I.Send("  Hello!  "), 1);
+        anna.Wait(1);
+        Assert.Equal(["Bob joined the team", "Hello!"], anna.See(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+        Assert.Equal(2, anna.See(() => TeamChat.I.Unseen));
+        anna.Do(() => TeamChat.I.MarkSeen());
+        Assert.Equal(0, anna.See(() => TeamChat.I.Unseen));
+
+        bob.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
+        Assert.Equal((false, 0), bob.See(() => (SocialAccountData.HasGuild, TeamChat.I.Lines.Count)));
+        anna.Do(() => GuildManager.I.Caching.Clear());
+        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 2);
+        Assert.Equal((1, "Bob left the team"), anna.See(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
+    }
+
+    [Fact]
+    public void Whoever_changes_teams_is_asked_first_and_who_is_sent_away_learns_of_it()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Found(bob);
+        var (annas, bobs) = (anna.See(() => SocialAccountData.GuildId), bob.See(() => SocialAccountData.GuildId));
+        Join(bob, anna);
+        Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
+        bob.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single().FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
+        Assert.Equal((annas, 2), bob.See(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
+
+        var id = bob.See(() => SocialAccountData.UserID);
+        anna.Do(() => GuildManager.I.Caching.Clear());
+        anna.Do(() => SocialGuildManager.I.KickMember(id), 3);
+        Assert.Equal(1, anna.See(() => SocialGuildManager.I.Members.Count));
+        bob.Do(() => GuildManager.I.Caching.Clear());
+        bob.Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
+        Assert.Equal((false, true), bob.See(() => (SocialAccountData.HasGuild, SocialGuildManager.I.Team is null)));
+    }
+
+    [Fact]
+    public void However_often_one_taps_each_gift_is_given_once_and_paid_once()
+    {
+        var key = new DeviceKey();
+        Player anna = Meet("Anna", key), bob = Meet("Bob"), eve = Meet("Eve");
+        Found(anna);
+        Join(bob, anna);
+        Join(eve, anna);
+        anna.Do(() =>
+        {
+            TeamChat.I.Ask();
+            TeamChat.I.Ask();
+        }, 1);
+        Assert.True(anna.See(() => TeamChat.I.UntilNextAsk > TimeSpan.FromHours(23)));
+        foreach (var helper in new[] { bob, eve })
+        {
+            helper.Wait(1);
+            helper.Do(() =>
+            {
+                var ask = TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask);
+                for (var taps = 0; taps < 10; taps++) TeamChat.I.Help(ask);
+            }, 1);
+        }
+        var other = Meet("Anna", key, coins: 0);
+        Player[] windows = [anna, other];
+        foreach (var window in windows) window.Wait(1);
+        Assert.Equal([2, 2], windows.Select(window => window.See(() => SocialMailManager.I.Gifts.Count)));
+        // Both claim before either has heard of the other.
+        foreach (var window in windows)
+            window.Do(() =>
+            {
+                var gifts = SocialMailManager.I.Gifts;
+                for (var taps = 0; taps < 10; taps++) SocialMailManager.I.Claim(Overlay.I, gifts);
+            });
+        foreach (var window in windows) window.Wait(3);
+        Assert.Equal(500 + 40, windows.Sum(window => window.See(() => Stock.Coins.Count)));
+        Assert.Equal([0, 0], windows.Select(window => window.See(() => SocialMailManager.I.Gifts.Count)));
+    }
+
+    [Fact]
+    public void A_team_that_may_not_be_costs_nothing_also_when_nobody_answers()
+    {
+        var anna = Meet("Anna");
+        anna.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "ab" }), 3);
+        Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
+
+        var cloud = anna.See(() => Game.Current.Get<ICloud>());
+        anna.Do(() => Game.Current.Register<ICloud>(new UnreachableCloud()));
+        Found(anna);
+        anna.Do(() => Game.Current.Register(cloud));
+        anna.Do(() => UserManager.I.LoadUser(), 1);
+        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
+        Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
+
+        anna.Do(() => Stock.Coins.Set(999));
+        Found(anna);
+        Assert.Equal((999, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
+    }
+
+    [Fact]
+    public void A_gift_whose_answer_was_lost_is_paid_when_the_cloud_is_back()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Join(bob, anna);
+        anna.Do(() => TeamChat.I.Ask(), 1);
+        bob.Wait(1);
+        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), 1);
+        anna.Wait(1);
+        var cloud = anna.See(() => Game.Current.Get<ICloud>());
+        anna.Do(() => Game.Current.Register<ICloud>(new CutCloud(cloud)));
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
+        Assert.Equal(500, anna.See(() => Stock.Coins.Count));
+        anna.Do(() => Game.Current.Register(cloud));
+        for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
+        Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+    }
+
+    /// <summary>Does what it is asked, but the line is cut before it has answered.</summary>
+    sealed class CutCloud(ICloud cloud) : ICloud, IDocuments
+    {
+        public IAccounts Accounts => cloud.Accounts;
+        public IDocuments Documents => this;
+        public IFunctions Functions => cloud.Functions;
+        public ICloudFiles Files => cloud.Files;
+
+        public void Connect(Action<bool> connected) => cloud.Connect(connected);
+        public void Read(string path, Action<Answer<Document>> answer) => cloud.Documents.Read(path, Lose(answer));
+        public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> answer) => cloud.Documents.Find(query, Lose(answer));
+        public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed) => cloud.Documents.Listen(query, changed);
+        public void Add(string collection, Fields data, Action<Answer<string>> answer) => cloud.Documents.Add(collection, data, Lose(answer));
+        public void Merge(string path, Fields data, Action<Answer<string>> answer) => cloud.Documents.Merge(path, data, Lose(answer));
+        public void Delete(string path, Action<Answer<string>> answer) => cloud.Documents.Delete(path, Lose(answer));
+        public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer) =>
+            cloud.Documents.Transact(path, change, Lose(answer));
+
+        static Action<Answer<T>> Lose<T>(Action<Answer<T>> answer) => _ => answer(Answer<T>.Failed(CloudClient.Cut));
+    }
+
+    /// <summary>What is asked of a service has to be asked within the player's own frames.</summary>
+    sealed class Player : IDisposable
+    {
+        readonly FreshGame fresh = new();
+
+        public Player(CloudHost host, string name, DeviceKey key, int coins)
+        {
+            fresh.Game.Register<ICloud>(new LocalCloud(host, key));
+            GameData.SetLevel(33);
+            Stock.Coins.Set(coins);
+            FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest, guestId: name));
+            Wait(1);
+            Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" }), 1);
+            Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
+        }
+
+        public void Dispose() => fresh.Dispose();
+
+        public void Wait(float seconds) => fresh.Hand.Wait(seconds);
+
+        public void Do(Action act, float seconds = 0)
+        {
+            fresh.Game.Post(act);
+            Wait(seconds);
+        }
+
+        public T See<T>(Func<T> look)
+        {
+            T seen = default!;
+            Do(() => seen = look());
+            return seen;
+        }
+    }
+}
