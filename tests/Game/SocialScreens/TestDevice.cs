@@ -56,8 +56,11 @@ sealed class TestDevice : IDisposable
     public string ShowCode()
     {
         var code = "";
-        Do(() => { game.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(
-            CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.Text("code")))); }, seconds: 1.2f);
+        Do(() =>
+        {
+            game.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(
+            CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.Text("code"))));
+        }, seconds: 1.2f);
         return code;
     }
 

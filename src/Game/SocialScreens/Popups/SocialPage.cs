@@ -3,10 +3,19 @@ using Trillium.Kit;
 namespace Trillium.SocialScreens;
 
 /// <summary>A place where players meet, as a tab of the home screen.</summary>
-/// <param name="fromLevel">The level, as the player sees it, that opens it.</param>
-public sealed class SocialPage(SocialLayer layer, int fromLevel) : HomePage(layer.Name)
+public sealed class SocialPage : HomePage
 {
-    public override int? NewsFromLevel => fromLevel;
+    readonly SocialLayer layer;
+
+    /// <param name="fromLevel">The level, as the player sees it, that opens it.</param>
+    public SocialPage(SocialLayer layer, int fromLevel) : base(layer.Name)
+    {
+        this.layer = layer;
+        NewsFromLevel = fromLevel;
+        Children = [layer];
+    }
+
+    public override int? NewsFromLevel { get; }
 
     /// <summary>Whether something waits there, beside that it is new.</summary>
     public Func<bool>? News { get; init; }
@@ -17,6 +26,4 @@ public sealed class SocialPage(SocialLayer layer, int fromLevel) : HomePage(laye
 
     public override void WillPresent() => layer.Open();
     public override void DidDismiss() => layer.Close();
-
-    protected override void OnCreate() => Add(layer);
 }
