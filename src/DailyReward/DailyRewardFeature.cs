@@ -7,7 +7,7 @@ namespace Trillium.DailyReward;
 /// <summary>A reward for each day on which the player comes, and a better one for coming again.</summary>
 public sealed class DailyRewardFeature : Feature
 {
-    const string PopUp = "DailyReward";
+    public const string PopUp = "DailyReward";
 
     /// <summary>The day on which the calendar was last seen.</summary>
     const string Seen = "DailyRewardAutoShow";
@@ -48,7 +48,7 @@ public sealed class DailyRewardFeature : Feature
     }
 
     /// <summary>The settings were fetched, well or badly.</summary>
-    public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get("DailyReward"));
+    public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()
     {

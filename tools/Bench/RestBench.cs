@@ -43,7 +43,7 @@ static class RestBench
         using var session = new Session(Level, words[0] == "winter" ? new(2026, 12, 24) : null);
         if (words[0] is "level" or "pause") session.EnterLevel();
         else session.GoHome();
-        if (words[0] == "pause") StateManager.I.LoadPopup("Pause");
+        if (words[0] == "pause") StateManager.I.LoadPopup(Gameplay.PausePopUp);
         return Tell(session.Loop);
     }
 

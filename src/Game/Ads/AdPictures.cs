@@ -1,7 +1,7 @@
-using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Ads;
 

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 

@@ -1,4 +1,4 @@
-using Trillium.App;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 

@@ -40,7 +40,7 @@ public sealed class LocalGamesService : IGamesService
     }
 
     public void ShowBoards() => ShowAchievements();
-    public void ShowAchievements() => StateManager.I.LoadPopup("Achievements");
+    public void ShowAchievements() => StateManager.I.LoadPopup(StateAchievements.Id);
 
     static void Answer(Action<bool> told, bool isDone) => Game.Current.Post(() => told(isDone));
 }

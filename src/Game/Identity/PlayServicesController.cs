@@ -16,7 +16,7 @@ public sealed class PlayServicesController : Feature
 
     public PlayServicesController()
     {
-        StateManager.I.AddPopUp("Achievements", () => new StateAchievements());
+        StateManager.I.AddPopUp(StateAchievements.Id, () => new StateAchievements());
         CheckAuthentication(_ => UpdateLevelLeaderboard());
     }
 

@@ -6,6 +6,8 @@ namespace Trillium.Identity;
 /// <summary>What the player has reached so far, and what is still ahead.</summary>
 public sealed class StateAchievements : PopUp
 {
+    public const string Id = "Achievements";
+
     public StateAchievements() => Children =
     [
         Panel = new Panel("Awards", Look.Honey)

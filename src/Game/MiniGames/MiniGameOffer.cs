@@ -1,6 +1,7 @@
 using System.Globalization;
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.MiniGames;
 

@@ -1,6 +1,8 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Shop;
 using Trillium.Tracking;
 
 namespace Trillium.MiniGames;
@@ -120,7 +122,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void PayToContinue()
     {
         if (Stock.Coins.TryTake(Price, "continue")) Continue();
-        else StateManager.I.LoadPopup("Shop");
+        else StateManager.I.LoadPopup(StateShop.Id);
     }
 
     void Continue()

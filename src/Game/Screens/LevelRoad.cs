@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -21,7 +22,7 @@ public sealed class LevelRoad
     /// <summary>The level is lost, unless the player pays to go on.</summary>
     public void OnFailedLevel() => AtEndOfLevel("BeforeLose", () =>
     {
-        if (Gameplay.I.Mode.HasSecondChance) StateManager.I.LoadPopup("TimeUp");
+        if (Gameplay.I.Mode.HasSecondChance) StateManager.I.LoadPopup(StateTimeUp.Id);
         else GiveUp();
     });
 
@@ -29,7 +30,7 @@ public sealed class LevelRoad
     {
         SecondChance.CountFailure();
         Gameplay.I.GiveUp();
-        StateManager.I.LoadPopup("Fail");
+        StateManager.I.LoadPopup(StateFail.Id);
     }
 
     /// <summary>To the next screen after a win. Where there were no stars to collect, none are multiplied.</summary>

@@ -86,7 +86,7 @@ static class ScreensPictures
 
     static GameState ChooseStars(int stars)
     {
-        var popUp = StateManager.I.LoadPopup("StateFakeRating")!;
+        var popUp = StateManager.I.LoadPopup(StateFakeRating.Id)!;
         popUp.FindAll<Control>().First(control => control.Name == $"{stars} stars").Click();
         return popUp;
     }
@@ -117,7 +117,7 @@ static class ScreensPictures
     static void LookAtBoard()
     {
         BoardPictures.Lose();
-        Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup("TimeUp")!.Find<BoardKey>()!.Look(isThrough: true));
+        Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<BoardKey>()!.Look(isThrough: true));
     }
 
     static void Gain()

@@ -16,23 +16,23 @@ public static class ScreensRoom
         screens.AddState("Home", () => new StateHome());
         screens.AddState("Game", () => new StateGame());
 
-        screens.AddPopUp("StatePiggyBankAnimation", () => new StatePiggyBankAnimation());
-        screens.AddPopUp("StarMultiple", () => new StateStarMultiple());
-        screens.AddPopUp("NewPackProgress", () => new StateNewPackProgress());
-        screens.AddPopUp("NewPack", () => new StateNewPack());
-        screens.AddPopUp("Clear", () => new StateClear());
+        screens.AddPopUp(StatePiggyBankAnimation.Id, () => new StatePiggyBankAnimation());
+        screens.AddPopUp(StateStarMultiple.Id, () => new StateStarMultiple());
+        screens.AddPopUp(StateNewPackProgress.Id, () => new StateNewPackProgress());
+        screens.AddPopUp(StateNewPack.Id, () => new StateNewPack());
+        screens.AddPopUp(StateClear.Id, () => new StateClear());
 
-        screens.AddPopUp("Pause", () => new StatePause());
-        screens.AddPopUp("TimeUp", () => new StateTimeUp());
-        screens.AddPopUp("Fail", () => new StateFail());
+        screens.AddPopUp(Gameplay.PausePopUp, () => new StatePause());
+        screens.AddPopUp(StateTimeUp.Id, () => new StateTimeUp());
+        screens.AddPopUp(StateFail.Id, () => new StateFail());
 
-        screens.AddPopUp("StatePiggyBank", () => new StatePiggyBank());
-        screens.AddPopUp("StateFreeCoins", () => new StateFreeCoins());
-        screens.AddPopUp("Setting", () => new StateSetting());
-        screens.AddPopUp("Rating", () => new StateRating());
-        screens.AddPopUp("StateFakeRating", () => new StateFakeRating());
-        screens.AddPopUp("StateForceInternet", () => new StateForceInternet());
-        screens.AddPopUp("StateForceUpdate", () => new StateForceUpdate(ForceUpdateChecker.IsRequired));
+        screens.AddPopUp(StatePiggyBank.Id, () => new StatePiggyBank());
+        screens.AddPopUp(StateFreeCoins.Id, () => new StateFreeCoins());
+        screens.AddPopUp(StateSetting.Id, () => new StateSetting());
+        screens.AddPopUp(StateRating.Id, () => new StateRating());
+        screens.AddPopUp(StateFakeRating.Id, () => new StateFakeRating());
+        screens.AddPopUp(ForceInternetChecker.PopUp, () => new StateForceInternet());
+        screens.AddPopUp(ForceUpdateChecker.PopUp, () => new StateForceUpdate(ForceUpdateChecker.IsRequired));
 
         screens.Transition = game.Lasting.Add(new StateHomeTransition());
         Gameplay.I.LevelStarted += (_, _) => MusicManager.PlayMusicAtGame();

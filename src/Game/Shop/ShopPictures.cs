@@ -3,6 +3,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Shop;

@@ -11,11 +11,11 @@ public static class ShopRoom
     public static void Register(Game game)
     {
         var screens = game.Get<StateManager>();
-        screens.AddPopUp("Shop", () => new StateShop());
-        screens.AddPopUp("CollectionInfo", () => new StateCollectionInfo());
-        screens.AddPopUp("StateSpecialOffer", () => new StateSpecialOffer(SpecialOfferController.Offered));
-        screens.AddPopUp("StateEventOffer", () => new StateEventOffer(EventOffer.Current!));
-        screens.AddPopUp("StateNoAds", () => new StateSpecialOffer(Pack.RemoveAds));
+        screens.AddPopUp(StateShop.Id, () => new StateShop());
+        screens.AddPopUp(StateCollectionInfo.Id, () => new StateCollectionInfo());
+        screens.AddPopUp(SpecialOfferFeature.PopUp, () => new StateSpecialOffer(SpecialOfferController.Offered));
+        screens.AddPopUp(EventOfferFeature.PopUp, () => new StateEventOffer(EventOffer.Current!));
+        screens.AddPopUp(NoAdsFeature.PopUp, () => new StateSpecialOffer(Pack.RemoveAds));
         foreach (var booster in BoosterType.AllBoosters.Concat<ISoldBooster>(TimedBooster.All))
             screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),

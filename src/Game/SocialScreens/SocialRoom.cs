@@ -10,8 +10,8 @@ static class SocialRoom
 {
     public static void Register()
     {
-        StateManager.I.AddPopUp("Profile", () => new StateProfile());
-        StateManager.I.AddPopUp("StateLeaderboard", () => new StateSocial(new RankingLayer()));
+        StateManager.I.AddPopUp(StateProfile.Id, () => new StateProfile());
+        StateManager.I.AddPopUp(StateSocial.Id, () => new StateSocial(new RankingLayer()));
         DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out", [("OPEN", Open)]);
         SocialListener.I.OnLoggedIn += _ => CountryDetector.DetectCountry();
         CountryDetector.DetectCountry();

@@ -6,6 +6,8 @@ namespace Trillium.Kit;
 /// as the player sees them, from 1.</summary>
 public sealed class Gameplay : Node
 {
+    public const string PausePopUp = "Pause";
+
     readonly Func<int> level;
     Routine? loading;
 
@@ -94,7 +96,7 @@ public sealed class Gameplay : Node
 
     public void ShowPausePanel()
     {
-        if (openLevel is not null && Mode.CanPause) StateManager.I.LoadPopup("Pause");
+        if (openLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
     }
 
     /// <summary>The player has paid to go on; <see cref="OnRevive"/> follows when that was seen.</summary>

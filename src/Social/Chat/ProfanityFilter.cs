@@ -8,8 +8,8 @@ public static partial class ProfanityFilter
 {
     /// <summary>As long as the text was.</summary>
     public static string ReplaceAll(string text) =>
-        Word.Replace(text, word => Words.IsRude(word.Value) ? new('*', word.Length) : word.Value);
+        Word().Replace(text, word => Words.IsRude(word.Value) ? new('*', word.Length) : word.Value);
 
     [GeneratedRegex(@"[\p{L}\p{Nd}]+")]
-    static partial Regex Word { get; }
+    private static partial Regex Word();
 }

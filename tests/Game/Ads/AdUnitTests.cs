@@ -1,5 +1,4 @@
 using Trillium.Ads;
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;

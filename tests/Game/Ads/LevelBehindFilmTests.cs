@@ -2,6 +2,7 @@ using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Tools;
 
 namespace Trillium.Tests;

@@ -84,7 +84,7 @@ public sealed class BoosterTests
     public void Without_any_left_its_shop_opens()
     {
         StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(BoosterType.Hint));
-        StateManager.I.AddPopUp("Shop", () => new EmptyScreen.EmptyPopUp());
+        StateManager.I.AddPopUp(StateShop.Id, () => new EmptyScreen.EmptyPopUp());
         BoosterType.Hint.Stock.Set(0);
         Stock.Coins.Set(BoosterType.Hint.Offer.Price - 1);
         Tap(BoosterType.Hint);

@@ -52,7 +52,7 @@ public sealed class ComboTests
         Assert.Equal(3, bar.ComboIndex);
         bar.ResumeCombo();
 
-        states.LoadPopup("Pause");
+        states.LoadPopup(Gameplay.PausePopUp);
         hand.Wait(1);
         Match();
         hand.Wait(20);

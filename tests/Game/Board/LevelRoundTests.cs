@@ -191,7 +191,7 @@ public sealed class LevelRoundTests
         hand.Wait(1);
         play.ShowPausePanel();
         hand.Wait(1);
-        Assert.True(StateManager.I.IsShowingPopUp("Pause"));
+        Assert.True(StateManager.I.IsShowingPopUp(Gameplay.PausePopUp));
         StateManager.I.ExitPopUp();
         hand.Wait(1);
         TakeAll();

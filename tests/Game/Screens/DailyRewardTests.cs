@@ -1,7 +1,7 @@
-using Trillium.App;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -21,7 +21,7 @@ public sealed class DailyRewardTests : IDisposable
         fresh.Hand.Wait();
         // The second day, which a video doubles.
         ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.CurrentDateTime.AddDays(-1));
-        calendar = StateManager.I.LoadPopup("DailyReward")!;
+        calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUp)!;
         fresh.Hand.Wait(1);
     }
 

@@ -1,6 +1,7 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Tools;
 
@@ -81,10 +82,10 @@ public sealed class OtherLevelTests : IDisposable
             fresh.Hand.Tap(dear.FindAll<PushButton>().First(button => button.Text == "TAILS"));
             fresh.Hand.Wait(2);
             // There is no second chance.
-            Assert.True(StateManager.I.IsShowingPopUp("Fail"));
+            Assert.True(StateManager.I.IsShowingPopUp(StateFail.Id));
             Tap("TRY AGAIN");
         }
-        Assert.True(StateManager.I.IsShowingPopUp("Fail"));
+        Assert.True(StateManager.I.IsShowingPopUp(StateFail.Id));
     }
 
     sealed class DearToss : CoinToss

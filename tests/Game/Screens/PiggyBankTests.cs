@@ -36,7 +36,7 @@ public sealed class PiggyBankTests
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["PiggyCapacity"] = "1200", ["PiggyBuyableFrom"] = "600" });
         PiggyBankController.IncreaseProgress(coins);
-        var button = StateManager.I.LoadPopup("StatePiggyBank")!.Find<BreakButton>()!;
+        var button = StateManager.I.LoadPopup(StatePiggyBank.Id)!.Find<BreakButton>()!;
         fresh.Hand.Wait(1);
         fresh.Hand.Tap(button);
         fresh.Hand.Tap(button);

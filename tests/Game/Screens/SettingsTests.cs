@@ -23,7 +23,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
 
     string Open()
     {
-        var settings = StateManager.I.LoadPopup("Setting")!;
+        var settings = StateManager.I.LoadPopup(StateSetting.Id)!;
         fresh.Hand.Wait(1);
         return string.Join(' ', settings.FindAll<Label>().Select(label => label.Text).Where(text => text is "Vibration" or "Rate" or "Help"));
     }

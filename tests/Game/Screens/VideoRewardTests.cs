@@ -68,7 +68,7 @@ public sealed class VideoRewardTests : IDisposable
         HashSet<Vector2> places = [];
         for (var i = 0; i < 3; i++)
         {
-            var video = StateManager.I.LoadPopup("TimeUp")!.Find<FreeChanceButton>()!;
+            var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
             fresh.Hand.Wait(1);
             offers.Add(video.Interactable);
             places.Add(video.CanvasArea.Center);

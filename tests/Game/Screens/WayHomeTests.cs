@@ -26,7 +26,7 @@ public sealed class WayHomeTests : IDisposable
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(0.5f);
-        Assert.True(StateManager.I.IsShowingPopUp("Pause"));
+        Assert.True(StateManager.I.IsShowingPopUp(Gameplay.PausePopUp));
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing);
@@ -125,7 +125,7 @@ public sealed class WayHomeTests : IDisposable
         StateManager.I.Begin("Game", enters: true);
         LevelRoad.I.DecideWhereToGo();
         fresh.Hand.Wait(3);
-        Assert.True(StateManager.I.IsShowingPopUp("NewPack"));
+        Assert.True(StateManager.I.IsShowingPopUp(StateNewPack.Id));
         StateManager.I.ExitPopUpAll();
         fresh.Hand.Wait(1);
         LevelRoad.I.DecideWhereToGo();
@@ -167,7 +167,7 @@ public sealed class WayHomeTests : IDisposable
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0);
         fresh.Hand.Wait(3);
-        var popUp = StateManager.I.LoadPopup("TimeUp")!;
+        var popUp = StateManager.I.LoadPopup(StateTimeUp.Id)!;
         fresh.Hand.Wait(1);
         var (key, shade) = (popUp.Find<BoardKey>()!, fresh.Game.Root.FindAll<Canvas>().First(canvas => canvas.Name == "shade"));
         Assert.Equal((1, 1), (popUp.Panel!.Alpha, shade.Alpha));

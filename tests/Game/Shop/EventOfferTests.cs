@@ -53,7 +53,7 @@ public sealed class EventOfferTests
         {
             Assert.Equal(index, EventOffer.Current!.Next);
             var before = Stock.Coins.Count;
-            var popUp = StateManager.I.LoadPopup("StateEventOffer")!;
+            var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUp)!;
             fresh.Hand.Wait(1.5f);
             var button = popUp.FindAll<PushButton>().Single(button => button.IsActive);
             Assert.Equal(pack.IsFree ? "FREE" : "TODAY'S GIFT", button.Text);

@@ -9,14 +9,12 @@ namespace Trillium.Events;
 /// takes away what it stands for.</summary>
 public sealed record GameEventConfig(JsonElement[] Events)
 {
-    const string ParameterKey = "GameEvent";
-
     /// <summary>All that is configured for one event, in the order of the list.</summary>
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
     /// <param name="json">Lists the event's own settings.</param>
     public static T[] FetchEvents<T>(string id, JsonSerializerContext json) where T : DefaultEventConfig =>
-        [.. (Read<GameEventConfig>(ParameterKey, EventsJson.Default, _ => null)?.Events ?? [])
-            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), ParameterKey, EventsJson.Default)).OfType<GameEventData>()
+        [.. (Read<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
+            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default)).OfType<GameEventData>()
             .Where(entry => entry.Type == id).Select(entry => Fetch<T>(entry, json)).OfType<T>()];
 
     static T? Fetch<T>(GameEventData entry, JsonSerializerContext json) where T : DefaultEventConfig

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Ports;
 
 namespace Trillium.Ads;

@@ -7,7 +7,7 @@ namespace Trillium.App;
 /// <summary>Stops the game while it may only be played with a network and there is none. The settings decide; usually it may.</summary>
 public sealed class ForceInternetChecker : Node
 {
-    const string PopUp = "StateForceInternet";
+    public const string PopUp = "StateForceInternet";
     const float Every = 2;
 
     protected override void OnStart() => Run(Watch());

@@ -7,6 +7,8 @@ namespace Trillium.App;
 /// <summary>Offers a newer version of the game, at most once a run and only when the settings want it.</summary>
 public sealed class ForceUpdateChecker
 {
+    public const string PopUp = "StateForceUpdate";
+
     bool isUpdateAvailable;
     bool didShow;
 
@@ -23,6 +25,6 @@ public sealed class ForceUpdateChecker
     {
         if (didShow || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return null;
         didShow = true;
-        return StateManager.I.LoadPopup("StateForceUpdate");
+        return StateManager.I.LoadPopup(PopUp);
     }
 }

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 

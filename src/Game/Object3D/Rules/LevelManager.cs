@@ -1,5 +1,5 @@
-using Trillium.App;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Object3D;
 

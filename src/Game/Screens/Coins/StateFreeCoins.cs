@@ -6,6 +6,8 @@ namespace Trillium.Screens;
 /// <summary>Offers coins for a video to a player who comes from the shop, once a run.</summary>
 public sealed class StateFreeCoins : PopUp
 {
+    public const string Id = "StateFreeCoins";
+
     const int Coins = 100;
 
     public StateFreeCoins() => Children =

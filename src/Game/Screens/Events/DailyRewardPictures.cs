@@ -1,5 +1,4 @@
 using Trillium.Ads;
-using Trillium.App;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -33,7 +32,7 @@ static class DailyRewardPictures
         var now = TimeServerManager.I.CurrentDateTime;
         for (var past = day - 1; past > 0; past--) ClaimCycle.TryClaim(Claim.Normal, now.AddDays(-past));
         foreach (var claim in claims) ClaimCycle.TryClaim(claim, now);
-        StateManager.I.LoadPopup("DailyReward");
+        StateManager.I.LoadPopup(DailyRewardFeature.PopUp);
         yield return Wait.Seconds(seconds);
     }
 }

@@ -118,7 +118,7 @@ static class RacePictures
     {
         yield return Wait.For(Begin(level: 26, place: 24, days: 3));
         yield return Wait.For(LiveEventStage.BeginLevel());
-        StateManager.I.LoadPopup("TimeUp");
+        StateManager.I.LoadPopup(StateTimeUp.Id);
         yield return Wait.Seconds(1.2f);
         StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "GIVE UP").Click();
         yield return Wait.Seconds(seconds);

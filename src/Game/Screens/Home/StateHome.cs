@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -126,7 +127,7 @@ public sealed class StateHome : GameState
         if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || !RewardedVideo.IsAvailable
             || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
-        StateManager.I.LoadPopup("StateFreeCoins");
+        StateManager.I.LoadPopup(StateFreeCoins.Id);
         StateManager.I.Surprise();
     }
 

@@ -7,6 +7,8 @@ namespace Trillium.Screens;
 /// <summary>A level that was given up: try it again, or go home.</summary>
 public sealed class StateFail : PopUp
 {
+    public const string Id = "Fail";
+
     readonly Panel panel;
     readonly CardAnimal animal;
     readonly PackProgress progress;

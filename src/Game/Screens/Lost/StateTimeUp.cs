@@ -1,11 +1,14 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Shop;
 
 namespace Trillium.Screens;
 
 /// <summary>The level is lost. For coins or a video the level goes on; whoever gives up is told first what is lost with it.</summary>
 public sealed class StateTimeUp : PopUp
 {
+    public const string Id = "TimeUp";
+
     readonly CoinCounter coins;
     readonly Box message;
     readonly CardAnimal animal;
@@ -77,7 +80,7 @@ public sealed class StateTimeUp : PopUp
     {
         if (!SecondChance.TryPay())
         {
-            StateManager.I.LoadPopup("Shop");
+            StateManager.I.LoadPopup(StateShop.Id);
             return;
         }
         Run(ShowPayment());

@@ -8,6 +8,8 @@ namespace Trillium.Screens;
 /// <summary>The tiles that were just unlocked, beside those of their pack that the player knew already or has still to find.</summary>
 public sealed class StateNewPack : PopUp
 {
+    public const string Id = "NewPack";
+
     readonly Grid tiles;
 
     public StateNewPack() => Children =
@@ -40,6 +42,6 @@ public sealed class StateNewPack : PopUp
     void GoOn()
     {
         Close();
-        StateManager.I.LoadPopup("Clear");
+        StateManager.I.LoadPopup(StateClear.Id);
     }
 }

@@ -7,6 +7,8 @@ namespace Trillium.Screens;
 /// <summary>The last step to new tiles: the bar fills up and a covered tile comes in.</summary>
 public sealed class StateNewPackProgress : PopUp
 {
+    public const string Id = "NewPackProgress";
+
     const float FillAfter = 0.3f, FillTime = 0.45f, EndAfter = 1;
 
     readonly Box holder;
@@ -54,7 +56,7 @@ public sealed class StateNewPackProgress : PopUp
     {
         if (IsClosing) return;
         Close();
-        StateManager.I.LoadPopup("NewPack");
+        StateManager.I.LoadPopup(StateNewPack.Id);
     }
 
     void Fill(float share)

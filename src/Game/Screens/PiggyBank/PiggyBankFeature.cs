@@ -12,7 +12,7 @@ public sealed class PiggyBankFeature : Feature
     /// <summary>The coins of the last level found no room any more.</summary>
     public bool WasFull { get; private set; }
 
-    public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup("StatePiggyBank"))
+    public override HomeDoor Door => new(() => IconLife.Wake(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
     {
         IsRight = true,
         IsShown = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank,

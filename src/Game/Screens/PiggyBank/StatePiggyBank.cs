@@ -7,6 +7,8 @@ namespace Trillium.Screens;
 /// <summary>Sells what the piggy bank holds, once that is worth it.</summary>
 public sealed class StatePiggyBank : PopUp
 {
+    public const string Id = "StatePiggyBank";
+
     static readonly Emitter shards = new("effects/shard-rose")
     {
         Burst = 16, Life = (0.6f, 1), Distance = (30, 170), Speed = (300, 1000), Drag = 1, Pull = new(0, 2200), Size = (50, 150), Spin = (-400, 400),

@@ -8,6 +8,8 @@ namespace Trillium.Screens;
 /// <summary>The coins of a won level drop into the piggy bank, or roll over it when it is full. They are booked already; a tap skips them.</summary>
 public sealed class StatePiggyBankAnimation : PopUp
 {
+    public const string Id = "StatePiggyBankAnimation";
+
     const int Coins = 10;
     const float Gap = 0.03f, FlightTime = 0.55f, LandsAfter = 0.45f, EndsAfter = 0.65f;
 

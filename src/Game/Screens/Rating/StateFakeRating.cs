@@ -7,6 +7,8 @@ namespace Trillium.Screens;
 /// <summary>Asks for stars first. Five go to the store; with fewer, the player is asked what could be better.</summary>
 public sealed class StateFakeRating : PopUp
 {
+    public const string Id = "StateFakeRating";
+
     const int ShortestLetter = 3, LongestLetter = 1000;
 
     readonly Panel panel;

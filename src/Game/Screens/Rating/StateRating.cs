@@ -7,6 +7,8 @@ namespace Trillium.Screens;
 /// <summary>Asks for a rating in the store.</summary>
 public sealed class StateRating : PopUp
 {
+    public const string Id = "Rating";
+
     public StateRating() => Children =
     [
         Panel = new Panel("Do You Like It Here?")

@@ -2,19 +2,22 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Identity;
 using Trillium.Kit;
+using Trillium.SocialScreens;
 
 namespace Trillium.Screens;
 
 /// <summary>Switches, the ways to awards and help, and who the player is. What would lead nowhere on this device is left out.</summary>
 public sealed class StateSetting : PopUp
 {
+    public const string Id = "Setting";
+
     const float Room = 720, Gap = 20;
 
     public StateSetting()
     {
         List<(string Name, string Picture, Action Open)> ways =
         [
-            ("Profile", "icons/person", () => StateManager.I.LoadPopup("Profile")),
+            ("Profile", "icons/person", () => StateManager.I.LoadPopup(StateProfile.Id)),
             ("Awards", "kit/trophy", Features.I.Get<PlayServicesController>().OnClickShowAchievements),
             ("Help", "icons/help", HelpShiftManager.ShowFAQs),
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),

@@ -7,6 +7,8 @@ namespace Trillium.Screens;
 /// <summary>The end of a won level: what it brought, and the way on. That leads home when something waits there.</summary>
 public sealed class StateClear : PopUp
 {
+    public const string Id = "Clear";
+
     readonly Box joy;
     readonly PackProgress progress;
     readonly Row gains;

@@ -7,6 +7,8 @@ namespace Trillium.Screens;
 /// <summary>The stars of the level are in the chest already. A video multiplies them by the band on which the swinging pointer is stopped.</summary>
 public sealed class StateStarMultiple : PopUp
 {
+    public const string Id = "StarMultiple";
+
     static readonly Stored<int> claimsAtThree = new("starVideo3Count", 0, Fate.Account);
 
     readonly Number stars;

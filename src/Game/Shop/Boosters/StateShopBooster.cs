@@ -62,7 +62,7 @@ public sealed class StateShopBooster : PopUp
         return button;
     }
 
-    static void OpenShop() => StateManager.I.LoadPopup("Shop");
+    static void OpenShop() => StateManager.I.LoadPopup(StateShop.Id);
 
     void Refresh()
     {

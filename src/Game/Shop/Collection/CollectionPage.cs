@@ -24,7 +24,7 @@ public sealed class CollectionPage : HomePage
             new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
             new RoundButton("icons/info", Look.Sky)
             {
-                Position = new(376, 232), Size = new(84, 92), OnClick = () => StateManager.I.LoadPopup("CollectionInfo"),
+                Position = new(376, 232), Size = new(84, 92), OnClick = () => StateManager.I.LoadPopup(StateCollectionInfo.Id),
             },
         ];
 

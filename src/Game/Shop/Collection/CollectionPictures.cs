@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Shop;
@@ -15,7 +16,7 @@ static class CollectionPictures
         gallery.Add("collection-whole", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9)));
         gallery.Add("collection-chosen", () => AtHome(OpenTab, next: () => Card("Lily Pond").FindAll<PushButton>().First().Click()));
         gallery.Add("collection-looked-at", () => AtHome(OpenTab, next: () => Card("Trillium Glade").Click()));
-        gallery.Add("collection-info", () => AtHome(OpenTab, next: () => StateManager.I.LoadPopup("CollectionInfo")));
+        gallery.Add("collection-info", () => AtHome(OpenTab, next: () => StateManager.I.LoadPopup(StateCollectionInfo.Id)));
         gallery.Add("collection-claim", () => AtHome(OpenTab, prepare: themes => Collect(themes, 9, 9, 9), next: Claim));
         for (var i = 1; i <= Scenery.OnTheWay.Count; i++)
         {

@@ -6,6 +6,8 @@ namespace Trillium.Shop;
 /// <summary>Explains the collection.</summary>
 public sealed class StateCollectionInfo : PopUp
 {
+    public const string Id = "CollectionInfo";
+
     const float FirstLine = 0.35f, LineGap = 0.125f;
 
     readonly Row lines;

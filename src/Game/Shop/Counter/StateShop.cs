@@ -6,6 +6,8 @@ namespace Trillium.Shop;
 /// <summary>The shop over another screen: something costs more coins than the player has.</summary>
 public sealed class StateShop : PopUp
 {
+    public const string Id = "Shop";
+
     readonly ShopNode shop;
 
     public StateShop() => Children =

@@ -8,7 +8,7 @@ namespace Trillium.Shop;
 /// <summary>The season's chain of gifts: its button at home, its line in the shop, and once a day it opens by itself.</summary>
 public sealed class EventOfferFeature : Feature
 {
-    const string PopUp = "StateEventOffer";
+    public const string PopUp = "StateEventOffer";
 
     /// <summary>The day on which it was last seen.</summary>
     const string Seen = "AutoShowEventOffer";

@@ -7,6 +7,8 @@ namespace Trillium.Shop;
 /// <summary>The button at home for those who want no ads. It gives way to the special offer, which has something beside it.</summary>
 public sealed class NoAdsFeature : Feature
 {
+    public const string PopUp = "StateNoAds";
+
     public override HomeDoor Door => new(HomeIcons.NoAds, "No Ads", Open)
     {
         IsRight = true,
@@ -16,6 +18,6 @@ public sealed class NoAdsFeature : Feature
     static void Open()
     {
         TrackingManager.I.TrackEvent("clickButton", ("name", "removeAdHome"));
-        StateManager.I.LoadPopup("StateNoAds");
+        StateManager.I.LoadPopup(PopUp);
     }
 }

@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Shop;
@@ -8,7 +9,7 @@ namespace Trillium.Shop;
 /// <summary>The special offer at home: its button with the time left, and once a day it opens by itself.</summary>
 public sealed class SpecialOfferFeature : Feature
 {
-    const string PopUp = "StateSpecialOffer";
+    public const string PopUp = "StateSpecialOffer";
 
     /// <summary>The day on which it was last seen.</summary>
     const string Seen = "AutoShowSpecialOffer";

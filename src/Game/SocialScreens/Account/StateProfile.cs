@@ -10,6 +10,8 @@ namespace Trillium.SocialScreens;
 /// <summary>How others see the player: name, portrait and country. Below it what they have reached.</summary>
 public sealed class StateProfile : SocialPopUp
 {
+    public const string Id = "Profile";
+
     const int ShortestName = 3, LongestName = 50;
 
     readonly LargeAvatar avatar;

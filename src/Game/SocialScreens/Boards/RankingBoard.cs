@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Ports;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;

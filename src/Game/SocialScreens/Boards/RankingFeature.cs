@@ -1,5 +1,5 @@
-using Trillium.App;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.SocialScreens;
 

@@ -6,6 +6,8 @@ namespace Trillium.SocialScreens;
 /// <summary>A place where players meet, over another screen.</summary>
 public sealed class StateSocial : PopUp
 {
+    public const string Id = "StateLeaderboard";
+
     readonly SocialLayer layer;
 
     public StateSocial(SocialLayer layer)

@@ -8,6 +8,8 @@ namespace Trillium.SocialScreens;
 /// <summary>Invites who has no team yet: once a run, and not again for some days.</summary>
 public sealed class StateGuildAutoShow : PopUp
 {
+    public const string Id = "StateGuildAutoShow";
+
     const string LastShown = "AutoShowJoinGuildPanel";
     const int HoursBetween = 120;
 

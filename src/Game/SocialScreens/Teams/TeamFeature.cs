@@ -11,7 +11,7 @@ public sealed class TeamFeature : Feature
 {
     public TeamFeature()
     {
-        StateManager.I.AddPopUp("StateGuildAutoShow", () => new StateGuildAutoShow());
+        StateManager.I.AddPopUp(StateGuildAutoShow.Id, () => new StateGuildAutoShow());
         Game.Current.Register<ITeamCard>(SocialGuildManager.I);
         TeamChat.I.Changed += () =>
         {

@@ -29,7 +29,7 @@ static class TeamPictures
         gallery.Add("teams", () => AtTeam(SocialPictures.MoveIn(Neighbours)));
         gallery.Add("team-card", () => AtTeam(SocialPictures.MoveIn(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
         gallery.Add("team-new", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
-        gallery.Add("team-invitation", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.LoadPopup("StateGuildAutoShow")));
+        gallery.Add("team-invitation", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
         gallery.Add("team-change", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Change(SocialGuildManager.I.Team, Full))));
         gallery.Add("team-card-full", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(Full))));
         gallery.Add("team-card-remove", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(SocialGuildManager.I.Members[0].Person))));

@@ -19,7 +19,7 @@ public sealed class MainPage : HomePage
         Children =
         [
             Coins = new() { Position = new(-365, 78), OnPlus = getCoins },
-            new RoundButton("kit/gear") { Position = new(457, 84), OnClick = () => StateManager.I.LoadPopup("Setting") },
+            new RoundButton("kit/gear") { Position = new(457, 84), OnClick = () => StateManager.I.LoadPopup(StateSetting.Id) },
             new Image(season?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             starChest = new(Features.I.Get<StarChest>()) { Position = new(-262, 498) },
             levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },

@@ -1,8 +1,7 @@
 using System.Globalization;
 using Trillium.Engine;
-using Trillium.Ports;
 
-namespace Trillium.App;
+namespace Trillium.Ports;
 
 public static partial class FirebaseRemoteConfigMgr
 {
@@ -59,10 +58,17 @@ public static partial class FirebaseRemoteConfigMgr
     public static string EventOffer => Text("EventOffer");
     public static string SpecialTheme => Text("SpecialTheme");
     public static string SpecialWeek => Text("SpecialWeek");
-    public static string DailyReward => Text("DailyReward");
     public static string MiniGame => Text("MiniGame");
     public static string MatchPass => Text("MatchPass");
     public static string StarTournament => Text("StarTournament");
+
+    // Names of the settings that their rooms read as records of their own.
+    public const string DailyReward = "DailyReward";
+    public const string BundleLocation = "BundleLocation";
+    public const string InAppPurchaseValues = "InAppPurchaseValues";
+
+    /// <summary>Lists the live events, each with the name of the setting that holds its own values: "MissionPass", "WeeklyChallenge", "StarRace".</summary>
+    public const string GameEvent = "GameEvent";
 
     // Everything around the game.
     public static bool SocialServices => Flag("SocialServices", true);

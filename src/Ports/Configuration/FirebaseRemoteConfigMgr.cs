@@ -1,7 +1,6 @@
 using Trillium.Engine;
-using Trillium.Ports;
 
-namespace Trillium.App;
+namespace Trillium.Ports;
 
 /// <summary>Settings that change without a new version of the game. What stands here holds until they are fetched, and for every key
 /// that nobody set or that makes no sense.</summary>
