@@ -87,6 +87,7 @@ public class RankTests : CloudTest
         Assert.Equal("Bo", anna.Read($"User/{bo.Id}").Fields.Text("displayName"));
         clock.Date = clock.Date.AddDays(20);
         anna.Read($"User/{bo.Id}");
-        Assert.Empty(anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks"));
+        // Where several servers share the store, another than the one that answers may be tidying up.
+        Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks").Count == 0, 20_000));
     }
 }

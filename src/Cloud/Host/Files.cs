@@ -10,7 +10,7 @@ static partial class Files
     public static object? Read(Caller caller, Fields request)
     {
         var name = request.Text("name");
-        if (caller.Settings.Files is not { } folder || !Name.IsMatch(name)) throw new Refusal("There is no such file");
+        if (caller.Settings.Files is not { } folder || !Name().IsMatch(name)) throw new Refusal("There is no such file");
         folder = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
         var path = Path.GetFullPath(Path.Combine(folder, name));
         if (!path.StartsWith(folder, StringComparison.Ordinal) || !File.Exists(path)) throw new Refusal("There is no such file");
@@ -22,5 +22,5 @@ static partial class Files
     }
 
     [GeneratedRegex(@"\A[A-Za-z0-9._-]+(/[A-Za-z0-9._-]+)*\z")]
-    static partial Regex Name { get; }
+    private static partial Regex Name();
 }

@@ -11,19 +11,19 @@ static partial class Ids
     public static string Next(Stamp stamp) => string.Create(CultureInfo.InvariantCulture, $"{stamp.Seconds:x9}{stamp.Nanoseconds / 1000:x5}")
         + RandomNumberGenerator.GetHexString(8, lowercase: true);
 
-    public static bool IsId(string text) => Id.IsMatch(text);
+    public static bool IsId(string text) => Id().IsMatch(text);
 
     /// <summary>Collections and ids take turns, and a document ends with its id.</summary>
-    public static bool IsPath(string text) => Path.IsMatch(text);
+    public static bool IsPath(string text) => Path().IsMatch(text);
 
-    public static bool IsCollection(string text) => Collection.IsMatch(text);
+    public static bool IsCollection(string text) => Collection().IsMatch(text);
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}\z")]
-    static partial Regex Id { get; }
+    private static partial Regex Id();
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
-    static partial Regex Path { get; }
+    private static partial Regex Path();
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
-    static partial Regex Collection { get; }
+    private static partial Regex Collection();
 }

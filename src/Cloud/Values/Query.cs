@@ -25,10 +25,10 @@ public sealed partial record Query(string Collection)
     internal bool MayHold(Fields fields) =>
         Conditions.All(condition => condition.Comparison != Comparison.Equal || Equals(Plain(fields.Find(condition.Field)), Plain(condition.Value)));
 
-    internal static bool IsName(string name) => Name.IsMatch(name);
+    internal static bool IsName(string name) => Name().IsMatch(name);
 
     static object? Plain(object? value) => value is int whole ? (long)whole : value;
 
     [GeneratedRegex(@"\A[A-Za-z0-9_]{1,60}(\.[A-Za-z0-9_]{1,60}){0,5}\z")]
-    static partial Regex Name { get; }
+    private static partial Regex Name();
 }
