@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Object3D;
@@ -9,6 +10,9 @@ public sealed class SpecialWeekGameModeController : TableController
 {
     SpecialWeekMasterData? week;
 
+    /// <summary>The present game costs a heart, unless it is won.</summary>
+    bool isOpen;
+
     public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Lasting.Add(new SpecialWeekGameModeController()));
 
     public override string ReportedAs => "special_week";
@@ -17,17 +21,42 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>After the last game of a day the map has something to show.</summary>
     public override bool HasNext => week is not null && week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
 
+    bool IsAtStake => isOpen && IsPlayed;
+
     SpecialWeekUserData Data => SpecialWeekManager.GetUserData(week!);
 
     public override bool TryEnter()
     {
         week = SpecialWeekManager.I.MasterData;
-        if (week is not null && SpecialWeekManager.IsNextLevelUnlocked(week)) return true;
-        Hint.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
+        if (week is null || !SpecialWeekManager.IsNextLevelUnlocked(week))
+        {
+            Hint.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
+            return false;
+        }
+        // Whoever begins a game anew has still to pay for it.
+        if (GameData.IsUnlimitHeartTime() || GameData.GetHeart() > (IsAtStake ? 1 : 0)) return true;
+        StateManager.I.Open(new StateNoHearts());
         return false;
     }
 
-    public override void OnWon() => SpecialWeekManager.I.OnClear(week!);
+    public override bool Load() => isOpen = base.Load();
+
+    public override void OnWon()
+    {
+        isOpen = false;
+        SpecialWeekManager.I.OnClear(week!);
+    }
+
+    public override void OnEnded()
+    {
+        if (IsAtStake && !GameData.IsUnlimitHeartTime())
+        {
+            GameData.IncreaseHeart(-1);
+            // From now on the next one grows.
+            GameData.GetHeart();
+        }
+        isOpen = false;
+    }
 
     public override Box? BuildProgress(bool isWon) => week is null ? null : new DayProgress(week.Type.Art, Data, isWon);
 

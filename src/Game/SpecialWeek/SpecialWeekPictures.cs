@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -20,6 +21,7 @@ static class SpecialWeekPictures
         gallery.Add("week-xmas-late", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 1, day: 6));
         gallery.Add("week-xmas-tomorrow", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 15, day: 4));
         gallery.Add("week-xmas-over", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 30, day: 9));
+        gallery.Add("hearts-none", ShowNoHearts);
         gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2));
         gallery.Add("week-xmas-day-won", () => ShowCard("Clear", won: 3));
         gallery.Add("week-xmas-lost", () => ShowCard("Fail", won: 1));
@@ -50,6 +52,15 @@ static class SpecialWeekPictures
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
         StateManager.I.LoadPopup(card);
         yield return Wait.Seconds(3);
+    }
+
+    static IEnumerator<Wait> ShowNoHearts()
+    {
+        GameData.IncreaseHeart(-GameData.MaximumHeart);
+        GameData.LastGetHeartDate = GameData.Now.AddMinutes(-14);
+        yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, won: 14, day: 4));
+        StateManager.I.Open(new StateNoHearts());
+        yield return Wait.Seconds(2);
     }
 
     static IEnumerator<Wait> ShowChest(SpecialWeekType type, int day)

@@ -106,6 +106,29 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek]);
     }
 
+    [Fact]
+    public void A_lost_game_costs_a_heart_and_without_one_none_begins_until_the_next_has_grown()
+    {
+        var mode = SpecialWeekGameModeController.I;
+        GameData.IncreaseHeart(2 - GameData.MaximumHeart);
+        StateManager.I.Begin("Game", enters: true);
+        foreach (var (isPlayed, isWon, left) in new[] { (false, false, 2), (true, true, 2), (true, false, 1), (true, false, 0) })
+        {
+            Assert.True(mode.TryEnter());
+            Gameplay.I.PlayGame("test", 0, mode);
+            Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
+            if (isPlayed) Assert.True(mode.Level!.Pieces.ToArray().Any(mode.Level.Tap));
+            // Whoever has one heart left cannot leave a game for another.
+            Assert.Equal(isWon || !isPlayed || left > 0, mode.TryEnter());
+            if (isWon) Gameplay.I.BookWin();
+            else Gameplay.I.GiveUp();
+            Assert.Equal(left, GameData.GetHeart());
+        }
+        Assert.False(mode.TryEnter());
+        ((HandClock)fresh.Game.Time).Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
+        Assert.True(mode.TryEnter());
+    }
+
     void WinOnTable(int game)
     {
         var mode = SpecialWeekGameModeController.I;

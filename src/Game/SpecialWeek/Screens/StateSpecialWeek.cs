@@ -55,6 +55,7 @@ public sealed class StateSpecialWeek : PopUp
                 Children = [new Label(week.Type.DisplayName, art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(580, 120), Shrinks = true }],
             },
             new TimeLeftSign(() => TimeLeftText.Write(week.GetTimeLeft(Now))) { Y = 246 },
+            new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = AskForHearts },
             new CloseButton { Position = new(474, 66), OnClick = Close },
         ];
         Refresh();
@@ -97,6 +98,11 @@ public sealed class StateSpecialWeek : PopUp
 
     /// <summary>Above it where the bank in front leaves no room.</summary>
     static Vector2 BelowChest(Vector2 chest) => chest + new Vector2(9, chest.Y > 1560 ? -156 : 94);
+
+    static void AskForHearts()
+    {
+        if (GameData.GetHeart() < GameData.MaximumHeart) StateManager.I.Open(new StateNoHearts());
+    }
 
     static void Play() => StateHome.I.Play(SpecialWeekGameModeController.I);
 }
