@@ -4,32 +4,30 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The player has no heart left for another game: they grow again, the next one before the player's eyes, or for a video.</summary>
+/// <summary>The player's hearts, without which no game begins: they grow again, the next one before the player's eyes, or for a video.</summary>
 public sealed class StateNoHearts : PopUp
 {
-    const float BlossomHeight = 153;
+    /// <summary>Where they hang on their twig.</summary>
+    static readonly Rect[] places = [new(213, 139, 138, 153), new(350, 109, 132, 147), new(484, 105, 132, 147), new(618, 130, 132, 147), new(752, 200, 116, 129)];
 
-    readonly Box growing;
+    readonly Box[] blossoms;
     readonly Label time;
 
     public StateNoHearts()
     {
         Children =
         [
-            Panel = new Panel("No Hearts Left")
+            Panel = new Panel(GameData.GetHeart() > 0 ? "Your Hearts" : "No Hearts Left")
             {
                 Y = 950, Size = new(996, 1300), OnClose = Close,
                 Header = new Image("hearts/scene")
                 {
                     Y = 440,
-                    Children =
-                    [
-                        growing = new("growing")
-                        {
-                            Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Position = new(282, 292), Clips = true,
-                            Children = [new Image("hearts/blossom") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = new(138, BlossomHeight) }],
-                        },
-                    ],
+                    Children = blossoms = [.. places.Select(place => new Box("blossom")
+                    {
+                        Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Position = new(place.Center.X, place.Bottom), Clips = true,
+                        Children = [new Image("hearts/blossom") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = place.Size }],
+                    })],
                 },
                 Children =
                 [
@@ -46,10 +44,11 @@ public sealed class StateNoHearts : PopUp
 
     void Refresh()
     {
-        var isRipe = GameData.GetHeart() > 0;
-        time.Text = isRipe ? "A heart is ripe!" : $"The next heart is ripe in {GameData.TimeToNextHeart()}";
-        var grown = isRipe ? 1 : (GameData.Now - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan;
-        growing.Size = new(138, BlossomHeight * (float)grown);
+        var hearts = GameData.GetHeart();
+        var isFull = hearts >= GameData.MaximumHeart;
+        time.Text = isFull ? "All hearts are ripe!" : $"The next heart is ripe in {GameData.TimeToNextHeart()}";
+        var ripe = isFull ? hearts : hearts + (float)((GameData.Now - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan);
+        for (var i = 0; i < places.Length; i++) blossoms[i].Size = places[i].Size with { Y = places[i].Height * Math.Clamp(ripe - i, 0, 1) };
     }
 
     void Watch() => RewardedVideo.Watch("heart", wasWatched =>
