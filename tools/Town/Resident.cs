@@ -74,7 +74,8 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
         }
         switch (random.Next(guild.Length == 0 ? 8 : 24))
         {
-            case 0: teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" },
+            case 0:
+                teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" },
                 Changed); break;
             case 1 or 2 or 3 or 4:
                 var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 50)

@@ -16,7 +16,8 @@ sealed class ServerProcess : IDisposable
         var port = address is null ? 0 : new Uri(address).Port;
         var where = data.Contains('=') ? "--postgres" : "--data";
         process = Process.Start(new ProcessStartInfo(Program,
-            [where, data, "--port", $"{port}", "--neighbours", $"{neighbours}"]) { RedirectStandardOutput = true })!;
+            [where, data, "--port", $"{port}", "--neighbours", $"{neighbours}"])
+        { RedirectStandardOutput = true })!;
         Address = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server did not start");
     }
 

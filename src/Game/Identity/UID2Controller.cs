@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Ports;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;

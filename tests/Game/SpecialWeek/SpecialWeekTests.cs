@@ -1,8 +1,6 @@
 using Trillium.App;
-using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Object3D;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.SpecialWeek;
@@ -117,7 +115,7 @@ public sealed class SpecialWeekTests : IDisposable
             Assert.True(mode.TryEnter());
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
-            if (isPlayed) Assert.True(mode.Level!.Pieces.ToArray().Any(mode.Level.Tap));
+            if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
             // Whoever has one heart left cannot leave a game for another.
             Assert.Equal(isWon || !isPlayed || left > 0, mode.TryEnter());
             if (isWon) Gameplay.I.BookWin();

@@ -48,8 +48,11 @@ sealed class CrowdPlayer : IDisposable
     public void Say() => _ = Ask("add", new()
     {
         ["collection"] = "UserChat",
-        ["fields"] = new Fields { ["channel"] = guild, ["typeChat"] = "normal", ["message"] = Stopwatch.GetTimestamp()
-            .ToString(CultureInfo.InvariantCulture) },
+        ["fields"] = new Fields
+        {
+            ["channel"] = guild, ["typeChat"] = "normal", ["message"] = Stopwatch.GetTimestamp()
+            .ToString(CultureInfo.InvariantCulture)
+        },
     });
 
     public void Dispose() => client.Dispose();

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Ports;

@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Ports;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;

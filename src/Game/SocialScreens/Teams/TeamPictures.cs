@@ -62,7 +62,10 @@ static class TeamPictures
             var others = own.Members.Where(member => member.Uid != SocialAccountData.UserID).ToArray();
             return own with
             {
-                Id = "full", Name = "Blue Wings", BadgeId = "7", Description = "Light as a feather, and always on the wing.",
+                Id = "full",
+                Name = "Blue Wings",
+                BadgeId = "7",
+                Description = "Light as a feather, and always on the wing.",
                 Members = [.. Enumerable.Range(0, TeamRules.MaxMember).Select(i => others[i % others.Length])],
             };
         }

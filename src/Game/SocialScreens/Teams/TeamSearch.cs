@@ -78,7 +78,8 @@ sealed class TeamSearch : Box
     IEnumerator<Wait> LoadPage(Document? after)
     {
         var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, TeamRules.MaxMember)
-            .OrderBy("sharedData.memberCount", isDescending: true) with { Limit = PageLength, After = after };
+            .OrderBy("sharedData.memberCount", isDescending: true) with
+        { Limit = PageLength, After = after };
         var page = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(query, answer));
         yield return page;
         Show(page, after is null ? [] : list.Items, "No team has room just now");
