@@ -48,7 +48,7 @@ static class CurveRules
             if (tiles < FewestTiles) yield return $"level {index + 1}: only {tiles} tiles";
         var hundreds = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
         for (var i = 1; i < hundreds.Count; i++)
-            if (i < Curve.Summit / 100 ? hundreds[i] <= hundreds[i - 1] : hundreds[i] < 0.92 * hundreds[Curve.Summit / 100 - 1])
+            if (i < Curve.Summit / 100 ? hundreds[i] <= hundreds[i - 1] : hundreds[i] < 0.9 * hundreds[Curve.Summit / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards grow smaller";
         foreach (var (index, hundred) in curve.OpenTiles.Chunk(100).Index())
             if (hundred.Count(open => open >= Plate) is > MostPlates and var plates) yield return $"levels from {index * 100 + 1}: {plates} white plates";

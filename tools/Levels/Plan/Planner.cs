@@ -17,7 +17,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     /// <summary>Up to this level every figure is new; then most are known ones, built anew, so that the new ones last to the end.</summary>
     const int AllNew = 60;
 
-    const int WeightOfUse = 12, WeightOfSurprise = 60, WeightOfHabit = 8, WeightOfFlatness = 30;
+    const int WeightOfUse = 12, WeightOfSurprise = 60, WeightOfHabit = 8, WeightOfFlatness = 70;
 
     /// <summary>By so much a test is harder than the levels around it.</summary>
     const double TestIsHarder = 0.03;
