@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// The first line is the fingerprint of the rest.</summary>
 static class StorageFormat
 {
-    /// <summary>In the order of the fates. Older files name the type instead: i, f or t.</summary>
+    /// <summary>In the order of the fates. Any other letter says that the fate is not known yet.</summary>
     const string Fates = "dpa";
     const char Unknown = 't', Wiped = 'w';
 

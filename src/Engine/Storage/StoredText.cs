@@ -13,7 +13,7 @@ sealed class StoredText(string text, Fate? fate)
 
     public string Text { get; } = text;
 
-    /// <summary>Null for a value of an older file, until its declaration is met.</summary>
+    /// <summary>Null where the file does not tell it, until its declaration is met.</summary>
     public Fate? Fate { get; set; } = fate;
 
     /// <summary>The progress was wiped while the fate was not known.</summary>

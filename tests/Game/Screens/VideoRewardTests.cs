@@ -37,12 +37,12 @@ public sealed class VideoRewardTests : IDisposable
         for (var i = 0; i < Constant.VideoCoinPerDay + 2; i++)
         {
             // Home offers it only while there are some.
-            if (popUp == "StateFreeCoins" && FreeCoinsButton.Videos.Left == 0) break;
+            if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
             var screen = StateManager.I.LoadPopup(popUp)!;
             fresh.Hand.Wait(1);
             if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } video) fresh.Hand.Tap(video);
             fresh.Hand.Wait(3);
-            if (i == 0) Assert.Equal((before, Constant.VideoCoinPerDay), (Stock.Coins.Count, FreeCoinsButton.Videos.Left));
+            if (i == 0) Assert.Equal((before, Constant.VideoCoinPerDay), (Stock.Coins.Count, VideoCoins.Left));
             isPatient = true;
         }
         Assert.Equal(100 * Constant.VideoCoinPerDay, Stock.Coins.Count - before);

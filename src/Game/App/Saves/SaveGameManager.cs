@@ -7,7 +7,7 @@ namespace Trillium.App;
 /// <summary>Keeps blocks of values that bring a form of their own: each is one stored text, written together with all other values.</summary>
 public sealed class SaveGameManager(DataFolder folder)
 {
-    const string OldName = "jfqxbmnhutwgeiulrxfmbjcfeav";
+    const string FileName = "jfqxbmnhutwgeiulrxfmbjcfeav";
 
     readonly Dictionary<string, ISaveData> blocks = [];
     bool isLoaded;
@@ -24,7 +24,7 @@ public sealed class SaveGameManager(DataFolder folder)
     /// <summary>Hands every block what was kept of it. Nothing is saved before.</summary>
     public void Load()
     {
-        TakeOverOldFile();
+        TakeOverFile();
         isLoaded = true;
         foreach (var (name, data) in blocks) Load(name, data);
     }
@@ -59,10 +59,10 @@ public sealed class SaveGameManager(DataFolder folder)
         }
     }
 
-    /// <summary>Blocks once had a file of their own, scrambled with the device's identity.</summary>
-    void TakeOverOldFile()
+    /// <summary>Blocks may also come in a file of their own, scrambled with the device's identity.</summary>
+    void TakeOverFile()
     {
-        var file = new SafeFile(folder.File(OldName)) { BackupPath = folder.File("_" + OldName) };
+        var file = new SafeFile(folder.File(FileName)) { BackupPath = folder.File("_" + FileName) };
         foreach (var (name, text) in file.Read(Parse) ?? [])
             if (!Text(name).Exists) Text(name).Value = text;
     }

@@ -89,7 +89,7 @@ public sealed class BoosterType : ISoldBooster
     public required (string Name, float Volume) Sound { get; init; }
     /// <summary>What it does in a level, and how its icon flies there.</summary>
     public required Func<LevelController, PUBehavior> Behavior { get; init; }
-    /// <summary>Where older progress says that its lesson was given.</summary>
+    /// <summary>Another key that also tells that its lesson was given.</summary>
     public string? EarlierLessonKey { init => earlierLesson = value is null ? null : new(value, false, Fate.Device); }
 
     public Stock Stock => field ??= new(Title, Key, first: 3);

@@ -24,13 +24,13 @@ public sealed class StateFreeCoins : PopUp
         },
     ];
 
-    void Watch() => RewardedVideo.Watch("FreeCoinPopup", wasWatched =>
+    void Watch()
     {
-        if (!wasWatched) return;
-        FreeCoinsButton.Videos.Use();
         var reward = Reward.Coins(Coins);
-        reward.Grant("free coins");
-        Close();
-        Rewards.Show(reward);
-    });
+        VideoCoins.Watch("FreeCoinPopup", reward, () =>
+        {
+            Close();
+            Rewards.Show(reward);
+        });
+    }
 }

@@ -124,7 +124,7 @@ public sealed class StateHome : GameState
     /// <summary>Players who come from the shop may want some, once a run.</summary>
     void OfferCoins()
     {
-        if (didOfferCoins || FreeCoinsButton.Videos.Left == 0 || !RewardedVideo.IsAvailable
+        if (didOfferCoins || VideoCoins.Left == 0 || !RewardedVideo.IsAvailable
             || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup(StateFreeCoins.Id);

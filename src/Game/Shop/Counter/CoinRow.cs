@@ -39,29 +39,16 @@ public sealed class CoinRow : Box
 
     void Refresh()
     {
-        var videos = FreeCoinsButton.Videos;
-        state.Text = isForVideo ? videos.Left > 0 ? $"{videos.Left} left today" : $"{videos.UntilNextDay:hh\\:mm\\:ss}"
+        state.Text = isForVideo ? VideoCoins.Left > 0 ? $"{VideoCoins.Left} left today" : $"{VideoCoins.UntilNextDay:hh\\:mm\\:ss}"
             : FreeCoins.AreReady ? "Ready now" : $"{FreeCoins.Left:hh\\:mm\\:ss}";
-        button.Family = (isForVideo ? videos.Left > 0 : FreeCoins.AreReady) ? Look.Leaf : Look.Off;
+        button.Family = (isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady) ? Look.Leaf : Look.Off;
     }
 
     void Take()
     {
         if (button.Family == Look.Off) Sounds.I.Play("ui_decline");
-        else if (!isForVideo)
-        {
-            if (FreeCoins.TryTake()) Show();
-        }
-        else
-        {
-            RewardedVideo.Watch("FreeCoinShop", wasWatched =>
-            {
-                if (!wasWatched) return;
-                FreeCoinsButton.Videos.Use();
-                reward.Grant("video for coins");
-                Show();
-            });
-        }
+        else if (isForVideo) VideoCoins.Watch("FreeCoinShop", reward, Show);
+        else if (FreeCoins.TryTake()) Show();
     }
 
     void Show()

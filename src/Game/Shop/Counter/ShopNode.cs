@@ -90,7 +90,7 @@ public sealed class ShopNode : Box
     {
         // Where there is one line for both, it shows what can be had now.
         var hasVideos = RewardedVideo.IsThere;
-        if (entry == "coinfree") return new CoinRow(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && FreeCoinsButton.Videos.Left > 0, Obtain);
+        if (entry == "coinfree") return new CoinRow(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, Obtain);
         if (entry == "coinfreevideo") return hasVideos ? new CoinRow(isForVideo: true, Obtain) : null;
         if (Features.I.Ask(feature => feature.ShopLine).FirstOrDefault(line => line.Entry == entry) is { } line)
             return line.Door.IsShown() ? new FeatureRow(line) : null;
