@@ -8,13 +8,16 @@ static class TableVerb
 {
     const int Seeds = 10, WonOften = 7;
 
+    /// <summary>The percentage of pieces that are covered or linked where the rules have some.</summary>
+    const float Share = 15;
+
     static readonly int[] heaps = [6, 12, 24, 36, 48];
 
     static readonly (string Name, ExtraObjectShare[] Extras)[] dresses =
     [
         ("plain", []),
-        ("covered", [new(ExtraObjectType.HiddenObject, 20)]),
-        ("linked", [new(ExtraObjectType.LinkedObject, 20)]),
+        ("covered", [new(ExtraObjectType.HiddenObject, Share)]),
+        ("linked", [new(ExtraObjectType.LinkedObject, Share)]),
     ];
 
     public static int Run(string[] words)

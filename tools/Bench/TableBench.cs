@@ -33,13 +33,24 @@ static class TableBench
         session.Play(4);
 
         var rest = Enumerable.Range(0, Spans).Min(_ => ShareOfCore(session, Seconds));
-        var moving = Enumerable.Range(0, Taken).Select(_ =>
-        {
-            // The last pieces are taken back, so that the holder never fills.
-            table.Level!.Tap(table.Level.Pieces.First(piece => !piece.IsCovered));
-            return ShareOfCore(session, 1.5);
-        }).Order().ElementAt(Taken / 2);
+        // What is heard for the first time is worked out then, once.
+        TakeSome(session, table.Level!);
+        table.Level!.Return(Taken);
+        session.PlayUntil(() => !table.Level!.Table.IsMoving);
+        var moving = TakeSome(session, table.Level!).Order().ElementAt(Taken / 2);
         return Child.Tell(rest, moving, falling, Environment.WorkingSet >> 20);
+    }
+
+    /// <summary>Takes one piece after the other, too few to fill the holder, and tells what each took of a core.</summary>
+    static List<double> TakeSome(Session session, TableLevel level)
+    {
+        List<double> shares = [];
+        for (var i = 0; i < Taken; i++)
+        {
+            level.Tap(level.Pieces.First(piece => !piece.IsCovered));
+            shares.Add(ShareOfCore(session, 1.5));
+        }
+        return shares;
     }
 
     static double ShareOfCore(Session session, double seconds)

@@ -14,7 +14,10 @@ sealed class ShadowMap : IDisposable
     const float Cells = 10;
     const int Width = 100, Height = 160;
 
-    readonly Vector2[] heights = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
+    /// <summary>How many cells around it the blur of one reaches.</summary>
+    const int Blur = 2;
+
+    readonly Vector2[] heights = new Vector2[Width * Height], across = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
     readonly uint[] pixels = new uint[Width * Height];
     readonly TextureAtlas texture = new(Width, Height);
 
@@ -23,37 +26,58 @@ sealed class ShadowMap : IDisposable
     /// <summary>Where the light that passes a place meets the ground.</summary>
     public static Vector3 Fall(Vector3 place) => new(place.X + Slant.X * place.Y, 0, place.Z + Slant.Y * place.Y);
 
+    /// <summary>The cells that are out of date; the last of each row and column is not among them.</summary>
+    (int Left, int Near, int Right, int Far) changed = (0, 0, Width, Height);
+
+    /// <summary>Notes a solid that is no longer there, or was not there before.</summary>
     /// <param name="start">The corner at which the map begins.</param>
+    public void Change(in SolidLook solid, Vector2 start)
+    {
+        var (left, near, right, far) = Below(solid, start);
+        changed = (Math.Min(changed.Left, left), Math.Min(changed.Near, near), Math.Max(changed.Right, right), Math.Max(changed.Far, far));
+    }
+
+    public void ChangeAll() => changed = (0, 0, Width, Height);
+
+    /// <summary>Brings the map up to date.</summary>
     public unsafe void Cast(ReadOnlySpan<SolidLook> solids, Vector2 start)
     {
-        Array.Clear(heights);
+        var (left, near, right, far) = changed;
+        if (left >= right || near >= far) return;
+        for (var z = near; z < far; z++) heights.AsSpan(z * Width + left, right - left).Clear();
         foreach (ref readonly var solid in solids) Cast(solid, start);
-        Blur(heights, blurred, 1);
-        Blur(blurred, heights, Width);
-        for (var i = 0; i < pixels.Length; i++)
-        {
-            float mean = heights[i].X, spread = MathF.Sqrt(MathF.Max(0, heights[i].Y - mean * mean));
-            pixels[i] = (uint)(MathF.Min(mean / Highest, 1) * 255) | (uint)(MathF.Min(spread / Highest, 1) * 255) << 8;
-        }
-        fixed (uint* first = pixels) texture.Write(0, 0, Width, Height, (nint)first);
+        changed = (Width, Height, 0, 0);
+
+        (left, right) = (Math.Max(left - Blur, Blur), Math.Min(right + Blur, Width - Blur));
+        Mix(heights, across, 1, left, near, right, far);
+        (near, far) = (Math.Max(near - Blur, Blur), Math.Min(far + Blur, Height - Blur));
+        Mix(across, blurred, Width, left, near, right, far);
+        for (var z = near; z < far; z++)
+            for (var i = z * Width + left; i < z * Width + right; i++)
+            {
+                float mean = blurred[i].X, spread = MathF.Sqrt(MathF.Max(0, blurred[i].Y - mean * mean));
+                pixels[i] = (uint)(MathF.Min(mean / Highest, 1) * 255) | (uint)(MathF.Min(spread / Highest, 1) * 255) << 8;
+            }
+        fixed (uint* first = pixels) texture.Write(0, near, Width, far - near, (nint)(first + near * Width));
     }
 
     public void Dispose() => texture.Dispose();
 
     void Cast(in SolidLook solid, Vector2 start)
     {
+        var (left, near, right, far) = Below(solid, start);
+        (left, near, right, far) = (Math.Max(left, changed.Left), Math.Max(near, changed.Near), Math.Min(right, changed.Right), Math.Min(far, changed.Far));
+        if (left >= right || near >= far) return;
         var size = solid.Size / 2 * solid.Scale;
-        Vector2 reach = new(size.Length()), middle = new Vector2(solid.Place.X, solid.Place.Z) + Slant * solid.Place.Y - start;
-        Vector2 least = Vector2.Max((middle - reach) * Cells, Vector2.Zero), most = Vector2.Min((middle + reach) * Cells, new(Width - 1, Height - 1));
         // Seen from the solid, whose sides then lie along the axes.
         var back = Quaternion.Conjugate(solid.Turn);
         var ray = Vector3.One / Vector3.Transform(new(-Slant.X, 1, -Slant.Y), back);
         var corner = Vector3.Transform(new Vector3(start.X, 0, start.Y) - solid.Place, back);
-        Vector3 right = Vector3.Transform(Vector3.UnitX, back) / Cells, away = Vector3.Transform(Vector3.UnitZ, back) / Cells;
-        for (var z = (int)least.Y; z <= most.Y; z++)
-            for (var x = (int)least.X; x <= most.X; x++)
+        Vector3 aside = Vector3.Transform(Vector3.UnitX, back) / Cells, away = Vector3.Transform(Vector3.UnitZ, back) / Cells;
+        for (var z = near; z < far; z++)
+            for (var x = left; x < right; x++)
             {
-                var from = corner + right * (x + 0.5f) + away * (z + 0.5f);
+                var from = corner + aside * (x + 0.5f) + away * (z + 0.5f);
                 Vector3 one = (-size - from) * ray, other = (size - from) * ray, enters = Vector3.Min(one, other), leaves = Vector3.Max(one, other);
                 var top = MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
                 ref var height = ref heights[z * Width + x];
@@ -61,9 +85,19 @@ sealed class ShadowMap : IDisposable
             }
     }
 
-    static void Blur(Vector2[] from, Vector2[] to, int step)
+    /// <summary>The cells that the shadow of a solid can touch.</summary>
+    static (int Left, int Near, int Right, int Far) Below(in SolidLook solid, Vector2 start)
     {
-        for (var i = 2 * step; i < from.Length - 2 * step; i++)
-            to[i] = from[i] * 0.375f + (from[i - step] + from[i + step]) * 0.25f + (from[i - 2 * step] + from[i + 2 * step]) * 0.0625f;
+        var reach = new Vector2(solid.Size.Length() / 2 * solid.Scale);
+        var middle = new Vector2(solid.Place.X, solid.Place.Z) + Slant * solid.Place.Y - start;
+        Vector2 least = (middle - reach) * Cells, most = (middle + reach) * Cells;
+        return (Math.Max(0, (int)least.X), Math.Max(0, (int)least.Y), Math.Min(Width, (int)most.X + 1), Math.Min(Height, (int)most.Y + 1));
+    }
+
+    static void Mix(Vector2[] from, Vector2[] to, int step, int left, int near, int right, int far)
+    {
+        for (var z = near; z < far; z++)
+            for (var i = z * Width + left; i < z * Width + right; i++)
+                to[i] = from[i] * 0.375f + (from[i - step] + from[i + step]) * 0.25f + (from[i - 2 * step] + from[i + 2 * step]) * 0.0625f;
     }
 }

@@ -6,9 +6,10 @@ namespace Trillium.Engine;
 readonly record struct SolidLook(
     Vector3 Place, Quaternion Turn, Vector3 Size, float Scale, int Face, SolidColors? Colors, bool IsCovered, bool IsLifted)
 {
-    /// <summary>How far from its middle it can be seen, as a share of its half diagonal: what lies higher is nearer to the eye, and a lifted one
-    /// shines around itself.</summary>
-    const float Spread = 1.45f;
+    /// <summary>What lies higher is nearer to the eye and looks larger, by this much at most; a lifted one shines around itself.</summary>
+    const float Nearness = 1.12f, Glow = 1.7f;
+    /// <summary>How far shadows are blurred, in units of the space.</summary>
+    const float Blur = 0.25f;
 
     /// <summary>Whether nobody could tell one from the other.</summary>
     public bool IsLike(in SolidLook other) =>
@@ -19,8 +20,12 @@ readonly record struct SolidLook(
     /// <summary>The part of the canvas that the solid and its shadow can touch.</summary>
     public Rect Reach(SpaceCamera camera)
     {
-        Vector2 solid = camera.ToCanvas(Place), shadow = camera.ToCanvas(ShadowMap.Fall(Place));
-        var around = new Vector2(Size.Length() / 2 * Scale * camera.Unit * Spread);
-        return Rect.FromCorners(Vector2.Min(solid, shadow) - around, Vector2.Max(solid, shadow) + around);
+        var half = Size / 2 * Scale * (IsLifted ? Glow : 1);
+        var reach = Vector3.Abs(Vector3.Transform(new(half.X, 0, 0), Turn)) + Vector3.Abs(Vector3.Transform(new(0, half.Y, 0), Turn))
+            + Vector3.Abs(Vector3.Transform(new(0, 0, half.Z), Turn));
+        var around = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * Nearness;
+        if (IsLifted) around = new(MathF.Max(around.X, around.Y));
+        Vector2 solid = camera.ToCanvas(Place), shadow = camera.ToCanvas(ShadowMap.Fall(Place)), soft = around + new Vector2(Blur * camera.Unit);
+        return Rect.FromCorners(Vector2.Min(solid - around, shadow - soft), Vector2.Max(solid + around, shadow + soft));
     }
 }

@@ -13,8 +13,9 @@ sealed class SpacePainter : IDisposable
 
     /// <summary>While more than the one move, until fewer than the other do, nobody sees rough edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
-    /// <summary>Whatever moves no further than this from one frame to the next is drawn in every other frame.</summary>
-    const float Slow = 0.04f;
+    /// <summary>While nothing moves further than this from one picture to the next, fewer pictures are enough.</summary>
+    const float Slow = 0.04f, Creeping = 0.015f;
+    const double SlowPause = 0.03, CreepingPause = 0.045;
     const float Veil = 0.25f, Dark = 0.7f, DarkOnFloor = 0.5f, GlowSize = 1.6f;
 
     readonly SpaceShader shader = new();
@@ -29,7 +30,9 @@ sealed class SpacePainter : IDisposable
     CachedTexture? faces;
     TextureAtlas? sheet;
     int version;
-    bool isRough, isSlow, wasSkipped;
+    bool isRough;
+    float fastest;
+    double lastDrawn;
 
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public SpacePainter(float scale)
@@ -53,16 +56,21 @@ sealed class SpacePainter : IDisposable
         var isOther = next != space || nextFaces != faces;
         // Rough edges never stay once nothing moves.
         if (!isOther && next.Version == version && !isRough) return;
-        wasSkipped = isSlow && !isOther && !wasSkipped;
-        if (wasSkipped) return;
+        var now = next.Game.Clock.Real;
+        if (!isOther && now - lastDrawn < (fastest < Creeping ? CreepingPause : fastest < Slow ? SlowPause : 0)) return;
+        lastDrawn = now;
         if (nextFaces != faces) Take(nextFaces);
         (space, version) = (next, next.Version);
-        FindChanges();
-        if (isOther) Redraw();
+        var start = new Vector2(next.Camera.Aim.X, next.Camera.Aim.Z) - ShadowMap.Area / 2;
+        FindChanges(start);
+        if (isOther)
+        {
+            shadows.ChangeAll();
+            Redraw();
+        }
         if (areas.Count == 0) return;
 
         var camera = space.Camera;
-        var start = new Vector2(camera.Aim.X, camera.Aim.Z) - ShadowMap.Area / 2;
         // The nearest first: what they hide is then hardly ever painted.
         looks.Sort((one, other) => (one.IsLifted, Vector3.Dot(one.Place, camera.Forward)).CompareTo((other.IsLifted, Vector3.Dot(other.Place, camera.Forward))));
         shadows.Cast(CollectionsMarshal.AsSpan(looks), start);
@@ -93,14 +101,15 @@ sealed class SpacePainter : IDisposable
         sheet.Copy(next.Atlas!, [(next.Slot, new(0, 0, next.Slot.Width, next.Slot.Height))]);
     }
 
-    void FindChanges()
+    /// <param name="start">The corner at which the map of shadows begins.</param>
+    void FindChanges(Vector2 start)
     {
         areas.Clear();
         looks.Clear();
         (drawn, former) = (former, drawn);
         drawn.Clear();
         var changes = 0;
-        isSlow = true;
+        fastest = 0;
         foreach (var solid in space!.Solids)
         {
             if (solid.Look is { Colors: null, Face: Solid.NoFace }) continue;
@@ -123,7 +132,9 @@ sealed class SpacePainter : IDisposable
         void Change(in SolidLook before, in SolidLook now)
         {
             changes++;
-            isSlow &= before != now && Vector3.DistanceSquared(before.Place, now.Place) < Slow * Slow;
+            fastest = before == now ? float.PositiveInfinity : MathF.Max(fastest, Vector3.Distance(before.Place, now.Place));
+            shadows.Change(before, start);
+            shadows.Change(now, start);
             Add(before.Reach(space.Camera));
             if (before != now) Add(now.Reach(space.Camera));
         }

@@ -15,6 +15,9 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>What changes its speed by less has only slid or fallen on.</summary>
     const float LightestBlow = 1;
 
+    /// <summary>What falls slides off others. Once it has rested it holds on to them: a heap must not creep as a whole whenever one is taken.</summary>
+    const float Slippery = 0.1f, Firm = 0.6f;
+
     /// <summary>Any other way of solving gives other heaps at each start.</summary>
     readonly World world = new() { SubstepCount = 2, SolveMode = SolveMode.Deterministic };
     readonly Dictionary<Solid, RigidBody> bodies = [];
@@ -43,7 +46,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     public void Add(Solid solid)
     {
         var body = NewBody(solid.Place, solid.Turn, solid.Size);
-        (body.Friction, body.Damping, body.Tag) = (0.1f, (StepSeconds, 0.08f), solid);
+        (body.Friction, body.Damping, body.Tag) = (Slippery, (StepSeconds, 0.08f), solid);
         // With the usual threshold, solids fall asleep while they still slide or tip.
         (body.DeactivationTime, body.DeactivationThreshold) = (TimeSpan.FromSeconds(0.5), (0.03f, 0.03f));
         body.Velocity = solid.Velocity;
@@ -85,7 +88,11 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         IsAwake = false;
         foreach (var (solid, body) in bodies)
         {
-            if (!body.IsActive) continue;
+            if (!body.IsActive)
+            {
+                body.Friction = Firm;
+                continue;
+            }
             IsAwake = true;
             var blow = Vector3.Distance(body.Velocity, solid.Velocity);
             solid.Follow(body.Position, body.Orientation, body.Velocity);
