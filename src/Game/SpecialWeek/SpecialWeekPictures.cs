@@ -3,6 +3,7 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
@@ -22,6 +23,7 @@ static class SpecialWeekPictures
         gallery.Add("week-xmas-tomorrow", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 15, day: 4));
         gallery.Add("week-xmas-over", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 30, day: 9));
         gallery.Add("hearts-none", ShowNoHearts);
+        gallery.Add("hearts-none-team", ShowNoHeartsInTeam);
         gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2));
         gallery.Add("week-xmas-day-won", () => ShowCard("Clear", won: 3));
         gallery.Add("week-xmas-lost", () => ShowCard("Fail", won: 1));
@@ -61,6 +63,12 @@ static class SpecialWeekPictures
         yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, won: 14, day: 4));
         StateManager.I.Open(new StateNoHearts());
         yield return Wait.Seconds(2);
+    }
+
+    static IEnumerator<Wait> ShowNoHeartsInTeam()
+    {
+        yield return Wait.For(SocialPictures.Meet());
+        yield return Wait.For(ShowNoHearts());
     }
 
     static IEnumerator<Wait> ShowChest(SpecialWeekType type, int day)

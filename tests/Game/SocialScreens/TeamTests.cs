@@ -90,10 +90,10 @@ public sealed class TeamTests : IDisposable
         Join(eve, anna);
         anna.Do(() =>
         {
-            TeamChat.I.Ask();
-            TeamChat.I.Ask();
+            TeamChat.I.Ask(TeamGift.Coins);
+            TeamChat.I.Ask(TeamGift.Coins);
         }, 1);
-        Assert.True(anna.See(() => TeamChat.I.UntilNextAsk > TimeSpan.FromHours(23)));
+        Assert.True(anna.See(() => TeamChat.UntilNextAsk(TeamGift.Coins) > TimeSpan.FromHours(23)));
         foreach (var helper in new[] { bob, eve })
         {
             helper.Wait(1);
@@ -117,6 +117,29 @@ public sealed class TeamTests : IDisposable
         foreach (var window in windows) window.Wait(3);
         Assert.Equal(500 + 40, windows.Sum(window => window.See(() => Stock.Coins.Count)));
         Assert.Equal([0, 0], windows.Select(window => window.See(() => SocialMailManager.I.Gifts.Count)));
+    }
+
+    [Fact]
+    public void Hearts_that_the_team_gives_are_paid_as_hearts_also_when_the_answer_was_lost()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Join(bob, anna);
+        anna.Do(() => GameData.IncreaseHeart(-GameData.MaximumHeart));
+        anna.Do(() => TeamChat.I.Ask(TeamGift.Hearts), 1);
+        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+        bob.Wait(1);
+        bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
+        anna.Wait(1);
+        var cloud = anna.See(() => Game.Current.Get<ICloud>());
+        anna.Do(() => Game.Current.Register<ICloud>(new CutCloud(cloud)));
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
+        Assert.Equal((0, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
+        anna.Do(() => Game.Current.Register(cloud));
+        for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
+        Assert.Equal((1, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
+        Assert.Equal((1, 520), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
     }
 
     [Fact]
@@ -145,7 +168,7 @@ public sealed class TeamTests : IDisposable
         Player anna = Meet("Anna"), bob = Meet("Bob");
         Found(anna);
         Join(bob, anna);
-        anna.Do(() => TeamChat.I.Ask(), 1);
+        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), 1);
         anna.Wait(1);

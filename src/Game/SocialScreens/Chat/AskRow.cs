@@ -4,11 +4,12 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Somebody asks for coins: who has helped, how much is still missing, and one key to help.</summary>
+/// <summary>Somebody asks for help: who has helped, how much is still missing, and one key to help.</summary>
 sealed class AskRow : PaperRow<ChatLine>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(280, -64), Size = new(84, 84) };
     readonly HelperFlowers helpers = new() { Anchor = Anchor.Left, Position = new(446, 48) };
+    readonly Image picture;
     readonly Label name, what;
     readonly PushButton help;
     string shown = "";
@@ -19,7 +20,7 @@ sealed class AskRow : PaperRow<ChatLine>
         Add(new Image("chat/ring")
         {
             Anchor = Anchor.Left, Position = new(126, -6), Size = new(188, 188),
-            Children = [new Image("chat/coins") { Anchor = Anchor.Center, Size = new(150, 150) }],
+            Children = [picture = new("chat/coins") { Anchor = Anchor.Center, Size = new(150, 150) }],
         });
         Add(avatar);
         Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Position = new(500, -86), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true });
@@ -34,7 +35,8 @@ sealed class AskRow : PaperRow<ChatLine>
         var isOwn = ask.Speaker == SocialAccountData.UserID;
         avatar.Show(person?.Portrait ?? Portrait.Usual, person?.Country ?? "");
         name.Text = isOwn ? "You" : ProfanityFilter.ReplaceAll(person?.Name ?? "");
-        what.Text = isOwn ? "asked for coins" : "asks for coins";
+        picture.Picture = Picture.Find(ask.About!.Picture);
+        what.Text = $"{(isOwn ? "asked" : "asks")} for {ask.About.Name}";
         var canHelp = TeamChat.I.CanHelp(ask);
         var (isFull, isNext) = (ask.Helpers.Count >= TeamRules.MaxDonate, TeamChat.I.IsNext(ask));
         Paper = isFull ? RowKind.Leaf : isNext ? RowKind.Own : RowKind.Usual;

@@ -7,7 +7,7 @@ enum ChatKind
     Own,
     /// <summary>Somebody came or went.</summary>
     Notice,
-    /// <summary>Somebody could use some coins.</summary>
+    /// <summary>Somebody could use some help.</summary>
     Ask,
     /// <summary>Somebody has helped the player.</summary>
     Gift,

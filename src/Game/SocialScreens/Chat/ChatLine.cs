@@ -18,8 +18,11 @@ sealed record ChatLine(string Id, ChatKind Kind, string Speaker, string Text, Da
     /// <summary>Who has helped already, where the line is an ask.</summary>
     public IReadOnlyList<string> Helpers { get; init; } = [];
 
-    /// <summary>What has come, where the line is a gift.</summary>
-    public MailMessage? Gift { get; init; }
+    /// <summary>What is asked for, or given.</summary>
+    public TeamGift? About { get; init; }
+
+    /// <summary>In which it has come, where the line is a gift.</summary>
+    public MailMessage? Mail { get; init; }
 
     public bool Equals(ChatLine? other) => other?.Id == Id;
     public override int GetHashCode() => Id.GetHashCode();

@@ -4,10 +4,11 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Somebody has sent the player coins, which can be claimed right here.</summary>
+/// <summary>Somebody has sent the player a gift, which can be claimed right here.</summary>
 sealed class GiftRow : PaperRow<ChatLine>
 {
-    readonly Label name;
+    readonly Image picture;
+    readonly Label name, what, count;
 
     public GiftRow()
     {
@@ -15,11 +16,17 @@ sealed class GiftRow : PaperRow<ChatLine>
         Paper = RowKind.Leaf;
         Add(new Image("icons/gift-red") { Anchor = Anchor.Left, Position = new(88, -5), Size = new(108, 108) });
         Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Position = new(330, -26), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true });
-        Add(new Label("sent you coins", Look.Text with { Size = 33, Top = "#2F7A50" }) { Anchor = Anchor.Left, Position = new(330, 18), Size = new(320, 44), Align = TextAlign.Left });
-        Add(new Image("kit/coin") { Anchor = Anchor.Right, Position = new(-422, -5), Size = new(78, 78) });
-        Add(new Label($"{TeamRules.CoinsReceived}", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-340, -5) });
-        Add(new PushButton("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-148, -4), Size = new(236, 94), OnClick = () => SocialMailManager.I.Claim(this, Item.Gift!) });
+        Add(what = new("", Look.Text with { Size = 33, Top = "#2F7A50" }) { Anchor = Anchor.Left, Position = new(330, 18), Size = new(320, 44), Align = TextAlign.Left });
+        Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-422, -5), Size = new(78, 78) });
+        Add(count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-340, -5) });
+        Add(new PushButton("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-148, -4), Size = new(236, 94), OnClick = () => SocialMailManager.I.Claim(this, Item.Mail!) });
     }
 
-    protected override void Show(ChatLine gift) => name.Text = ProfanityFilter.ReplaceAll(gift.Text);
+    protected override void Show(ChatLine gift)
+    {
+        var reward = gift.About!.Reward();
+        name.Text = ProfanityFilter.ReplaceAll(gift.Text);
+        what.Text = $"sent you {gift.About.Name}";
+        (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
+    }
 }

@@ -8,7 +8,8 @@ namespace Trillium.SocialScreens;
 sealed class MailRow : PaperRow<MailMessage>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(76, -5), Size = new(96, 96) };
-    readonly Label name, time;
+    readonly Image picture;
+    readonly Label name, time, count;
 
     public MailRow()
     {
@@ -16,8 +17,8 @@ sealed class MailRow : PaperRow<MailMessage>
         Add(avatar);
         Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Position = new(290, -26), Size = new(280, 50), Align = TextAlign.Left, Shrinks = true });
         Add(time = new("", Look.Text with { Size = 30, Top = "#4F7A62" }) { Anchor = Anchor.Left, Position = new(290, 20), Size = new(280, 44), Align = TextAlign.Left });
-        Add(new Image("kit/coin") { Anchor = Anchor.Right, Position = new(-390, -5), Size = new(92, 92) });
-        Add(new Label($"{TeamRules.CoinsReceived}", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-306, -5) });
+        Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-390, -5), Size = new(92, 92) });
+        Add(count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-306, -5) });
         Add(new PushButton("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-130, -4), Size = new(212, 96), OnClick = () => SocialMailManager.I.Claim(this, Item) });
     }
 
@@ -26,6 +27,8 @@ sealed class MailRow : PaperRow<MailMessage>
         var person = People.I.Find(mail.Sender);
         avatar.Show(person?.Portrait ?? Portrait.OfName(mail.Name), person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(mail.Name);
+        var reward = TeamGift.In(mail)!.Reward();
+        (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
         time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
     }
 }

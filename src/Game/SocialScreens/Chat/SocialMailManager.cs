@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
@@ -12,11 +13,11 @@ sealed class SocialMailManager
 {
     const int LimitListen = 10;
 
-    /// <summary>The player and the gift that is being taken out.</summary>
+    /// <summary>The player, the mail that is being taken out, and what is in it.</summary>
     static readonly Stored<string> underWay = new("SocialMail_Claim", "", Fate.Progress);
 
     readonly HashSet<string> claimed = [];
-    readonly Queue<string> waiting = [];
+    readonly Queue<MailMessage> waiting = [];
     IReadOnlyList<MailMessage> mails = [];
     Routine? paying;
 
@@ -42,16 +43,16 @@ sealed class SocialMailManager
     public static SocialMailManager I => Game.Current.Get(() => new SocialMailManager());
 
     /// <summary>Those that can still be claimed, the oldest first.</summary>
-    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => mail.GiftMails is [{ NameGift: "coin" }] && !claimed.Contains(mail.Id))];
+    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.In(mail) is not null && !claimed.Contains(mail.Id))];
 
     /// <summary>Something came, or was taken.</summary>
     public event Action? Changed;
 
-    /// <param name="from">Where the coins fly off.</param>
+    /// <param name="from">Where they fly off.</param>
     public void Claim(Visual from, params IReadOnlyList<MailMessage> gifts)
     {
         foreach (var gift in gifts)
-            if (claimed.Add(gift.Id)) waiting.Enqueue(gift.Id);
+            if (claimed.Add(gift.Id)) waiting.Enqueue(gift);
         var place = from.CanvasArea.Center;
         if (waiting.Count > 0 && paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(Pay(place), "Gifts");
         Changed?.Invoke();
@@ -63,28 +64,25 @@ sealed class SocialMailManager
         if (underWay.Value.Length > 0 && paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(Settle(), "Gifts");
     }
 
-    IEnumerator<Wait> Pay(System.Numerics.Vector2 from)
+    IEnumerator<Wait> Pay(Vector2 from)
     {
-        var count = 0;
+        List<Reward> paid = [];
         yield return Wait.For(Settle());
-        while (underWay.Value.Length == 0 && waiting.TryDequeue(out var id))
+        while (underWay.Value.Length == 0 && waiting.TryDequeue(out var mail))
         {
-            underWay.Value = $"{LoginManager.CurrentUser?.Id}/{id}";
+            var gift = TeamGift.In(mail)!;
+            underWay.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}";
             Storage.I.Save();
-            var taken = new Reply<string>(answer => MailManager.I.Delete(id, answer));
+            var taken = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
             yield return taken;
-            if (taken.Succeeded)
-            {
-                Grant();
-                count++;
-            }
+            if (taken.Succeeded) paid.Add(Grant(gift));
             // Whether it was taken is not known: that is looked up as soon as the cloud answers again.
             else if (taken.Error == CloudClient.Cut) break;
             underWay.Delete();
         }
-        if (count > 0) Show(count, from);
+        if (paid.Count > 0) Show(paid, from);
         else Hint.Show("That did not work");
-        foreach (var id in waiting) claimed.Remove(id);
+        foreach (var mail in waiting) claimed.Remove(mail.Id);
         waiting.Clear();
         Changed?.Invoke();
     }
@@ -92,27 +90,32 @@ sealed class SocialMailManager
     /// <summary>The last gift of a run that ended too early: if it is gone, it was taken and never paid.</summary>
     IEnumerator<Wait> Settle()
     {
-        if (underWay.Value.Split('/') is not [var player, var id] || player != LoginManager.CurrentUser?.Id) yield break;
+        if (underWay.Value.Split('/') is not [var player, var id, .. var content] || player != LoginManager.CurrentUser?.Id) yield break;
         var mail = new Reply<Document>(answer => FirestoreManager.I.GetData(Collection.UserMail, id, answer));
         yield return mail;
         if (!mail.Succeeded) yield break;
         if (mail.Value!.Exists) claimed.Remove(id);
-        else Grant();
+        else Grant(content is [var gift] && TeamGift.Find(gift) is { } known ? known : TeamGift.Coins);
         underWay.Delete();
         Changed?.Invoke();
     }
 
-    static void Grant()
+    static Reward Grant(TeamGift gift)
     {
-        Reward.Coins(TeamRules.CoinsReceived).Grant("team gift");
-        ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", "coin"));
+        var reward = gift.Reward();
+        reward.Grant("team gift");
+        ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", gift.Id));
+        return reward;
     }
 
-    static void Show(int count, System.Numerics.Vector2 from)
+    static void Show(IEnumerable<Reward> paid, Vector2 from)
     {
-        var view = Overlay.I.Add(new RewardView(Reward.Coins(count * TeamRules.CoinsReceived)));
-        view.CanvasPosition = from;
-        view.Appear();
-        Rewards.Show(view);
+        RewardView[] views = [.. paid.GroupBy(reward => reward.Kind).Select(kind => Overlay.I.Add(new RewardView(new(kind.Key, kind.Sum(reward => reward.Quantity)))))];
+        foreach (var view in views)
+        {
+            view.CanvasPosition = from;
+            view.Appear();
+        }
+        Rewards.Show(views);
     }
 }

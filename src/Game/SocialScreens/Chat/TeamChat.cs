@@ -9,9 +9,6 @@ namespace Trillium.SocialScreens;
 /// <summary>What the player's team says, asks and gives.</summary>
 sealed class TeamChat
 {
-    const string LastAsk = "AskCoin";
-    const string AskForCoins = "donate_coin";
-
     /// <summary>When the newest line was written that the player has seen, in universal ticks.</summary>
     static readonly Stored<long> seen = new("lasttime", 0, Fate.Progress);
 
@@ -48,8 +45,8 @@ sealed class TeamChat
         .. unsent,
     ];
 
-    public TimeSpan UntilNextAsk => TimeServerManager.Throttle.IsOver(LastAsk, TeamRules.HoursBetweenAsks) ? TimeSpan.Zero
-        : TimeSpan.FromHours(TeamRules.HoursBetweenAsks) - TimeServerManager.Throttle.Since(LastAsk);
+    public static TimeSpan UntilNextAsk(TeamGift gift) => TimeServerManager.Throttle.IsOver(gift.LastAsk, gift.HoursBetweenAsks) ? TimeSpan.Zero
+        : TimeSpan.FromHours(gift.HoursBetweenAsks) - TimeServerManager.Throttle.Since(gift.LastAsk);
 
     /// <summary>Hears the player's present team, and no other any more.</summary>
     public void Listen()
@@ -96,12 +93,12 @@ sealed class TeamChat
         if (channel.Length > 0) Write("notification", SocialAccountData.UserName + what, _ => { });
     }
 
-    /// <summary>Asks the team for coins, once a day.</summary>
-    public void Ask()
+    /// <summary>Asks the team for something, once in a while.</summary>
+    public void Ask(TeamGift gift)
     {
-        if (isAsking || UntilNextAsk > TimeSpan.Zero || channel.Length == 0) return;
+        if (isAsking || UntilNextAsk(gift) > TimeSpan.Zero || channel.Length == 0) return;
         isAsking = true;
-        Write(AskForCoins, "asked for coins", isSent =>
+        Write(gift.AskType, gift.Announcement, isSent =>
         {
             isAsking = false;
             if (!isSent)
@@ -109,8 +106,9 @@ sealed class TeamChat
                 Hint.Show("That did not work");
                 return;
             }
-            TimeServerManager.Throttle.Mark(LastAsk);
-            ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", "coin"));
+            TimeServerManager.Throttle.Mark(gift.LastAsk);
+            Hint.Show("Your team knows");
+            ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", gift.Id));
             Changed?.Invoke();
         });
     }
@@ -121,19 +119,19 @@ sealed class TeamChat
     /// <summary>Whether the player can still help here.</summary>
     public bool CanHelp(ChatLine ask) => ask.Speaker != SocialAccountData.UserID && !helped.Contains(ask.Id) && ask.Helpers.Count < TeamRules.MaxDonate && !ask.Helpers.Contains(SocialAccountData.UserID);
 
-    /// <summary>Sends coins to who has asked. They cost the player nothing, and go once.</summary>
+    /// <summary>Sends what was asked for. It costs the player nothing, and goes once.</summary>
     public void Help(ChatLine ask)
     {
-        if (!CanHelp(ask)) return;
+        if (!CanHelp(ask) || ask.About is not { } gift) return;
         helped.Add(ask.Id);
         Sounds.I.Play("giftGiven");
         Changed?.Invoke();
-        MailMessage gift = new(ask.Speaker, "donate coin") { Ask = ask.Id, GiftMails = [new("coin", TeamRules.CoinsReceived)] };
-        MailManager.I.Send(gift, TimeSpan.FromDays(TeamRules.GiftDays), answer =>
+        MailMessage mail = new(ask.Speaker, $"donate {gift.Id}") { Ask = ask.Id, GiftMails = [new(gift.Id, gift.Reward().Quantity)] };
+        MailManager.I.Send(mail, TimeSpan.FromDays(TeamRules.GiftDays), answer =>
         {
             if (answer.Succeeded)
             {
-                ITracking.I?.TrackEvent("teamchat_guild_help", ("type", "coin"));
+                ITracking.I?.TrackEvent("teamchat_guild_help", ("type", gift.Id));
                 SocialGuildManager.I.AddHelp();
                 return;
             }
@@ -159,9 +157,12 @@ sealed class TeamChat
 
     void Write(string type, string text, Action<bool> answer) => Write(type, text, (isSent, _) => answer(isSent));
 
-    void Write(string type, string text, Action<bool, string> answer) => ChatManager.I.SendPublicMessage(
-        new() { Channel = channel, Message = text, TypeChat = type, IsPublic = type == AskForCoins },
-        TimeSpan.FromDays(type == AskForCoins ? 1 : 7), told => answer(told.Succeeded, told.Value ?? ""));
+    void Write(string type, string text, Action<bool, string> answer)
+    {
+        var message = new ChatMessage { Channel = channel, Message = text, TypeChat = type };
+        var isAsk = TeamGift.Asked(message) is not null;
+        ChatManager.I.SendPublicMessage(message with { IsPublic = isAsk }, TimeSpan.FromDays(isAsk ? 1 : 7), told => answer(told.Succeeded, told.Value ?? ""));
+    }
 
     void Take(string from, IReadOnlyList<ChatMessage> all)
     {
@@ -180,11 +181,12 @@ sealed class TeamChat
     /// <summary>Null for what has no line, or none any more.</summary>
     ChatLine? Read(ChatMessage message)
     {
+        var gift = TeamGift.Asked(message);
         ChatKind? kind = message.TypeChat switch
         {
             "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.Own : ChatKind.Others,
             "notification" => ChatKind.Notice,
-            AskForCoins when message.IsPublic && message.Ttl > Game.Current.Time.GetUtcNow().ToUnixTimeSeconds() => ChatKind.Ask,
+            _ when gift is not null && message.IsPublic && message.Ttl > Game.Current.Time.GetUtcNow().ToUnixTimeSeconds() => ChatKind.Ask,
             _ => null,
         };
         if (kind is null) return null;
@@ -192,9 +194,10 @@ sealed class TeamChat
         var isOnItsWay = helped.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
         return new(message.Id, kind.Value, message.Sender, ProfanityFilter.ReplaceAll(message.Message), message.Created.Date)
         {
+            About = gift,
             Helpers = isOnItsWay ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
         };
     }
 
-    static ChatLine Read(MailMessage gift) => new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { Gift = gift };
+    static ChatLine Read(MailMessage gift) => new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { About = TeamGift.In(gift), Mail = gift };
 }

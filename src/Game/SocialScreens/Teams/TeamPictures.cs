@@ -113,14 +113,14 @@ static class TeamPictures
             Say(80, ids[2], "asked for coins", "donate_coin", 5),
             Say(42, SocialAccountData.UserID, "Thank you, everybody!"),
             Say(30, ids[3], "Anna joined the team", "notification"),
-            Say(21, ids[4], "asked for coins", "donate_coin", 3),
+            Say(21, ids[4], "asked for lives", "donate_live", 3),
             Say(3, ids[5], "On my way!"),
         ]);
         MailListener.I.OnReloaded!(
         [
             .. names.Select((name, i) => new MailMessage(SocialAccountData.UserID, "donate coin")
             {
-                Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)), GiftMails = [new("coin", TeamRules.CoinsReceived)],
+                Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)), GiftMails = [i == 1 ? new("live", 1) : new("coin", TeamRules.CoinsReceived)],
             }),
         ]);
     }

@@ -14,6 +14,5 @@ static class TeamRules
 
     /// <summary>How many can help with one ask, and what each of them gives.</summary>
     public const int MaxDonate = 5, CoinsReceived = 20;
-    public const int HoursBetweenAsks = 24;
     public const int GiftDays = 7;
 }

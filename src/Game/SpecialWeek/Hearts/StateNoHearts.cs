@@ -1,10 +1,12 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The player's hearts, without which no game begins: they grow again, the next one before the player's eyes, or for a video.</summary>
+/// <summary>The player's hearts, without which no game begins: they grow again, the next one before the player's eyes, or come
+/// for a video or from the team.</summary>
 public sealed class StateNoHearts : PopUp
 {
     /// <summary>Where they hang on their twig.</summary>
@@ -33,7 +35,13 @@ public sealed class StateNoHearts : PopUp
                 [
                     time = new("", Look.Text with { Size = 44 }) { Y = 800, Size = new(780, 60), Shrinks = true },
                     new VideoButton("+1") { Y = 950, OnClick = Watch },
-                    new PushButton("WAIT", Look.Sky) { Y = 1130, Size = new(340, 125), OnClick = Close },
+                    .. SocialAccountData.HasGuild
+                        ? new PushButton[]
+                        {
+                            new AskButton("ASK THE TEAM", Look.Leaf, TeamGift.Hearts) { Position = new(-150, 1130), Size = new(470, 125) },
+                            new("WAIT", Look.Sky) { Position = new(250, 1130), Size = new(270, 125), OnClick = Close },
+                        }
+                        : [new("WAIT", Look.Sky) { Y = 1130, Size = new(340, 125), OnClick = Close }],
                 ],
             },
         ];
