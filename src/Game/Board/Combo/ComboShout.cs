@@ -4,10 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Calls out a row of matches beside the point where the last one met. The longer the row, the larger the letters and the warmer their colour.</summary>
+/// <summary>Calls out a row of matches beside the point where the last one met, between the board and the dock, so that no tile is hidden. The longer the row, the larger the letters and the warmer their colour.</summary>
 public sealed class ComboShout : Label
 {
-    const float Coming = 0.25f, Staying = 0.45f, Going = 0.3f, Rise = 70;
+    const float Coming = 0.25f, Staying = 0.45f, Going = 0.3f, Rise = 20;
 
     /// <summary>From the middle of the match, which bursts into bloom, from the middle of the animal, and from the edges of the canvas.</summary>
     const float Beside = 110, BesideAnimal = 90, Margin = 24;
@@ -18,7 +18,8 @@ public sealed class ComboShout : Label
     static readonly Family[] warmth = [Look.Sky, Look.Leaf, Look.Honey, Look.Petal, Look.Berry];
 
     public ComboShout(int combo) : base(
-        $"Combo\n<size=150%>x{combo}</size>", Look.Title(warmth[Math.Min(combo / 3, warmth.Length) - 1], 56 + 3 * Math.Min(combo, 12)))
+        $"Combo\n<size=140%>x{combo}</size>",
+        Look.Title(warmth[Math.Min(combo / 3, warmth.Length) - 1], 58 + 2 * Math.Min(combo, 10)) with { LineHeight = 0.8f })
     {
         Rotation = -4;
     }

@@ -10,6 +10,9 @@ public sealed class StarCounter : Image
 {
     const float Rising = 0.2f, Flight = 0.65f;
 
+    /// <summary>Seconds between two stars at least. They rise to places this far apart, five in a line, so that each is seen.</summary>
+    const float LeastGap = 0.04f, Apart = 60;
+
     /// <summary>So many stars of a match are heard, however many come: soft sounds add up.</summary>
     const int MostNotes = 5;
 
@@ -56,11 +59,12 @@ public sealed class StarCounter : Image
         {
             // The notes are spread over all stars, and climb anew with each match.
             var isHeard = i * notes >= note * count;
-            Fly(from, after + i * spread / (count + 1), isHeard ? note++ : null);
+            var aside = Apart * new Vector2(i * 2 % 5 - 2, -2 - i % 2);
+            Fly(from, aside, after + i * MathF.Max(LeastGap, spread / (count + 1)), isHeard ? note++ : null);
         }
     }
 
-    void Fly(Vector2 from, float delay, int? note)
+    void Fly(Vector2 from, Vector2 aside, float delay, int? note)
     {
         var star = Pool.I.Take(flyingStar, sky);
         star.CanvasPosition = from;
@@ -68,12 +72,11 @@ public sealed class StarCounter : Image
         star.Alpha = 1;
         var to = CanvasPosition;
         // First to the side and up, then in a wide arc into the counter.
-        var aside = new Vector2(star.Game.Random.Next(-90, 90), -100);
         var bow = new Vector2(float.Lerp(from.X, to.X, 0.85f), float.Lerp(from.Y, to.Y, 0.45f));
         star.Sequence()
-            .Append(star.ScaleTo(1.2f, Rising).With(Ease.OutBack))
+            .Append(star.ScaleTo(0.95f, Rising).With(Ease.OutBack))
             .Join(star.FlyTo(from + aside, Rising))
-            .Append(star.FlyAlong(Flight, bow, to).With(Ease.InOutSine))
+            .Append(star.FlyAlong(Flight, bow, to).With(Ease.InSine))
             .Join(star.TurnBy(360, Flight))
             .Join(star.ScaleTo(0.6f, Flight).With(Ease.InQuad))
             .After(delay)
