@@ -12,7 +12,15 @@ public class VideoButton : PushButton
         Active = RewardedVideo.IsThere;
     }
 
+    /// <summary>Whether it stays unseen until the first video is there, in place of standing there grey.</summary>
+    public bool ComesWhenReady { get; init; }
+
     protected virtual bool IsOffered => RewardedVideo.IsAvailable;
+
+    protected override void OnCreate()
+    {
+        if (ComesWhenReady && !IsOffered) Alpha = 0;
+    }
 
     protected sealed override void OnFrame()
     {
@@ -23,5 +31,8 @@ public class VideoButton : PushButton
     protected virtual void Refresh()
     {
         if (IsOffered != Interactable) Interactable = IsOffered;
+        if (!Interactable || Alpha > 0) return;
+        Alpha = 1;
+        this.Appear();
     }
 }

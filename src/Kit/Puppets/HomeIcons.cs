@@ -104,15 +104,19 @@ public static class HomeIcons
         ],
     };
 
+    /// <summary>The lid turns on a hinge at the left.</summary>
     static IconPuppet ChestIcon(string kind) => new(kind,
-        Part($"kit/{kind}-open#treasure", 64, 80), Part($"kit/{kind}-closed#base", 64, 116), Part($"kit/{kind}-closed#cover", 64, 62))
+        new Image("effects/glow") { Name = "light", Anchor = Anchor.Center, Y = -8, Size = new(170, 170), Tint = "#FFE27F" },
+        Part($"kit/{kind}-closed#treasure", 64, 80), Part($"kit/{kind}-closed#front", 64, 116), Part($"kit/{kind}-closed#cover", 10, 67),
+        Part($"kit/{kind}-closed#hinge", 10, 67))
     {
         Acts =
         [
-            Breathe("idle"),
+            Breathe("idle").Fade("light", (0, 0)),
             Hop("action", 1.3f)
-                .Move("cover", (0.16f, 0, 0), (0.36f, 0, -30, Ease.OutQuad), (0.8f, 0, -24), (1, 0, 0, Ease.InQuad))
-                .Turn("cover", (0.16f, 0), (0.36f, -8), (0.58f, 5), (0.8f, -3), (1, 0)),
+                .Turn("cover", (0.16f, 0), (0.4f, -24, Ease.OutBack), (0.62f, -18), (0.84f, -24), (1, 0, Ease.InQuad), (1.08f, -5), (1.16f, 0))
+                .Scale("treasure", (0.16f, 1, 0.9f), (0.42f, 1, 1.06f, Ease.OutBack), (0.9f, 1, 1))
+                .Fade("light", (0.16f, 0), (0.4f, 0.9f), (0.84f, 0.9f), (1, 0)),
         ],
     };
 }

@@ -23,7 +23,7 @@ public sealed class MiniGameWinPanel : MiniGamePanel
                 ],
             },
             buttons = new(
-                new VideoButton("CLAIM X2") { Size = new(490, 166), LetterSize = 62, OnClick = claimTwice },
+                new VideoButton("CLAIM X2") { Size = new(490, 166), LetterSize = 62, ComesWhenReady = true, OnClick = claimTwice },
                 new PushButton("CLAIM", Look.Leaf) { Size = new(300, 136), OnClick = claim }) { Y = 236, IsVideoLast = true },
         ];
     }

@@ -32,7 +32,7 @@ public sealed class StateOpenChest : PopUp
                     picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f },
                     air = new("air") { Anchor = Anchor.TopLeft },
                     contentPlace = new() { Y = ContentHeight, Children = [content] },
-                    new VideoButton("Claim x2") { Y = 1440, OnClick = ClaimTwice },
+                    new VideoButton("Claim x2") { Y = 1440, ComesWhenReady = true, OnClick = ClaimTwice },
                     new PushButton("Claim", Look.Leaf) { Y = 1620, Size = new(400, 147), OnClick = Claim },
                 ],
             },

@@ -26,7 +26,7 @@ public sealed class StateStarMultiple : PopUp
                 stars = new(Look.Title(Look.Honey, 124)) { Y = 311 },
                 new MultiplierBar { Y = 552 },
                 pointer = new("kit/multiplier-pointer") { Position = new(-StarBands.Turn, 472) },
-                multiply = new("") { Y = 743, OnClick = Multiply },
+                multiply = new("") { Y = 743, ComesWhenReady = true, OnClick = Multiply },
                 new PushButton("Claim", Look.Leaf) { Y = 941, Size = new(340, 125), OnClick = GoOn },
             ],
         },
