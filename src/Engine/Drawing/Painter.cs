@@ -255,13 +255,19 @@ public sealed class Painter
         corners[0] = new(a, new(source.X, source.Y), top);
     }
 
-    /// <summary>A colour as the graphics card adds it to what is there; light that only adds covers nothing. What fades changes all parts of
-    /// its colour at once, so that it need not be drawn again in between.</summary>
+    /// <summary>A colour as the graphics card adds it to what is there; light that only adds covers nothing, and screened light as much as it is
+    /// bright. What fades changes all parts of its colour at once, so that it need not be drawn again in between.</summary>
     uint Premultiply(Color color, Blend blend)
     {
         color *= Light;
         var alpha = (uint)(color.A * Math.Clamp(Alpha, 0, 1) + 0.5f);
-        return Part(color.R) | Part(color.G) << 8 | Part(color.B) << 16 | (blend == Blend.Add ? 0 : alpha << 24);
+        var cover = blend switch
+        {
+            Blend.Add => 0u,
+            Blend.Screen => Part((uint)(color.R + color.G + color.B) / 3),
+            _ => alpha,
+        };
+        return Part(color.R) | Part(color.G) << 8 | Part(color.B) << 16 | cover << 24;
 
         uint Part(uint value) => (value * alpha + 127) / 255;
     }

@@ -24,6 +24,9 @@ public sealed record Emitter(params string[] Pictures)
     /// <summary>What pulls it, by this much speed a second; down is positive.</summary>
     public Vector2 Pull { get; init; }
 
+    /// <summary>How far below its place each lands, if there is ground. There it lies flat and stays.</summary>
+    public Between? Ground { get; init; }
+
     /// <summary>How fast each swings from side to side on its way, as leaves do.</summary>
     public Between Sway { get; init; }
 

@@ -6,8 +6,13 @@ namespace Trillium.Engine;
 sealed class ParticleCloud(Emitter emitter)
 {
     const float SwayRate = 2;
+    /// <summary>How high the picture of what lies on the ground is seen, and over which height it comes to lie so.</summary>
+    const float Flat = 0.5f, TurningHeight = 120;
     /// <summary>What is no faster may take its steps in every second frame.</summary>
     const float Slow = 200;
+
+    static readonly Color shadeTint = new(0, 40, 32, 110);
+    static readonly Vector2 shade = new(4, 8);
 
     readonly Picture[] pictures = Array.ConvertAll(emitter.Pictures, Picture.Find);
     readonly Mote[] motes = new Mote[emitter.Capacity];
@@ -28,7 +33,14 @@ sealed class ParticleCloud(Emitter emitter)
         /// <summary>The seconds since its last step.</summary>
         public float Pause;
         public bool IsOdd;
+        /// <summary>The height at which it lands.</summary>
+        public float Ground;
+
+        public readonly bool Lies => Position.Y >= Ground;
     }
+
+    /// <summary>Whether anything is still in the air, or on its way there.</summary>
+    public bool Moves { get; private set; }
 
     public void Begin()
     {
@@ -43,9 +55,12 @@ sealed class ParticleCloud(Emitter emitter)
     public bool Step(float seconds, in Matrix3x2 place, Random random)
     {
         frame++;
+        Moves = age < emitter.Seconds && emitter.PerSecond > 0;
         for (var i = count - 1; i >= 0; i--)
         {
             ref var mote = ref motes[i];
+            if (mote.Lies) continue;
+            Moves = true;
             mote.Pause += seconds;
             if (takesTurns && mote.IsOdd == (frame % 2 == 0)) continue;
             Step(ref mote, mote.Pause);
@@ -57,7 +72,10 @@ sealed class ParticleCloud(Emitter emitter)
             due += emitter.PerSecond * seconds;
         }
         for (; due >= 1; due--)
+        {
             if (count < motes.Length) motes[count++] = Throw(place, random) with { IsOdd = ++thrown % 2 == 1 };
+            Moves = true;
+        }
         return count > 0 || (age < emitter.Seconds && emitter.PerSecond > 0);
     }
 
@@ -71,7 +89,15 @@ sealed class ParticleCloud(Emitter emitter)
             var zoom = mote.Size * float.Lerp(emitter.GrowFrom, emitter.GrowTo, share) / largest;
             var fade = MathF.Min(Ramp(share, emitter.FadeIn), Ramp(1 - share, emitter.FadeOut));
             var turn = Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180);
-            painter.Place = Matrix3x2.CreateScale(zoom) * turn * Matrix3x2.CreateTranslation(mote.Position);
+            // It turns over as it comes down.
+            var flat = Matrix3x2.CreateScale(1, float.Lerp(Flat, 1, Math.Clamp((mote.Ground - mote.Position.Y) / TurningHeight, 0, 1)));
+            painter.Place = Matrix3x2.CreateScale(zoom) * turn * flat * Matrix3x2.CreateTranslation(mote.Position);
+            if (mote.Lies)
+            {
+                painter.Place.Translation += shade;
+                painter.Picture(mote.Picture, new(-size / 2, size), shadeTint);
+                painter.Place.Translation = mote.Position;
+            }
             painter.Picture(mote.Picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, emitter.Blend);
         }
     }
@@ -104,7 +130,8 @@ sealed class ParticleCloud(Emitter emitter)
             Rotation = emitter.Rotation.Draw(random) + (emitter.Points ? angle : 0),
             Spin = emitter.Spin.Draw(random),
             Sway = emitter.Sway.Draw(random),
-            Life = emitter.Life.Draw(random),
+            Life = emitter.Ground is null ? emitter.Life.Draw(random) : float.PositiveInfinity,
+            Ground = place.M32 + emitter.Ground?.Draw(random) ?? float.PositiveInfinity,
         };
     }
 }

@@ -52,10 +52,14 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
         Delay -= Game.Clock.Delta;
         if (Delay > 0) return;
 
-        if (isBurst) Game.MovesFast();
         var place = Place;
-        var isOver = true;
-        foreach (var cloud in clouds) isOver &= !cloud.Step(Game.Clock.Delta, place, Game.Random);
+        var (isOver, moves) = (true, false);
+        foreach (var cloud in clouds)
+        {
+            isOver &= !cloud.Step(Game.Clock.Delta, place, Game.Random);
+            moves |= cloud.Moves;
+        }
+        if (isBurst && moves) Game.MovesFast();
         if (isOver) Pool.I.GiveBack(this);
     }
 

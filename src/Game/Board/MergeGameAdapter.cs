@@ -49,9 +49,6 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override Box BuildSecondChance() => new FreedPlaces([.. game.Level?.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon) ?? []]);
 
-    /// <summary>The cards know the tiles that are found on the road.</summary>
-    public override Box? BuildProgress(bool isWon) => null;
-
     public override void Prepare()
     {
         game.Page.HasExit = false;

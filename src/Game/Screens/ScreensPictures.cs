@@ -23,10 +23,10 @@ static class ScreensPictures
         gallery.Add("rating-letter", () => OnPhone(() => AtHome(Write)));
         gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
         gallery.Add("chest-star", () => AtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));
-        gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>()))));
+        gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>())), seconds: 4));
         gallery.Add("reward-coins", () => AtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
         gallery.Add("reward-booster", () => AtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
-        gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins")));
+        gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins"), seconds: 4));
         gallery.Add("gate-internet", () => AtHome(Opening("StateForceInternet")));
         gallery.Add("gate-update", () => AtHome(Opening("StateForceUpdate")));
         gallery.Add("gate-update-required", () => AtHome(() => Open(new StateForceUpdate(isRequired: true))));
@@ -51,6 +51,7 @@ static class ScreensPictures
         WeeklyPictures.Register(gallery);
         RacePictures.Register(gallery);
         gallery.AddStrip("home-gains", 2.4f, () => AtHome(Gain, seconds: 0.9f));
+        gallery.AddStrip("won-card", 8, () => InLevel(Win, level: 5, seconds: 1.4f));
         gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
         gallery.AddStrip("reward-coins", 2.4f, () => AtHome(() => Show(Reward.Coins(80)), seconds: 0));
         gallery.AddStrip("piggy-bank", 3.3f, BreakPiggyBank);

@@ -13,6 +13,14 @@ public static class Petals
         Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
     };
 
+    /// <summary>From its place high on the canvas down to the foot of that.</summary>
+    static readonly Emitter fall = burst with { Burst = 46, Pull = new(0, 700), Ground = (1310, 1500) };
+
+    static readonly Emitter shower = fall with
+    {
+        Burst = 0, PerSecond = 9, Seconds = 6, Field = new(1200, 0), Distance = -440, Angle = 90, Speed = (200, 400),
+    };
+
     static readonly Emitter rain = new(kinds)
     {
         PerSecond = 5, Life = (8, 10), Field = new(1300, 60), Angle = (80, 104), Speed = (210, 310), Sway = (40, 110),
@@ -21,6 +29,10 @@ public static class Petals
 
     /// <summary>They burst upward from its place and sail down.</summary>
     public static Particles Burst() => new(burst);
+
+    /// <summary>They burst upward from its place, others follow from above, and all come to lie on the ground. It stands 380 below the middle of the
+    /// upper edge.</summary>
+    public static Particles Fall() => new(fall, shower);
 
     /// <summary>They fall through the whole canvas until it is stopped; it stands at the middle of the upper edge.</summary>
     public static Particles Rain() => new(rain) { Lead = 2 };

@@ -2,24 +2,37 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Light that turns behind something won and comes to rest.</summary>
+/// <summary>Light that turns behind something won and comes to rest. It has the colour of the light in which the place lies.</summary>
 public sealed class Rays : Box
 {
-    readonly Skin rays;
+    const int Count = 12;
+    /// <summary>Half of the width of a ray's end, in shares of the whole.</summary>
+    const float Breadth = 0.066f;
+
+    static readonly Color warm = "#FFF3B0";
+
+    readonly Box rays;
 
     public Rays() : base("rays")
     {
-        Size = new(1500, 1500);
+        Size = new(2000, 2000);
         Children =
         [
-            rays = new("effects/rays") { Tint = "#FFF0B8" },
-            new Skin("effects/glow") { Tint = "#FFE9A0", Size = new(-500, -500) },
+            rays = new() { Anchor = Anchor.Fill, Children = [.. Enumerable.Range(0, Count).Select(Ray)] },
+            new Skin("effects/glow") { Tint = "#FFE9A0", Size = new(-1000, -1000), Blend = Blend.Screen },
         ];
     }
 
     protected override void OnCreate()
     {
+        var color = Color.Lerp(Places.I.Seen.Deep.Light, warm, 0.12f);
+        foreach (var ray in rays.Children) ((Visual)ray).Tint = color;
         rays.TurnBy(60, 8).With(Ease.OutQuad);
         this.Appear(seconds: 0.4f);
     }
+
+    static Skin Ray(int i) => new("effects/ray")
+    {
+        Anchor = new(new(0.5f - Breadth, 0), new(0.5f + Breadth, 0.5f)), Pivot = new(0.5f, 1), Rotation = i * 360f / Count, Blend = Blend.Screen,
+    };
 }

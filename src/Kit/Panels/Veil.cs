@@ -18,12 +18,8 @@ public class Veil : Control
         Children = [ground = new Image("scenes/garden") { Anchor = Anchor.Fill, Size = beyond, IsOpaque = true }];
     }
 
-    /// <summary>Takes over the place that is seen now; where there is none, that of home stays.</summary>
-    public void Follow()
-    {
-        var seen = Game.Root.FindAll<PlaceView>().LastOrDefault(place => place.IsActive && place.Above<Canvas>() is { IsShown: true })?.Scene;
-        ground.Picture = (seen ?? Places.I.Home).Ground;
-    }
+    /// <summary>Takes over the place that is seen now.</summary>
+    public void Follow() => ground.Picture = Places.I.Seen.Ground;
 
     protected override void OnCreate() => Follow();
 }

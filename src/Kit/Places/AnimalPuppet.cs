@@ -28,10 +28,11 @@ public sealed class AnimalPuppet : Puppet
                         Part("left-ear", animal.LeftEar), Part("right-ear", animal.RightEar), Part("face", animal.Neck),
                         eyes = Part("eyes", animal.Neck)))),
         ];
-        Acts = [Breathe(), LookUp(), Leap(animal.Wave), Droop()];
+        Acts = [Breathe(), LookUp(), Leap(animal.Wave), Droop(), LeapIn(), Cheer(animal.Wave)];
         Finished += act =>
         {
-            if (act != "droop") See("eyes");
+            if (act == "leap in") Play("cheer", loops: true, track: 1);
+            else if (act != "droop") See("eyes");
         };
     }
 
@@ -51,6 +52,9 @@ public sealed class AnimalPuppet : Puppet
             case PlaceMood.Lost: Show("droop", "eyes-sad"); break;
         }
     }
+
+    /// <summary>Leaps up from far below and hops for joy until something else happens.</summary>
+    public void LeapInCheering() => Show("leap in", "eyes-glad");
 
     protected override void OnCreate()
     {
@@ -129,6 +133,21 @@ public sealed class AnimalPuppet : Puppet
         return act.Move("all", [.. ways]).Scale("all", [.. forms]).Turn("left-ear", [.. leftEar]).Turn("right-ear", [.. rightEar])
             .Scale("shadow", [.. shade]);
     }
+
+    static Act LeapIn() => new Act("leap in", 0.62f)
+        .Move("all", (0, 0, 420), (0.4f, 0, -70, Ease.OutQuad), (0.62f, 0, 0, Ease.InQuad))
+        .Scale("all", (0, 0.9f, 1.12f), (0.4f, 1, 1), (0.56f, 0.95f, 1.07f), (0.62f, 1.1f, 0.88f))
+        .Scale("shadow", (0, 0), (0.3f, 0), (0.62f, 1, Ease.InQuad));
+
+    /// <summary>Small hops on the spot with both paws in the air.</summary>
+    static Act Cheer(Vector2 wave) => new Act("cheer", 0.7f)
+        .Move("all", (0.12f, 0, 0), (0.36f, 0, -24, Ease.OutQuad), (0.58f, 0, 0, Ease.InQuad))
+        .Scale("all", (0, 1.1f, 0.88f), (0.18f, 0.96f, 1.05f), (0.36f, 1, 1), (0.58f, 0.97f, 1.03f), (0.7f, 1.1f, 0.88f))
+        .Scale("shadow", (0.12f, 1), (0.36f, 0.86f, Ease.OutQuad), (0.58f, 1, Ease.InQuad))
+        .Turn("left-paw", (0, wave.X), (0.35f, wave.X * 0.86f), (0.7f, wave.X)).Scale("left-paw", (0, 1.3f))
+        .Turn("right-paw", (0, wave.Y), (0.35f, wave.Y * 0.86f), (0.7f, wave.Y)).Scale("right-paw", (0, 1.3f))
+        .Turn("left-ear", (0, 6), (0.36f, -10), (0.62f, 12), (0.7f, 6)).Turn("right-ear", (0, -6), (0.36f, 10), (0.62f, -12), (0.7f, -6))
+        .Turn("tail", (0, 12), (0.35f, -10), (0.7f, 12));
 
     static Act Droop() => new Act("droop", 0.5f)
         .Move("head", (0, 0, 0), (0.5f, -4, 20, Ease.OutQuad))

@@ -40,7 +40,10 @@ public sealed record Place(string Name)
     public Picture Calm => Picture.Find(Drawing).Blurred;
 
     /// <summary>What is left of it behind popups.</summary>
-    public Picture Ground => Picture.Find(Drawing).Behind(Light.Tone ?? Tone);
+    public Picture Ground => Picture.Find(Drawing).Behind(Deep);
+
+    /// <summary>The colours in which it lies behind popups, in its present light.</summary>
+    public DeepTone Deep => Light.Tone ?? Tone;
 
     public DeepTone Tone { get; init; } = Tones.Bright;
 

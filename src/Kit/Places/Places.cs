@@ -26,6 +26,10 @@ public sealed class Places
 
     public Place Home => Choice?.Home ?? Scenery.Garden;
 
+    /// <summary>The place that is seen now; where there is none, that of home.</summary>
+    public Place Seen =>
+        Game.Current.Root.FindAll<PlaceView>().LastOrDefault(place => place.IsActive && place.Above<Canvas>() is { IsShown: true })?.Scene ?? Home;
+
     /// <summary>The place in which a level is played, counted from 1. Each round of places lies in another light than the one before.</summary>
     public Place OfLevel(int level)
     {

@@ -51,14 +51,8 @@ public abstract class GameModeController : Node
     public virtual Box BuildSecondChance() => new Label("So close!\nGo on from here?", Look.Text with { Size = 52 }) { Size = new(740, 330) };
 
     /// <summary>What the card after a level shows of the way that the level belongs to, at most 700 x 390. On the road that is how far the next
-    /// tiles are; a kind that has nothing to tell lets the animal of the place be glad.</summary>
-    public virtual Box? BuildProgress(bool isWon)
-    {
-        if (!isWon) return null;
-        var animal = new CardAnimal(Place, 0.8f) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = -40 };
-        animal.React(PlaceMood.Won);
-        return new Box { Size = new(700, 390), Children = [animal] };
-    }
+    /// tiles are; a kind that has nothing to tell leaves it out.</summary>
+    public virtual Box? BuildProgress(bool isWon) => null;
 
     /// <summary>The player wants to begin a level, also anew; it follows when this is true. Where it is refused they are told why here: no heart is
     /// left, say.</summary>

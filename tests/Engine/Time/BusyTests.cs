@@ -42,6 +42,17 @@ public sealed class BusyTests
     }
 
     [Fact]
+    public void What_has_come_to_lie_on_the_ground_stays_and_moves_nothing()
+    {
+        var petals = box.Add(new Particles(new Emitter("effects/petal") { Burst = 5, Pull = new(0, 400), Ground = (100, 200) }));
+        hand.Wait(0.5f);
+        Assert.True(game.IsBusy);
+        hand.Wait(5);
+        Assert.False(game.IsBusy);
+        Assert.True(petals.IsAlive);
+    }
+
+    [Fact]
     public void Behind_a_guest_only_the_guest_counts()
     {
         box.MoveXTo(100, 1);

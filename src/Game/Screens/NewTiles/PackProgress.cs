@@ -1,4 +1,3 @@
-using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -19,9 +18,7 @@ public sealed class PackProgress : Box
         Size = new(700, 390);
         Children =
         [
-            Covered(Look.Petal, new(-178, 116), -9, 166),
-            Covered(Look.Sky, new(178, 116), 9, 166),
-            Covered(Look.Berry, new(0, 98), 0, 200),
+            new FannedTiles(Covered(Look.Petal), Covered(Look.Sky), Covered(Look.Berry)) { Pivot = new(0.5f, 0) },
             bar = new() { Y = 276, Size = new(680, 74), Head = new Image("kit/badge") { Size = new(120, 120), Children = [figure] } },
             sentence = new("", Look.Text with { Size = 36 }) { Y = 362, Size = new(700, 50), Shrinks = true },
         ];
@@ -62,15 +59,9 @@ public sealed class PackProgress : Box
         (figure.Text, bar.Text) = (Percent(share), share == 0 ? Percent(0) : "");
     }
 
-    static Image Covered(Family family, Vector2 place, float turn, float width) => new("level/tile")
-    {
-        Position = place, Rotation = turn, Size = new(width, width * 1.08f),
-        Children =
-        [
-            new Label("?", Look.Title(family, width * 0.66f) with { Top = family.Fresh, Bottom = family.Fresh })
-            {
-                Anchor = Anchor.Center, Y = -width * 0.04f,
-            },
-        ],
-    };
+    static Func<float, Box> Covered(Family family) => width =>
+        new Label("?", Look.Title(family, width * 0.66f) with { Top = family.Fresh, Bottom = family.Fresh })
+        {
+            Anchor = Anchor.Center, Y = -width * 0.04f,
+        };
 }

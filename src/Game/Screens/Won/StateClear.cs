@@ -9,31 +9,44 @@ public sealed class StateClear : PopUp
 {
     public const string Id = "Clear";
 
-    readonly Box joy;
+    /// <summary>Where the animal of the place comes to stand before the card, and when.</summary>
+    const float AnimalHeight = 1812, AnimalDelay = 0.5f;
+
     readonly PackProgress progress;
     readonly Row gains;
-    readonly Label allTiles, waiting;
+    readonly Box allTiles;
+    readonly Label waiting;
     readonly WonStars fanfare;
     readonly PushButton next, home;
 
     public StateClear() => Children =
     [
-        new Rays { Y = 418 },
-        joy = new() { Anchor = Anchor.TopLeft },
+        new Rays { Y = 378 },
+        new Image("effects/glow") { Name = "sunny ground", Y = AnimalHeight, Size = new(1040, 320), Tint = "#D9FFC0", Alpha = 0.55f, Blend = Blend.Screen },
+        new Box { Y = 378, Children = [Petals.Fall()] },
+        new CornerFlowers(),
         Panel = new Panel("Level Complete!")
         {
-            Y = 1068, Size = new(900, 1170),
+            Y = 990, Size = new(900, 1112),
             Children =
             [
-                fanfare = new() { Y = -90 },
+                fanfare = new() { Y = -116 },
                 new Row
                 {
-                    Y = 670, Size = new(740, 930), Upright = true, Spreads = true,
+                    Y = 580, Size = new(740, 760), Upright = true, Spreads = true,
                     Children =
                     [
                         progress = new(),
                         Gameplay.I.Mode.BuildProgress(isWon: true) ?? new Box { Active = false },
-                        allTiles = new("You have found\nall the tiles!", Look.Text with { Size = 52 }) { Hugs = true },
+                        allTiles = new()
+                        {
+                            Size = new(700, 310),
+                            Children =
+                            [
+                                new FannedTiles(Tile("strawberry"), Tile("butterfly"), Tile("trillium")) { Pivot = new(0.5f, 0) },
+                                new Label("You have found all the tiles!", Look.Text with { Size = 44 }) { Y = 278, Size = new(700, 60), Shrinks = true },
+                            ],
+                        },
                         gains = new()
                         {
                             Gap = 20, Shrinks = true,
@@ -63,7 +76,7 @@ public sealed class StateClear : PopUp
         gains.Active = gains.Children.Count > 0;
 
         fanfare.Show();
-        joy.Add(Petals.Burst()).Position = new(540, 518);
+        if (Gameplay.I.Mode.Place.Animal is { } animal) Scope.After(AnimalDelay, () => Welcome(animal));
         progress.Active = Gameplay.I.IsOnRoad && NewPackController.HasObjectToUnlock();
         allTiles.Active = Gameplay.I.IsOnRoad && !progress.Active;
         if (!progress.Active) return;
@@ -76,6 +89,12 @@ public sealed class StateClear : PopUp
         if (next.Active) GoOn();
         else GoHome();
     }
+
+    void Welcome(Animal animal) =>
+        Add(new AnimalPuppet(animal) { Position = new(540, AnimalHeight), Zoom = 1.3f }).LeapInCheering();
+
+    static Func<float, Box> Tile(string picture) => width =>
+        new Image($"tiles/00-garden/{picture}") { Anchor = Anchor.Center, Y = -width * 0.04f, Size = new(width * 0.78f, width * 0.78f) };
 
     static void GoOn() => Gameplay.I.Mode.Enter(() => InterstitialGate.AfterWin("WinNext", LevelRoad.I.PlayNext));
 
