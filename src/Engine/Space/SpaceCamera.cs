@@ -13,21 +13,24 @@ public sealed class SpaceCamera
     /// <param name="pitch">How far it looks down, in degrees.</param>
     /// <param name="aim">What stands in the middle of the canvas, at this distance.</param>
     /// <param name="unit">How long one unit there is on the canvas.</param>
-    public SpaceCamera(float pitch, float distance, Vector3 aim, float unit)
+    /// <param name="lift">How much higher on the canvas all is seen, without another slant.</param>
+    public SpaceCamera(float pitch, float distance, Vector3 aim, float unit, float lift = 0)
     {
         var (sin, cos) = MathF.SinCos(pitch * MathF.PI / 180);
         Forward = new(0, -sin, cos);
         TowardsEye = Quaternion.CreateFromYawPitchRoll(0, (pitch - 90) * MathF.PI / 180, 0);
-        (Aim, Unit) = (aim, unit);
+        (Aim, Unit, Lift) = (aim, unit, lift);
         // Ends with y downwards: a texture's first row is then the picture's uppermost, and front sides turn the usual way.
         Matrix = Matrix4x4.CreateLookAtLeftHanded(aim - Forward * distance, aim, Vector3.UnitY)
             * Matrix4x4.CreatePerspectiveLeftHanded(Canvas.DesignSize.X / unit * Near, Canvas.DesignSize.Y / unit * Near, distance * Near, distance * Far)
-            * Matrix4x4.CreateScale(1, -1, 1);
+            * Matrix4x4.CreateScale(1, -1, 1)
+            * Matrix4x4.CreateTranslation(0, -2 * lift / Canvas.DesignSize.Y, 0);
         Matrix4x4.Invert(Matrix, out back);
     }
 
     public Vector3 Aim { get; }
     public float Unit { get; }
+    public float Lift { get; }
     public Vector3 Forward { get; }
 
     /// <summary>The turn of a thing whose upper side the player sees without any slant.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Object3D;
@@ -78,6 +79,19 @@ public sealed class TableTests
         Assert.True(other is { IsActive: true, Link: null, Scale: > 0.5f });
         Assert.Equal(!wasTaken, other.HasWeight);
         Assert.Equal(3, level.Table.Children.OfType<LinkedObject>().Count());
+    }
+
+    [Theory]
+    [InlineData(1, 0, true)]
+    [InlineData(30, 0, true)]
+    [InlineData(30, 300, false)]
+    public void A_piece_is_taken_however_long_it_is_pressed_unless_the_finger_leaves_it(int frames, float aside, bool isTaken)
+    {
+        var level = Lay(new() { Triples = 2 });
+        var piece = level.Pieces.First(piece => !piece.IsCovered);
+        var point = level.Table.Camera.ToCanvas(piece.Place) + new Vector2(0, 20);
+        hand.Drag(point, point + new Vector2(aside, 0), frames);
+        Assert.Equal(!isTaken, level.Pieces.Contains(piece));
     }
 
     [Fact]

@@ -20,6 +20,6 @@ sealed class BoxManager(SpaceCamera camera)
     public Vector3 GetPosition(int box)
     {
         var width = (Right - Left) / (DockSize.Usual - 1) * DockSize.Usual / Count;
-        return camera.ToSpace(new((Left + Right) / 2 + (box - (Count - 1) / 2f) * width, Y), Height);
+        return camera.ToSpace(new((Left + Right) / 2 + (box - (Count - 1) / 2f) * width, Y - camera.Lift), Height);
     }
 }

@@ -10,7 +10,7 @@ public sealed class PlaneManager : Image
 
     public PlaneManager() : base(TableTheme.Everyday.Picture)
     {
-        Anchor = Anchor.Center;
+        (Anchor, Pivot) = (Anchor.Top, new(0.5f, 0));
         IsOpaque = true;
     }
 

@@ -44,7 +44,15 @@ public abstract class TableController : GameModeController
     protected abstract TableSetup NextGame();
 
     public override Box BuildSecondChance() => page.Clock.IsTimeUp
-        ? new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 48 }) { Size = new(740, 330) }
+        ? new Box
+        {
+            Size = new(740, 330),
+            Children =
+            [
+                new Image("shop/time-large") { Y = 108, Size = new(230, 230) },
+                new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 286 },
+            ],
+        }
         : new FreedPlaces([.. Level?.Holder.Pieces.Select(docked => docked.Tile.Picture.Name) ?? []]);
 
     public override void LetChoose(Action begin) => StateBoosterSelection.Ask(Title, begin);
@@ -58,8 +66,10 @@ public abstract class TableController : GameModeController
         if (BoosterSelection.I.Use(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.StruckTriples };
         var hasMoreTime = setup.Seconds < ClockController.Endless && BoosterSelection.I.Use(TimedBooster.ExtraTime);
         (isPlayed, stars) = (false, 0);
+        var lift = LevelScaler.Lift;
         plane.SetMaterial(setup.Theme);
-        var level = Level = Add(new TableLevel(setup) { Layer = Layers.Board + 1 });
+        (plane.Y, page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
+        var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });
         page.Clock.Init(setup.Seconds);
         page.Visible = true;
         page.Boosters.OnLevelStarted(new TableBoosters(level, page.Clock, plane));

@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 public sealed partial class TableLevel
 {
     const float LiftHeight = 2.3f, LiftScale = 1.2f, LiftSeconds = 0.12f;
-    /// <summary>Whoever lets go further away than this from a lifted piece does not want it.</summary>
+    /// <summary>Whoever lets go further away than this from where the piece was touched does not want it.</summary>
     const float Reach = 170;
     /// <summary>From steeper pieces a picture can hardly be read.</summary>
     const float SteepestUp = 0.75f;
@@ -70,7 +70,7 @@ public sealed partial class TableLevel
         piece.OnDeselected(isProactive: true);
         var whole = piece.Whole;
         whole.IsLifted = false;
-        var isWanted = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, Table.Camera.ToCanvas(piece.SpacePlace)) < Reach;
+        var isWanted = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, touch.Start) < Reach;
         if (isWanted && Tap(piece)) return;
         whole.KillTweens();
         whole.Scale = 1;

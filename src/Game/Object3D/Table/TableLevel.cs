@@ -19,13 +19,14 @@ public sealed partial class TableLevel : Canvas
     readonly SpawnObjectManager spawner;
     readonly List<DragableObject> pieces;
 
-    public TableLevel(TableSetup setup) : base("Table")
+    /// <param name="lift">How much higher than usual the table stands on the canvas.</param>
+    public TableLevel(TableSetup setup, float lift = 0) : base("Table")
     {
         this.setup = setup;
         spawner = setup.Layout is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager();
         var triples = setup.Layout is { } layout ? spawner.InitMapWithMetaData(layout) : setup.Triples;
         pieces = PieceDealer.Spawn(triples, setup.Kinds, setup.StartIndex);
-        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()]) { Shade = setup.Theme.Shade };
+        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { Shade = setup.Theme.Shade };
         foreach (var piece in pieces)
         {
             piece.Face = Table.FaceOf(piece);

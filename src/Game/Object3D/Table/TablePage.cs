@@ -7,6 +7,9 @@ namespace Trillium.Object3D;
 /// <summary>What stands over the pieces while a game is played: the clock, the way out and the boosters.</summary>
 public sealed class TablePage : Canvas
 {
+    /// <summary>Where the boosters stand while nothing else needs the foot of the canvas.</summary>
+    public const float BoostersY = 1754;
+
     readonly Image frost;
 
     public TablePage() : base("Table page")
@@ -22,7 +25,7 @@ public sealed class TablePage : Canvas
                 Position = new(457, 84), Size = new(106, 116), OnClick = () => Gameplay.I.ShowPausePanel(),
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressFeel()],
             },
-            Boosters = new(BoosterType.AllBoosters, (BoosterType.Shuffle, "icons/clock-frozen")) { Y = 1754 },
+            Boosters = new(BoosterType.AllBoosters, (BoosterType.Shuffle, "icons/clock-frozen")) { Y = BoostersY },
         ];
         Clock.FreezeChanged += () => frost.FadeTo(Clock.IsFreeze ? 1 : 0, 0.4f);
     }

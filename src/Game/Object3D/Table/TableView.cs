@@ -4,9 +4,9 @@ using Trillium.Engine;
 namespace Trillium.Object3D;
 
 /// <summary>The space over the table, seen as its pictures are drawn.</summary>
-public sealed class TableView(List<Picture> kinds) : SpaceView(camera, Tray, [.. kinds.Select(FaceOf), new(Picture.Find("table/cover")), new(Picture.Find("table/buckle"))], Picture.Find("table/glow"))
+/// <param name="lift">How much higher than usual the table stands on the canvas.</param>
+public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Look(lift), Tray, [.. kinds.Select(FaceOf), new(Picture.Find("table/cover")), new(Picture.Find("table/buckle"))], Picture.Find("table/glow"))
 {
-    static readonly SpaceCamera camera = new(pitch: 53, distance: 40, aim: new(0, 0, -0.75f), unit: 125);
     public static readonly SpaceFloor Tray = new(new(0, 0.05f, 1.3f), new(7.5f, 10.7f));
 
     /// <summary>Where something has to lie over a piece to cover it: in its middle, or well over a corner.</summary>
@@ -49,6 +49,8 @@ public sealed class TableView(List<Picture> kinds) : SpaceView(camera, Tray, [..
         thrown.CanvasPosition = canvasPoint;
         thrown.Delay = delay;
     }
+
+    static SpaceCamera Look(float lift) => new(pitch: 53, distance: 40, aim: new(0, 0, -0.75f), unit: 125, lift);
 
     static SolidFace FaceOf(Picture kind) => new(Picture.Find("table/face"), kind, new(13.5f, 23.5f, 78, 78));
 }
