@@ -9,13 +9,14 @@ sealed class FreshGame : IDisposable
     readonly TemporaryFolder folder = new();
 
     /// <param name="day">Today; a day without a season unless told.</param>
-    public FreshGame(int seed = 1, DateTime? day = null)
+    /// <param name="isDeveloper">Whether it was started for those who test it.</param>
+    public FreshGame(int seed = 1, DateTime? day = null, bool isDeveloper = false)
     {
         var clock = new HandClock();
         if (day is { } date) clock.Date = date.Date + clock.Date.TimeOfDay;
         Game = new() { Random = new(seed), Time = clock };
         Hand = new(Game);
-        Program.RegisterAll(Game, new StartOptions { DataFolder = folder.Path });
+        Program.RegisterAll(Game, new StartOptions { DataFolder = folder.Path, IsDeveloper = isDeveloper });
     }
 
     public Game Game { get; }

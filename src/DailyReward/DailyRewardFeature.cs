@@ -47,6 +47,9 @@ public sealed class DailyRewardFeature : Feature
         new Stored<DateTime>(Seen, default, Fate.Account).Delete();
     }
 
+    /// <summary>Today is that day of the streak, and nothing was claimed yet: for those who test the game.</summary>
+    public static void GoTo(int day) => ClaimCycle.GoTo(day, TimeServerManager.I.CurrentDateTime);
+
     /// <summary>The settings were fetched, well or badly.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 

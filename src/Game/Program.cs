@@ -52,6 +52,7 @@ static class Program
         () => new DailyRewardFeature(),
         () => new PlayServicesController(),
         () => new AudioAds(),
+        () => new AdBreak(),
         () => new MiniGameFeature(),
         () => new RatingFeature(),
     ];
@@ -127,6 +128,7 @@ static class Program
     {
         var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
         game.Get(() => new Storage(new SafeFile(folder.File("preferences"))));
+        if (options.IsDeveloper) game.Register(new SpecialThemeManager(SpecialThemeManager.Tried.Value));
         // What is seen first is drawn while all else is put together.
         window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
         Places.I.Choice = ThemeManager.I;
@@ -142,10 +144,11 @@ static class Program
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
         game.Register<IStore>(new LocalStore(() => FirebaseRemoteConfigMgr.ThingsPerDay));
-        game.Register<IStorePage>(new NoStorePage());
+        game.Register<IStorePage>(new WebStorePage(typeof(Program).Assembly.GetName().Version!));
         game.Register<ISupportDesk>(new NoSupportDesk());
-        game.Register<IAdNetwork>(game.Register(new LocalAdNetwork()));
-        game.Register<IAdQuality>(new NoAdQuality());
+        var ads = game.Register(new LocalAdNetwork());
+        game.Register<IAdNetwork>(ads);
+        game.Register<IAdQuality>(new LocalAdQuality(ads, notes));
         game.Register<IAudioAds>(new LocalAudioAds());
         game.Register<IConsent>(new LocalConsent());
         game.Register<IGamesService>(new LocalGamesService());
@@ -191,9 +194,11 @@ static class Program
         ShopRoom.Register(game);
         ObjectRoom.Register(game, mode => StateHome.I.Play(mode));
         SocialRoom.Register();
+        AdsRoom.Register();
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
         game.Register<IDailyRewardGame>(new DailyRewardDelegate());
         foreach (var feature in features) Features.I.Add(feature());
+        if (DeveloperPanel.I is not null) Features.I.Add(new SampleEvent());
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;

@@ -59,6 +59,13 @@ public static class ClaimCycle
         return today.Day;
     }
 
+    /// <summary>As if the days before it had been claimed, the last of them yesterday.</summary>
+    internal static void GoTo(int day, DateTime now)
+    {
+        Clear();
+        (claimed.Value, count.Value) = (now.AddDays(-1), day - 1);
+    }
+
     internal static void Clear()
     {
         claimed.Delete();

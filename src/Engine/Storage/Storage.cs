@@ -84,6 +84,17 @@ public sealed class Storage
         return !isFailing;
     }
 
+    /// <summary>What is stored under any key, for those who test the game; null for nothing.</summary>
+    public string? Peek(string key) => values.GetValueOrDefault(key)?.Text;
+
+    /// <summary>Changes it as a text. What it means is its reader's affair, and so is a text that means nothing.</summary>
+    public void Poke(string key, string text)
+    {
+        if (isClosed || key.Length == 0) return;
+        values[key] = new(text, values.GetValueOrDefault(key)?.Fate);
+        Changed();
+    }
+
     /// <summary>The value as it is stored, whose fate is known from now on.</summary>
     internal StoredText? Find(string key, Fate fate)
     {

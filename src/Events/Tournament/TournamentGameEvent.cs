@@ -77,10 +77,15 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.AfterLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
         if (invitedTo.Value == SeasonStart) Join(isByHand: false);
-        if (Status != RaceStatus.Active || Config is not { } config) return;
-        var points = config.PointsAfter(Progress.WinStreak);
-        Progress = Progress.AfterWin(points, TimeServerManager.I.UtcNow);
-        gain.Add(points);
+        if (Config is { } config) AddStars(config.PointsAfter(Progress.WinStreak));
+    }
+
+    /// <summary>A won level has brought them.</summary>
+    public void AddStars(int stars)
+    {
+        if (Status != RaceStatus.Active) return;
+        Progress = Progress.AfterWin(stars, TimeServerManager.I.UtcNow);
+        gain.Add(stars);
     }
 
     /// <summary>Lets the player take part; nothing happens when they do already.</summary>
@@ -125,7 +130,13 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override void OnSeasonOver()
     {
         if (Status == RaceStatus.Open) LeaveSeason();
-        else if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = TimeServerManager.I.UtcNow };
+        else Conclude();
+    }
+
+    /// <summary>The places stay as they are now.</summary>
+    public void Conclude()
+    {
+        if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = TimeServerManager.I.UtcNow };
     }
 
     /// <summary>What the player has, among opponents who start now.</summary>

@@ -44,6 +44,12 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Cheap enough to ask in every frame.</summary>
     public bool IsAvailable(AdFormat format) => shown is null && units.TryGetValue(format, out var manager) && manager.IsAvailable;
 
+    /// <summary>The ad that would be shown now.</summary>
+    public AdUnit? Ready(AdFormat format) => units.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
+
+    /// <summary>Loads one, if none is there or under way.</summary>
+    public void Request(AdFormat format) => units.GetValueOrDefault(format)?.RequestAd();
+
     /// <summary>Only when one is available.</summary>
     /// <param name="callback">Told in a later frame whether an interstitial was shown or a video watched to its end.</param>
     public void Show(AdFormat format, string placement, Action<bool> callback)

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Tracking;
 
 namespace Trillium.Ads;
 
@@ -11,14 +12,11 @@ public sealed class AdsManager : IAds, IRewardedVideos
     /// <summary>For this long the player is told that an ad comes, and what it brings.</summary>
     const float Announcement = 1;
 
-    /// <summary>So long are ads away that were removed for a while.</summary>
-    static readonly TimeSpan aWhile = TimeSpan.FromDays(30);
-
-    static readonly Stored<bool> removedForAWhile = new("RemoveAdsWithDuration", false, Fate.Account);
-    static readonly Stored<DateTime> removedAt = new("RemoveAdsWithDurationAt", default, Fate.Account);
+    static readonly TimedReward away = new() { Key = "RemoveAdsWithDuration", Code = "NAt", Icon = "icons/no-ads" };
     static readonly Stored<int> videosWatched = new("RewardAdsViewed", 0, Fate.Device);
 
     AdsAdapter? adapter;
+    bool wereAway;
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
 
@@ -33,12 +31,17 @@ public sealed class AdsManager : IAds, IRewardedVideos
     }
 
     public bool AreThere => FirebaseRemoteConfigMgr.HasAds;
-    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || AreAwayForAWhile;
+    public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || away.IsRunning;
     /// <summary>Videos that were watched to their end.</summary>
     public int GetRewardAdsViewNumber() => videosWatched.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
     /// <summary>Cheap enough to ask in every frame: video buttons follow it.</summary>
     public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
+
+    /// <summary>What is ready, for those who test the ads.</summary>
+    internal AdUnit? Ready(AdFormat format) => adapter?.Ready(format);
+
+    internal void Request(AdFormat format) => adapter?.Request(format);
 
     /// <summary>Always answers once: whether an ad was shown. The player gets coins for it.</summary>
     public void ShowInterstitial(Action<bool> callback, string reason)
@@ -97,22 +100,40 @@ public sealed class AdsManager : IAds, IRewardedVideos
         MakeRoomForBanner();
     }
 
-    /// <summary>No ads until <see cref="SubscriptionExpired"/>, or until a month has gone.</summary>
-    public void PurchaseRemoveAdsWithDuration()
+    /// <summary>Ads come again as if they had never been bought away.</summary>
+    public void DeleteRemoveAds()
     {
-        (removedForAWhile.Value, removedAt.Value) = (true, TimeServerManager.I.UtcNow);
-        HideBanner();
-        MakeRoomForBanner();
-    }
-
-    public void SubscriptionExpired()
-    {
-        removedForAWhile.Value = false;
+        GameData.SetRemoveAds(false);
         MakeRoomForBanner();
         ShowBanner();
     }
 
-    static bool AreAwayForAWhile => removedForAWhile.Value && TimeServerManager.I.UtcNow - removedAt.Value.ToUniversalTime() < aWhile;
+    /// <summary>Some minutes without ads: a reward like any other.</summary>
+    public static RewardKind TimeWithoutAds { get; } = new()
+    {
+        Code = away.Code, Picture = away.Icon, Amount = TimedReward.Write, Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
+    };
+
+    public void PurchaseRemoveAdsWithDuration(int minutes, string reason)
+    {
+        away.Extend(TimeSpan.FromMinutes(minutes), reason);
+        wereAway = true;
+        HideBanner();
+        MakeRoomForBanner();
+    }
+
+    /// <summary>Looks on each new screen whether the time without ads is over: the banner must not grow in the middle of anything.</summary>
+    public void OnStateEntered()
+    {
+        if (wereAway && !away.IsRunning) SubscriptionExpired();
+        wereAway = away.IsRunning;
+    }
+
+    void SubscriptionExpired()
+    {
+        MakeRoomForBanner();
+        ShowBanner();
+    }
 
     static void MakeRoomForBanner() => SafeArea.Bottom = BannerCalculator.BannerHeight;
 
@@ -130,6 +151,7 @@ public sealed class AdsManager : IAds, IRewardedVideos
         adapter!.Show(format, reason, wasShown =>
         {
             Sounds.I.Mixer.Paused = false;
+            if (wasShown) TrackingManager.I.TrackAdsComplete(format, reason);
             callback(wasShown);
         });
     }

@@ -11,11 +11,21 @@ sealed class FlowerBanner : Canvas
 
     readonly Image bed;
 
-    public FlowerBanner() : base("Banner")
+    /// <param name="tapped">Somebody has touched the flowers.</param>
+    public FlowerBanner(Action tapped) : base("Banner")
     {
         Layer = Layers.Banner;
         Children = [bed = new(SpecialThemeManager.I.CurrentTheme?.Banner ?? "ads/banner") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
         bed.Y = bed.Height;
+        bed.Add(new Control("flowers")
+        {
+            Anchor = Anchor.Fill,
+            OnClick = () =>
+            {
+                bed.Add(new Box { Anchor = Anchor.Center, Children = [Petals.Burst()] });
+                tapped();
+            },
+        });
     }
 
     /// <summary>Whether the flowers have grown out of the ground.</summary>

@@ -56,9 +56,16 @@ public sealed class LocalAdNetwork : IAdNetwork
         });
     }
 
+    /// <summary>Loses what was loaded, as a network does when it has a bad day.</summary>
+    public void Fail(AdFormat format, string unit)
+    {
+        loaded.Remove(unit);
+        Game.Current.Post(() => Tell(format, AdEvent.LoadFailed, unit));
+    }
+
     public void ShowBanner(bool isShown)
     {
-        if (isShown) banner ??= Game.Current.Lasting.Add(new FlowerBanner());
+        if (isShown) banner ??= Game.Current.Lasting.Add(new FlowerBanner(() => Game.Current.Post(() => Tell(AdFormat.Banner, AdEvent.Clicked, MultipleAdUnitConfig.Banner))));
         banner?.IsOut = isShown;
     }
 

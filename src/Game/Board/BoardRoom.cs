@@ -35,6 +35,7 @@ public static class BoardRoom
         game.Lasting.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))
             Rewards.I.Add(kind);
+        DeveloperPanel.I?.Begin("Play");
         DeveloperPanel.I?.Add("Board", () => Gameplay.I.IsInGamePlay ? "in a level" : "at home",
         [
             ("WIN", InLevel(game => game.OnWinLevel())),

@@ -16,11 +16,7 @@ public static class ObjectRoom
         panel.Add("Table", () => $"game {TableProgress.Level + 1}",
         [
             ("+1", () => TableProgress.OnClear(0)),
-            ("PLAY", () =>
-            {
-                panel.Toggle();
-                play(table);
-            }),
+            ("PLAY", () => panel.Leave(() => play(table))),
         ]);
     }
 }

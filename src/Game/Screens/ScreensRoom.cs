@@ -39,28 +39,6 @@ public static class ScreensRoom
         Gameplay.I.Won += _ => InterstitialTimer.CountWin();
         Gameplay.I.Won += LevelRoad.I.OnWinLevel;
         Gameplay.I.Lost += LevelRoad.I.OnFailedLevel;
-        DeveloperPanel.I?.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps",
-            [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
-        DeveloperPanel.I?.Add("Ladybirds", () => $"{Week.Progress.Collected} found",
-        [
-            ("+1", () => FindLadybirds(1)), ("+10", () => FindLadybirds(10)),
-            ("X2 30M", () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "developer")),
-        ]);
-        DeveloperPanel.I?.Add("Daily reward", () => $"day {ClaimCycle.Look(TimeServerManager.I.CurrentDateTime).Day}",
-            [("CLEAR", DailyRewardFeature.Clear)]);
-    }
-
-    static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
-    static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
-
-    static void WinForPass(int levels)
-    {
-        for (; levels > 0; levels--) Pass.OnLevelEnd(new(Pass.LevelRequired, LevelOutcome.Won, 0));
-    }
-
-    static void FindLadybirds(int count)
-    {
-        for (; count > 0; count--) Week.Guests.OnMatch();
-        Week.OnLevelEnd(new(Week.LevelRequired, LevelOutcome.Won, 0));
+        if (DeveloperPanel.I is { } panel) EventCommands.Register(panel);
     }
 }

@@ -18,11 +18,20 @@ public static class ShopRoom
         screens.AddPopUp(NoAdsFeature.PopUp, () => new StateSpecialOffer(Pack.RemoveAds));
         foreach (var booster in BoosterType.AllBoosters.Concat<ISoldBooster>(TimedBooster.All))
             screens.AddPopUp(booster.Shop, () => new StateShopBooster(booster));
+        DeveloperPanel.I?.Begin("Shop and collection");
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(theme => theme.TotalCollectedPieces)),
-            [("+1", () => FillPicture(1)), ("FILL", () => FillPicture(CollectionItemData.Pieces))]);
+            [("+1", () => FillPicture(1)), ("FILL", () => FillPicture(CollectionItemData.Pieces)), ("UNLOCK", Unlock)]);
         DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.ResetSpecialOffer)]);
         DeveloperPanel.I?.Add("Piggy bank", () => $"{PiggyBankController.GetPiggybankProgress()}",
             [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);
+    }
+
+    /// <summary>Finishes the next picture that is still to come, and goes to the level from which it can be found.</summary>
+    static void Unlock()
+    {
+        if (ThemeManager.I.Items.FirstOrDefault(theme => theme.Status is ThemeStatus.Lock or ThemeStatus.Progress) is not { } next) return;
+        if (next.Status == ThemeStatus.Lock) DeveloperPanel.I!.SetLevel(next.LevelUnlock - 1);
+        ThemeManager.I.Fill(next, CollectionItemData.Pieces);
     }
 
     static void FillPicture(int pieces)

@@ -27,6 +27,9 @@ public sealed partial class TrackingManager
 
     public void TrackAdsClick(AdFormat format) => TrackEvent($"ADS_{KindOf(format)}_CLICK");
 
+    /// <summary>A full-screen ad was seen to its end.</summary>
+    public void TrackAdsComplete(AdFormat format, string placement) => TrackEvent($"ADS_{KindOf(format)}_COMPLETE", ("location", placement));
+
     /// <summary>An ad has earned something.</summary>
     public void ImpressionSuccessEvent(AdFormat format, AdInfo ad)
     {

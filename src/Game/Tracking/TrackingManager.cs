@@ -13,6 +13,9 @@ public sealed partial class TrackingManager : ITracking
     /// <summary>The attribution's name for this device; null where it was not started.</summary>
     string? appsFlyerId;
 
+    /// <summary>What the settings want the attribution to be told, too.</summary>
+    string[] limitedEvents = [];
+
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
     /// <summary>Starts what the reports go to. What lies outside this machine is only started with a key from the settings.</summary>
@@ -29,6 +32,7 @@ public sealed partial class TrackingManager : ITracking
 
     public void TrackEvent(string name, params (string Key, object? Value)[] parameters)
     {
+        if (limitedEvents.Contains(name)) TrackLimitedEvent(name, parameters);
         if (appsFlyerId is not null) parameters = Join(parameters, ("appsflyer_id", appsFlyerId));
         Game.Current.Find<IAnalytics>()?.Log(name, parameters);
     }
@@ -54,6 +58,7 @@ public sealed partial class TrackingManager : ITracking
 
     void StartAttribution()
     {
+        limitedEvents = FirebaseRemoteConfigMgr.LimitedEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         TellAttribution(attribution =>
         {
             if (!attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId)) return;

@@ -10,6 +10,9 @@ public abstract class PopUp : GameState
     /// <summary>Whether it leaves what lies below in the dark.</summary>
     public virtual bool Darkens => true;
 
+    /// <summary>Whether the music rests while it is open.</summary>
+    public virtual bool SilencesMusic => false;
+
     /// <summary>On its way out: nothing can be tapped in it any more.</summary>
     public bool IsClosing { get; internal set; }
 

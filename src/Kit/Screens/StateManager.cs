@@ -255,6 +255,7 @@ public sealed class StateManager : Node
     internal void Restack()
     {
         for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.BetweenPopUps;
+        Sounds.I.Music.IsPaused = popUps.Exists(popUp => popUp.SilencesMusic && !popUp.IsClosing);
         shade.LieBelow([.. popUps.Where(popUp => popUp.Darkens && !popUp.IsClosing)]);
     }
 }

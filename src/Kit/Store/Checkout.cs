@@ -38,8 +38,9 @@ public sealed class Checkout
             patience.Kill();
             if (purchase == Purchase.Obtained)
             {
+                var cost = store.Cost(product);
                 Receipts.Write(give);
-                PurchasedSpendHistory.Add(store.Id(product));
+                PurchasedSpendHistory.Add(new(store.Id(product), cost.Amount, cost.Currency));
             }
             Answered?.Invoke(product, purchase);
             if (purchase == Purchase.Obtained) next?.Invoke();

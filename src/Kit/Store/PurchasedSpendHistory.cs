@@ -14,5 +14,5 @@ public sealed record PurchasedSpendHistory([property: JsonPropertyName("Prices")
 
     public static bool DidBuy(string productId) => All.Any(product => product.ProductId == productId);
 
-    public static void Add(string productId) => stored.Value = new([.. All, new(productId)]);
+    public static void Add(PurchasedProduct product) => stored.Value = new([.. All, product]);
 }

@@ -13,6 +13,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static string MultipleAdUnits => Text("MultipleAdUnits");
     public static int LevelStartShowInter => Whole("LevelStartShowInter", 10);
     public static int LevelStartShowAdBreak => Whole("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
+    /// <summary>Whether a break may come in the middle of a level: only where the settings name a level for it.</summary>
+    public static bool HasAdBreaks => Whole("LevelStartShowAdBreak", -1) >= 0;
     public static int LevelStartShowSplashAd => Whole("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
     public static float TimeBetween2IntersGeneral => Whole("TimeBetween2IntersGeneral", 30);
     public static float TimeBetween2IntersGameplay => Whole("TimeBetween2IntersGameplay", 120);
@@ -77,6 +79,13 @@ public static partial class FirebaseRemoteConfigMgr
 
     /// <summary>Where players can write to.</summary>
     public static string SupportAddress => Text("SupportAddress");
+
+    /// <summary>Where players of the game meet; its button stands in the settings as soon as there is an address.</summary>
+    public static string CommunityPage => Text("CommunityPage");
+
+    /// <summary>The game's page in the shop it came from, and the newest version there. Without a page nobody is asked for a rating.</summary>
+    public static string StorePage => Text("StorePage");
+    public static string LatestVersion => Text("LatestVersion");
     public static int ForceUpdate => Whole("ForceUpdate", 0);
     public static bool ForceInternetToPlay => Flag("ForceInternetToPlay", false);
 
@@ -89,6 +98,9 @@ public static partial class FirebaseRemoteConfigMgr
     public static string BlacklistedEmailDomains => Text("BlacklistedEmailDomains", "privaterelay");
     public static string AttributionKey => Text("AttributionKey");
     public static string AttributionAppId => Text("AttributionAppId");
+
+    /// <summary>Names of events, with commas between, that the attribution is told, too.</summary>
+    public static string LimitedEvents => Text("LimitedEvents");
     public static float ClientAdRevenueTimeframe => Number("appsflyer_client_ad_revenue_timeframe", 24);
     public static float ClientAdRevenueThreshold => Number("appsflyer_client_ad_revenue_threshold", 50);
 

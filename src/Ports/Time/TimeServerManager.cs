@@ -39,6 +39,9 @@ public sealed class TimeServerManager
     /// <summary>How far testers have moved the date.</summary>
     public TimeSpan TestOffset { get; set; }
 
+    /// <summary>Testers may want to see what happens by the device's own clock.</summary>
+    public bool UsesServers { get; set; } = true;
+
     /// <summary>Somebody outside has told the time. What a wrong date would destroy has to wait for that: the device's clock may be set to any
     /// day.</summary>
     public bool IsTold => answer is not null || TestOffset != default;
@@ -48,7 +51,7 @@ public sealed class TimeServerManager
 
     /// <summary>For what lasts or is stored. It is the device's own time until a better one is known, as is the local one.</summary>
     public DateTime UtcNow =>
-        ((answer is { } told ? told.Date + game.Time.GetElapsedTime(told.Timestamp) : game.Time.GetUtcNow()) + TestOffset).UtcDateTime;
+        ((UsesServers && answer is { } told ? told.Date + game.Time.GetElapsedTime(told.Timestamp) : game.Time.GetUtcNow()) + TestOffset).UtcDateTime;
 
     /// <summary>What the player's calendar and clock show.</summary>
     public DateTime CurrentDateTime =>

@@ -37,11 +37,11 @@ public sealed class AdRoadTests
         { "it hangs once it is displayed", test => test.network.Show = [AdEvent.Displayed], false },
         { "ads were removed", _ => AdsManager.I.PurchaseRemoveAds(), false },
         { "ads are removed while it is announced", test => test.game.Scope.After(0.5f, AdsManager.I.PurchaseRemoveAds), false },
-        { "they were removed for a while", _ => AdsManager.I.PurchaseRemoveAdsWithDuration(), false },
+        { "they were removed for a while", _ => AdsManager.TimeWithoutAds.Grant(60, "test"), false },
         { "that while is over", _ =>
             {
-                AdsManager.I.PurchaseRemoveAdsWithDuration();
-                AdsManager.I.SubscriptionExpired();
+                AdsManager.TimeWithoutAds.Grant(60, "test");
+                TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(61);
             }, true
         },
         { "something else is waited for", _ => RestorePanel.I.Show("LOADING"), false },

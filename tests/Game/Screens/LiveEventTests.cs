@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;

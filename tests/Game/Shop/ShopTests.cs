@@ -28,7 +28,7 @@ public sealed class ShopTests : IDisposable
     {
         if (player.Contains("ad")) firstAd.Value = "TriggerInter";
         if (player.Contains("noAds")) GameData.SetRemoveAds();
-        if (player.Contains("bought")) PurchasedSpendHistory.Add("local.Legend");
+        if (player.Contains("bought")) PurchasedSpendHistory.Add(new("local.Legend"));
         SpecialOfferController.DidBuyBeginner = player.Contains("beginner");
         SpecialOfferController.ResetSpecialOffer();
         Assert.Equal(cards, Cards(showsAll: player.Contains("all")));

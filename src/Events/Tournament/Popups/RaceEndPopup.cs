@@ -50,6 +50,9 @@ public sealed class RaceEndPopup : TallPopup
         prize.Active = false;
     }
 
+    /// <summary>The cheering is heard alone.</summary>
+    public override bool SilencesMusic => true;
+
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);

@@ -31,7 +31,10 @@ sealed class AdUnit(IAdNetwork network, AdFormat format, string id)
 
     public void StopTimeOut() => timeOut?.Kill();
 
-    public void Loaded(double revenue) => (IsLoading, Revenue) = (false, revenue);
+    /// <summary>When the last ad came.</summary>
+    public double LoadedAt { get; private set; }
+
+    public void Loaded(double revenue) => (IsLoading, Revenue, LoadedAt) = (false, revenue, Game.Current.Clock.Real);
 
     public void LoadFailed() => IsLoading = false;
 }

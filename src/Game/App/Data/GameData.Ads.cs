@@ -10,7 +10,7 @@ public static partial class GameData
     static readonly Stored<bool> thresholdReached = new("CustomClientRevenueThresholdReached", false, Fate.Device);
 
     public static bool IsRemovedAds() => removeAds.Value;
-    public static void SetRemoveAds() => removeAds.Value = true;
+    public static void SetRemoveAds(bool areRemoved = true) => removeAds.Value = areRemoved;
 
     /// <summary>What was earned with ads but was too little to report; it is carried to the next report.</summary>
     public static decimal AdRevenueReminder { get => Money(revenueReminder); set => revenueReminder.Value = (float)value; }

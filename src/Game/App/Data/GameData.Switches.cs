@@ -10,6 +10,8 @@ public static partial class GameData
     static readonly Stored<bool> music = new("music", true, Fate.Device);
     static readonly Stored<bool> vibrate = new("vibrate", true, Fate.Device);
 
+    static readonly Stored<float> volume = new("settings_Volume", 1, Fate.Device);
+
     public static bool GetIsSound() => sound.Value;
     public static bool GetIsMusic() => music.Value;
     public static bool GetIsVibrate() => vibrate.Value;
@@ -26,9 +28,19 @@ public static partial class GameData
         ApplySoundSwitches();
     }
 
+    /// <summary>How loud sounds are, from silent (0) to as loud as they were made (1).</summary>
+    public static float GetVolume() => Math.Clamp(volume.Value, 0, 1);
+
+    public static void SetVolume(float share)
+    {
+        volume.Value = Math.Clamp(share, 0, 1);
+        ApplySoundSwitches();
+    }
+
     /// <summary>Lets sounds and music be heard as the switches stand.</summary>
     public static void ApplySoundSwitches()
     {
+        Sounds.I.Mixer.Effects.Volume = GetVolume();
         Sounds.I.Mixer.Effects.Muted = !GetIsSound();
         Sounds.I.Music.IsOn = GetIsMusic();
     }

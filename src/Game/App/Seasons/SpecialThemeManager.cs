@@ -17,15 +17,23 @@ public sealed class SpecialThemeManager
     /// <summary>The seasons as they were set last. The game is dressed before the settings of today have arrived.</summary>
     static readonly Stored<string> setting = new("SpecialThemeConfig", "", Fate.Device);
 
-    public SpecialThemeManager() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
+    /// <summary>The season that a tester wants to see on any day, or "none".</summary>
+    internal static readonly Stored<string> Tried = new("TriedSeason", "", Fate.Device);
+
+    /// <param name="tried">Takes the place of the date's season unless it is empty.</param>
+    public SpecialThemeManager(string tried = "")
     {
-        if (setting.Value != FirebaseRemoteConfigMgr.SpecialTheme) setting.Value = FirebaseRemoteConfigMgr.SpecialTheme;
-    };
+        Season = tried.Length > 0 ? Array.Find(SpecialThemeConfig.Default.Themes, season => season.Name == tried) : FindSeason();
+        FirebaseRemoteConfigMgr.OnFetchedData += () =>
+        {
+            if (setting.Value != FirebaseRemoteConfigMgr.SpecialTheme) setting.Value = FirebaseRemoteConfigMgr.SpecialTheme;
+        };
+    }
 
     public static SpecialThemeManager I => Game.Current.Get(() => new SpecialThemeManager());
 
     /// <summary>Null outside of all seasons.</summary>
-    public SpecialThemeSeason? Season { get; } = FindSeason();
+    public SpecialThemeSeason? Season { get; }
 
     public SpecialThemeData? CurrentTheme => Season is null ? null : SpecialThemeData.All[Season.Name];
 

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Identity;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.SocialScreens;
 
 namespace Trillium.Screens;
@@ -11,7 +12,8 @@ public sealed class StateSetting : PopUp
 {
     public const string Id = "Setting";
 
-    const float Room = 720, Gap = 20;
+    const float Room = 720, Gap = 20, Way = 220;
+    const int InALine = 5;
 
     public StateSetting()
     {
@@ -23,20 +25,23 @@ public sealed class StateSetting : PopUp
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),
         ];
         if (RatingController.CanRate) ways.Add(("Rate", "kit/star", RatingController.Rate));
+        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) ways.Add(("Players", "kit/people", () => Visit(page)));
+        var columns = ways.Count <= InALine ? ways.Count : (ways.Count + 1) / 2;
+        var secondLine = ways.Count <= InALine ? 0 : Way + Gap;
         Children =
         [
             Panel = new Panel("Settings", Look.Sky)
             {
-                Y = 1030, Size = new(900, 1040), OnClose = Close, Hero = new CardAnimal(Places.I.Home),
+                Y = 1030, Size = new(900, 1040 + secondLine), OnClose = Close, Hero = new CardAnimal(Places.I.Home),
                 Children =
                 [
                     new SoundSwitches { Y = 370 },
-                    new Row
+                    new Grid
                     {
-                        Y = 620, Gap = Gap,
+                        Y = 620 + secondLine / 2, Gap = new(Gap, Gap), Columns = columns, Cell = new((Room + Gap) / columns - Gap, Way),
                         Children = [.. ways.Select(way => new Cell
                         {
-                            Size = new((Room + Gap) / ways.Count - Gap, 220), OnClick = way.Open,
+                            Size = new((Room + Gap) / columns - Gap, Way), OnClick = way.Open,
                             Children =
                             [
                                 new Image(way.Picture) { Y = 84, Size = new(120, 120) },
@@ -44,9 +49,15 @@ public sealed class StateSetting : PopUp
                             ],
                         })],
                     },
-                    new PlayerIdStrip { Y = 830, Size = new(Room, 124) },
+                    new PlayerIdStrip { Y = 830 + secondLine, Size = new(Room, 124) },
                 ],
             },
         ];
+    }
+
+    static void Visit(string page)
+    {
+        GameEventLog.SessionFlag = false;
+        Game.Current.Find<IBrowser>()?.Open(page);
     }
 }

@@ -1,0 +1,85 @@
+using System.Text.Json.Serialization;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>A small event, all of it in one file, to begin another one from: who has joined collects the levels they win, and is paid when the
+/// season is over. Only testers meet it.</summary>
+public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"), SampleJson.Default)
+{
+    public override int LevelRequired => 5;
+
+    public override void OnLevelEnd(LevelResult result)
+    {
+        if (Progress.IsJoined && result.IsWon) Progress = Progress with { Levels = Progress.Levels + 1 };
+    }
+
+    protected override bool IsTakingPart => Progress.IsJoined;
+
+    protected override int Waiting => Progress.IsJoined ? 0 : 1;
+
+    protected override Box BuildIcon() => new Icon("icons/weekly");
+
+    protected override void Show() => StateManager.I.Open(new SamplePopUp(this));
+
+    protected override void OnSeasonOver()
+    {
+        if (Progress.Levels >= Config!.Levels) LeaveSeason(new RewardPack("Sample", Config.Prize));
+        else LeaveSeason();
+    }
+
+    internal void Join() => Progress = new() { IsJoined = true };
+}
+
+public sealed class SampleConfig : DefaultEventConfig
+{
+    public int Levels { get; init; }
+    public RewardData[] Prize { get => field ?? []; init; }
+
+    public override string? Fault => base.Fault ?? (RewardData.Read(Prize).Length > 0 ? null : "it has no prize");
+}
+
+public sealed record SampleProgress
+{
+    public bool IsJoined { get; init; }
+    public int Levels { get; init; }
+}
+
+[JsonSerializable(typeof(DefaultEventConfig))]
+[JsonSerializable(typeof(Season<SampleConfig>))]
+[JsonSerializable(typeof(SampleProgress))]
+sealed partial class SampleJson : JsonSerializerContext;
+
+sealed class SamplePopUp : PopUp
+{
+    public SamplePopUp(SampleEvent sample)
+    {
+        var (won, wanted) = (sample.Progress.Levels, sample.Config!.Levels);
+        Children =
+        [
+            Panel = new Panel("Sample")
+            {
+                Y = 960, Size = new(900, 700), OnClose = Close,
+                Children =
+                [
+                    new Label(sample.Progress.IsJoined ? $"{won} of {wanted} levels won" : $"Win {wanted} levels\nbefore the time is over!", Look.Text with { Size = 46 })
+                    {
+                        Y = 320,
+                    },
+                    sample.Progress.IsJoined
+                        ? new PushButton("CONTINUE", Look.Honey) { Y = 510, OnClick = Close }
+                        : new PushButton("JOIN", Look.Honey)
+                        {
+                            Y = 510,
+                            OnClick = () =>
+                            {
+                                sample.Join();
+                                Close();
+                            },
+                        },
+                ],
+            },
+        ];
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>A meadow in place of a level, for those who test the week: each ladybird that is touched is found, and with the last one the
+/// meadow is won.</summary>
+public sealed class LadybirdMeadow : PopUp
+{
+    const int Ladybirds = 5;
+    const float Side = 170, EndsAfter = 1.5f;
+
+    readonly WeeklyChallengeGameEvent week;
+    readonly Box meadow;
+    int left;
+
+    public LadybirdMeadow(WeeklyChallengeGameEvent week)
+    {
+        this.week = week;
+        Children =
+        [
+            new PlaceView(Scenery.Alps),
+            meadow = new() { Anchor = Anchor.Fill },
+            new Ribbon("Find the Ladybirds!") { Y = 210 },
+            new Row
+            {
+                Anchor = Anchor.Bottom, Y = -150, Gap = 30,
+                Children =
+                [
+                    new PushButton("RESTART", Look.Sky) { Size = new(400, 147), OnClick = Spawn },
+                    new PushButton("QUIT", Look.Sky) { Size = new(400, 147), OnClick = () => End(LevelOutcome.Left) },
+                ],
+            },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        Spawn();
+    }
+
+    public override void OnKeyBack() => End(LevelOutcome.Left);
+
+    void Spawn()
+    {
+        meadow.DestroyChildren();
+        week.Guests.OnEnterGame(left = Ladybirds);
+        for (var i = 0; i < Ladybirds; i++)
+        {
+            var ladybird = new Control("ladybird")
+            {
+                Position = new(Game.Random.Next(-380, 380), 620 + i * 190 + Game.Random.Next(-40, 40)), Size = new(Side, Side),
+                Rotation = Game.Random.Next(-60, 60), Children = [new Icon("weekly/ladybird-walking"), new Wobble()],
+            };
+            ladybird.Clicked += () => Find(ladybird);
+            meadow.Add(ladybird).Appear();
+        }
+    }
+
+    void Find(Control ladybird)
+    {
+        if (!ladybird.Interactable) return;
+        ladybird.Interactable = false;
+        Sounds.I.Play("Decide");
+        week.Guests.OnMatch();
+        ladybird.FadeTo(0, 0.4f);
+        ladybird.MoveBy(new Vector2(0, -500), 0.5f).With(Ease.InQuad).Then(() => ladybird.Destroy());
+        if (--left == 0) Scope.AfterReal(EndsAfter, () => End(LevelOutcome.Won));
+    }
+
+    void End(LevelOutcome outcome)
+    {
+        if (IsClosing) return;
+        Close();
+        week.OnLevelEnd(new(week.LevelRequired, outcome, 0));
+    }
+}

@@ -1,0 +1,58 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>Slides in from above and counts the seconds to a break.</summary>
+sealed class AdBreakCountDown : Canvas
+{
+    const float CardHeight = 150, ShownY = 250, HiddenY = -CardHeight, SlideTime = 1;
+    const int Seconds = 6;
+
+    readonly Card card;
+    readonly Label count;
+    Routine? counting;
+
+    public AdBreakCountDown() : base("Ad break")
+    {
+        Layer = Layers.Banner;
+        Children =
+        [
+            card = new()
+            {
+                Y = HiddenY, Size = new(640, CardHeight),
+                Children =
+                [
+                    new Label("Take a break!", Look.Text with { Size = 46 }) { Anchor = Anchor.Center, X = -60 },
+                    count = new("", Look.Title(Look.Honey, 64)) { Anchor = Anchor.Right, X = -90 },
+                ],
+            },
+        ];
+    }
+
+    /// <summary>Lasts until it has counted down.</summary>
+    public Routine Show()
+    {
+        ResetAll(isAnimated: false);
+        return counting = Run(CountDown());
+    }
+
+    /// <summary>Counts no longer, and goes.</summary>
+    public void ResetAll(bool isAnimated)
+    {
+        counting?.Cancel();
+        card.KillTweens();
+        if (isAnimated) card.MoveYTo(HiddenY, SlideTime);
+        else card.Y = HiddenY;
+    }
+
+    IEnumerator<Wait> CountDown()
+    {
+        card.MoveYTo(ShownY, SlideTime).With(Ease.OutBack);
+        for (var left = Seconds; left > 0; left--)
+        {
+            count.Text = $"{left}";
+            yield return Wait.Seconds(1);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Trillium.App;
+using Trillium.DailyReward;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Screens;
+
+/// <summary>What testers can do with home and the live events.</summary>
+static class EventCommands
+{
+    static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
+    static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
+    static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
+
+    public static void Register(DeveloperPanel panel)
+    {
+        panel.LevelChanged += ShowLevel;
+        panel.Begin("Live events");
+        panel.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps", [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
+        panel.Add("Ladybirds", () => $"{Week.Progress.Collected} found",
+        [
+            ("+1", () => FindLadybirds(1)), ("+10", () => FindLadybirds(10)),
+            ("X2 30M", () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "developer")),
+            ("MEADOW", () => panel.Leave(() => StateManager.I.Open(new LadybirdMeadow(Week)))),
+        ]);
+        panel.Add("Star race", () => Race.Own is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
+            [("JOIN", () => Race.Join(isByHand: true)), ("+5", () => Race.AddStars(5)), ("LOSE", LoseInRace), ("END", () => Race.Conclude())]);
+        panel.Add("Daily reward", () => $"day {ClaimCycle.Look(TimeServerManager.I.CurrentDateTime).Day}",
+            [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.GoTo(14))]);
+    }
+
+    /// <summary>Begins the level anew, or shows it at home.</summary>
+    static void ShowLevel()
+    {
+        if (Gameplay.I.IsInGamePlay) Gameplay.I.RestartGame("developer", "developer");
+        else if (StateManager.I.CurrentStateName == "Home") StateHome.I.Refresh();
+    }
+
+    static void WinForPass(int levels)
+    {
+        for (; levels > 0; levels--) Pass.OnLevelEnd(new(Pass.LevelRequired, LevelOutcome.Won, 0));
+    }
+
+    static void FindLadybirds(int count)
+    {
+        for (; count > 0; count--) Week.Guests.OnMatch();
+        Week.OnLevelEnd(new(Week.LevelRequired, LevelOutcome.Won, 0));
+    }
+
+    static void LoseInRace() => Race.OnLevelEnd(new(Race.LevelRequired, LevelOutcome.Lost, 0));
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>One thing that is on or off, with its picture and its name.</summary>
+class SoundSwitch : Control
+{
+    readonly string icon;
+    readonly Func<bool> read;
+    readonly Image picture;
+
+    public SoundSwitch(string name, string icon, Func<bool> read, Action<bool> write) : base(name)
+    {
+        (this.icon, this.read) = (icon, read);
+        Size = new(220, 210);
+        Children =
+        [
+            picture = new(Icon) { Y = 46, Size = new(92, 92) },
+            Label = new Label(name, Look.Text with { Size = 30 }) { Y = 112, Size = new(220, 40) },
+            new Toggle(read, isOn =>
+            {
+                write(isOn);
+                picture!.Picture = Picture.Find(Icon);
+            }) { Y = 172 },
+        ];
+    }
+
+    protected Label Label { get; }
+
+    string Icon => read() ? $"{icon}-on" : $"{icon}-off";
+}
