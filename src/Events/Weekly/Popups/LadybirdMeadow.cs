@@ -51,7 +51,7 @@ public sealed class LadybirdMeadow : PopUp
         {
             var ladybird = new Control("ladybird")
             {
-                Position = new(Game.Random.Next(-380, 380), 620 + i * 190 + Game.Random.Next(-40, 40)), Size = new(Side, Side),
+                Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(Side, Side),
                 Rotation = Game.Random.Next(-60, 60), Children = [new Icon("weekly/ladybird-walking"), new Wobble()],
             };
             ladybird.Clicked += () => Find(ladybird);

@@ -6,7 +6,7 @@ namespace Trillium.Ads;
 /// <summary>Slides in from above and counts the seconds to a break.</summary>
 sealed class AdBreakCountDown : Canvas
 {
-    const float CardHeight = 150, ShownY = 250, HiddenY = -CardHeight, SlideTime = 1;
+    const float CardHeight = 140, ShownY = 92, HiddenY = -CardHeight, SlideTime = 1;
     const int Seconds = 6;
 
     readonly Card card;

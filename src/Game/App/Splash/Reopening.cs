@@ -25,6 +25,7 @@ public sealed class Reopening(Scene main) : PetalTransition
         var end = Game.Clock.Game + LongestWait;
         yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
         StateManager.I.Begin("Home", enters: true);
+        IAds.I?.ShowBannerOnEnter();
         yield return Wait.Until(() => Game.Find<Window>() is not { IsArtReady: false } || Game.Clock.Game > end);
         Open();
         yield return Wait.Seconds(Length - CoverTime);
