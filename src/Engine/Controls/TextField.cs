@@ -33,7 +33,7 @@ public class TextField(string name = "") : Control(name), IKeyTaker
 
     public TextStyle Style { get; init; } = new();
 
-    /// <summary>What is to be written here, shown while it is empty.</summary>
+    /// <summary>What is to be written here, shown for as long as nothing is.</summary>
     public string Prompt { get; init; } = "";
 
     public TextStyle PromptStyle { get; init; } = new();
@@ -103,16 +103,13 @@ public class TextField(string name = "") : Control(name), IKeyTaker
     {
         var room = Room;
         painter.PushClip(room.Around(Place));
-        if (Text.Length == 0 && !IsWriting) DrawPrompt(painter, room);
-        else
-        {
-            var corner = Corner(room);
-            if (IsWriting)
-                for (var at = writing.Start; at < writing.End; at = writing.After(at)) painter.Fill(Behind(at, corner), Selection);
-            painter.Text(Layout, corner, Tint);
-            if (IsWriting && (Game.Clock.Real - lastTouched) % BlinkTime < BlinkTime / 2)
-                painter.Fill(new(corner + Layout.CaretAt(writing.Caret), new(CaretWidth, Layout.LineHeightAt(writing.Caret))), Style.Top);
-        }
+        if (Text.Length == 0) DrawPrompt(painter, room);
+        var corner = Corner(room);
+        if (IsWriting)
+            for (var at = writing.Start; at < writing.End; at = writing.After(at)) painter.Fill(Behind(at, corner), Selection);
+        painter.Text(Layout, corner, Tint);
+        if (IsWriting && (Game.Clock.Real - lastTouched) % BlinkTime < BlinkTime / 2)
+            painter.Fill(new(corner + Layout.CaretAt(writing.Caret), new(CaretWidth, Layout.LineHeightAt(writing.Caret))), Style.Top);
         painter.PopClip();
     }
 

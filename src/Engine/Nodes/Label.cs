@@ -5,8 +5,11 @@ namespace Trillium.Engine;
 /// <summary>Lettering about its middle. Its width breaks lines when <see cref="Wraps"/> is set.</summary>
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
-    TextLayout? layout;
-    float wrappedAt;
+    /// <summary>Smaller letters could not be read: what does not fit even so loses its end.</summary>
+    const float Smallest = 0.6f;
+
+    TextLayout? layout, cut;
+    float wrappedAt, cutAt;
 
     public string Text
     {
@@ -43,7 +46,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     public bool Wraps { get; init; }
 
-    /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits.</summary>
+    /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits; where that is not enough, it ends in "…".</summary>
     public bool Shrinks { get; init; }
 
     /// <summary>Whether the box takes the size of its text; of one that wraps, the height.</summary>
@@ -61,7 +64,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         }
     }
 
-    /// <summary>How high the letters stand, told how far along the text they are, from 0 to 1. They lean with the slope.</summary>
+    /// <summary>How high the letters stand, told how far to the right of the text's middle they are. They lean with the slope.</summary>
     public Func<float, float>? Curve { get; set; }
 
     /// <summary>The text as laid out now, for whoever fits something around it.</summary>
@@ -72,9 +75,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
             var width = !Wraps ? 0 : Hugs ? Width : Area.Width;
             if (layout is not null && width == wrappedAt) return layout;
             wrappedAt = width;
-            layout = new(Text, Style, Align, width, marked: !IsPlain);
-            if (Curve is not null) layout.Bend(OnCurve);
-            return layout;
+            return layout = LayOut(width);
         }
     }
 
@@ -83,25 +84,41 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     protected internal override void Draw(Painter painter)
     {
         if (Text.Length == 0) return;
-        var (area, size) = (Area, Layout.Size);
+        var area = Area;
+        var shown = Shrinks && area.Width > 0 && Layout.Size.X * Smallest > area.Width ? Cut(area.Width / Smallest) : Layout;
+        var size = shown.Size;
         var shrunk = Shrinks && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
         if (shrunk < 1) painter.Place = Matrix3x2.CreateScale(shrunk) * painter.Place;
         var free = area.Size / shrunk - size;
         var x = Align switch { TextAlign.Left => 0, TextAlign.Right => free.X, _ => free.X / 2 };
-        painter.Text(Layout, area.Position / shrunk + new Vector2(x, free.Y / 2), Tint);
+        painter.Text(shown, area.Position / shrunk + new Vector2(x, free.Y / 2), Tint);
     }
 
-    Matrix3x2 OnCurve(int letter, Vector2 foot)
+    /// <param name="longest">Where the text ends in "…" at the latest; 0 for nowhere.</param>
+    TextLayout LayOut(float width, float longest = 0)
     {
-        const float step = 0.001f;
-        var width = layout!.Size.X;
-        var (height, next) = (Curve!(foot.X / width), Curve(foot.X / width + step));
-        return Matrix3x2.CreateRotation(-MathF.Atan((next - height) / (step * width))) * Matrix3x2.CreateTranslation(0, -height);
+        var lettering = new TextLayout(Text, Style, Align, width, marked: !IsPlain);
+        if (longest > 0) lettering.Cut(longest);
+        if (Curve is not null) lettering.Bend((_, foot) => OnCurve(foot.X - lettering.Size.X / 2));
+        return lettering;
+    }
+
+    TextLayout Cut(float width)
+    {
+        if (cut is not null && width == cutAt) return cut;
+        cutAt = width;
+        return cut = LayOut(0, longest: width);
+    }
+
+    Matrix3x2 OnCurve(float aside)
+    {
+        var (height, next) = (Curve!(aside), Curve(aside + 1));
+        return Matrix3x2.CreateRotation(MathF.Atan(height - next)) * Matrix3x2.CreateTranslation(0, -height);
     }
 
     void Renew()
     {
-        layout = null;
+        layout = cut = null;
         if (Hugs) PlaceChanged();
     }
 }

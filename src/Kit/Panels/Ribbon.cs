@@ -27,11 +27,7 @@ public class Ribbon : Skin
             },
             new PicturePart(0, 0, 900, 232) { Children = [flowers] },
         ];
-        this.title.Curve = along =>
-        {
-            var aside = (along - 0.5f) * this.title.Layout.Size.X;
-            return -Fall * aside * aside;
-        };
+        this.title.Curve = aside => -Fall * aside * aside;
     }
 
     public string Title { get => title.Text; set => title.Text = value; }

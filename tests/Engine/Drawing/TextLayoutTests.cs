@@ -53,6 +53,21 @@ public sealed class TextLayoutTests
         Assert.Equal(name, new TextLayout(name, style, marked: false).Text);
     }
 
+    [Theory]
+    [InlineData("Bartholomäus Wolkenstein-Himmelreich", false)]
+    [InlineData("עברית היא שפה יפה מאוד", true)]
+    [InlineData("محمد عبد الرحمن محمد عبد الرحمن", true)]
+    public void A_line_that_is_cut_ends_in_dots_where_one_stops_reading(string text, bool isLeftward)
+    {
+        var layout = new TextLayout(text, style);
+        var (whole, letters) = (layout.Size.X, layout.Letters.Length);
+        layout.Cut(whole / 2);
+        Assert.InRange(layout.Size.X, whole / 2 - style.Size * 1.5f, whole / 2 + 0.01f);
+        Assert.InRange(layout.Letters.Length, 3, letters - 1);
+        var dots = layout.Letters[^1].Foot.X;
+        foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Foot.X > dots == isLeftward);
+    }
+
     [Fact]
     public void Lines_are_aligned_with_each_other()
     {

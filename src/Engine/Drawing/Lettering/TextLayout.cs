@@ -53,6 +53,24 @@ public sealed class TextLayout
         }
     }
 
+    /// <summary>Gives up the end of a single line that is wider than this: "…" stands there, at the left where one reads leftward.</summary>
+    internal void Cut(float width)
+    {
+        var end = new TextLayout("…", Style);
+        var kept = StringInfo.ParseCombiningCharacters(Text)
+            .Last(start => start == 0 || letters.Where(letter => letter.Character < start).Sum(letter => letter.Advance) + end.Size.X <= width);
+        kept = Text.AsSpan(0, kept).TrimEnd().Length;
+        letters.RemoveAll(letter => letter.Character >= kept);
+
+        bool Has(TextDirection direction) => letters.Exists(letter => letter.TextDirection == direction);
+        var isLeftward = Has(TextDirection.Leftward) && !Has(TextDirection.Rightward);
+        var shift = isLeftward ? end.Size.X - letters.Min(letter => letter.Foot.X) : 0;
+        foreach (ref var letter in CollectionsMarshal.AsSpan(letters)) letter.Foot += new Vector2(shift, 0);
+        var place = isLeftward || letters.Count == 0 ? 0 : letters.Max(letter => letter.Foot.X + letter.Advance);
+        letters.AddRange(end.letters.Select(letter => letter with { Foot = letter.Foot + new Vector2(place, 0) }));
+        Size = new(letters.Max(letter => letter.Foot.X + letter.Advance), Size.Y);
+    }
+
     /// <summary>The upper end of the caret before a character; the caret is as long as <see cref="LineHeightAt"/> tells.</summary>
     public Vector2 CaretAt(int character)
     {

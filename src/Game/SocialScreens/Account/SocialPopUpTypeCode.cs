@@ -12,7 +12,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
 
     public SocialPopUpTypeCode()
     {
-        Name = "TypeCode";
+        (Name, FirstField) = ("TypeCode", field);
         Children =
         [
             Panel = new Panel("Your Code", Look.Sky)

@@ -79,6 +79,7 @@ public sealed class StateProfile : SocialPopUp
         };
         name.Changed += Refresh;
         country?.Changed += _ => Refresh();
+        if (name.Text.Length == 0) FirstField = name;
         Refresh();
     }
 

@@ -10,6 +10,15 @@ public abstract class SocialPopUp : PopUp
     /// <summary>What its two answers do; each at most once.</summary>
     internal void SetAction(Action? yes, Action? no) => (actionYes, actionNo) = (yes, no);
 
+    /// <summary>Where one can write as soon as it is open.</summary>
+    protected InputField? FirstField { get; set; }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        FirstField?.Begin();
+    }
+
     /// <summary>Closing it any way but by the answer yes is a no.</summary>
     public override void OnKeyBack() => OnClickClose();
 

@@ -57,6 +57,7 @@ public sealed class TeamForm : SocialPopUp
         };
         name.Changed += Refresh;
         about.Changed += Refresh;
+        if (team is null) FirstField = name;
         Refresh();
     }
 

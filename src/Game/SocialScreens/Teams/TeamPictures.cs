@@ -18,6 +18,8 @@ static class TeamPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("team", () => AtTeam(Talk()));
+        gallery.Add("team-over-banner", () => AtTeam(Talk(), _ => SafeArea.Bottom = 156));
+        gallery.Add("teams-over-banner", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => SafeArea.Bottom = 156));
         gallery.Add("team-members", () => AtTeam(Talk(), layer => layer.FindAll<Switcher>().First().Choose(1)));
         gallery.Add("team-empty", () => AtTeam(SocialPictures.Meet()));
         gallery.Add("team-ask-sheet", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new AskSheet())));

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>The player's own team: its badge, what it says, and who is in it.</summary>
 sealed class TeamRoom : Box
 {
-    const float PaperTop = 398, ListTop = 536, End = 1726;
+    const float PaperTop = 398, PageTop = 536, BelowPage = 194;
 
     readonly TeamBadge badge = new(isLarge: true);
     readonly Label name;
@@ -31,8 +31,8 @@ sealed class TeamRoom : Box
             onlookers,
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
             pages,
-            chatPage = new() { Y = (ListTop + End) / 2, Size = new(1008, End - ListTop), Children = [chat] },
-            memberPage = new() { Y = (ListTop + End) / 2, Size = new(1008, End - ListTop), Active = false, Children = [new Skin("chat/ground"), members] },
+            chatPage = Page(chat),
+            memberPage = Page(new Skin("chat/ground"), members),
         ];
         // The paws hold the edge of the paper.
         onlookers.BringToFront();
@@ -87,6 +87,10 @@ sealed class TeamRoom : Box
     {
         if (isOpen) onlookers.Show(TeamChat.I.Speakers);
     }
+
+    /// <summary>Between the switch and the tabs, wherever these stand.</summary>
+    static Box Page(params Visual[] children) =>
+        new() { Anchor = Anchor.Fill, Y = (PageTop - BelowPage) / 2, Size = new(-72, -PageTop - BelowPage), Children = children };
 
     static void ShowCard()
     {

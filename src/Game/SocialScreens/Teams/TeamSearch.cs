@@ -8,7 +8,8 @@ namespace Trillium.SocialScreens;
 /// <summary>For who has no team: those that have room, the fullest first, a search by name, and a way to found one.</summary>
 sealed class TeamSearch : Box
 {
-    const float PaperTop = 662, ListTop = 812, ListEnd = 1532;
+    /// <summary>The list stretches, for there is less room above a banner.</summary>
+    const float PaperTop = 662, ListTop = 812, BelowList = 388;
     const int PageLength = 10, ShortestSearch = 3;
 
     readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), Limit = TeamRules.GuildNameLimit };
@@ -34,14 +35,14 @@ sealed class TeamSearch : Box
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
             field,
             new RoundButton("icons/search", Look.Sky) { Position = new(428, 744), Size = new(100, 109), OnClick = Search },
-            new Box { Y = (ListTop + ListEnd) / 2, Size = new(1008, ListEnd - ListTop), Children = [new Skin("chat/ground")] },
+            new Box { Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-72, -ListTop - BelowList), Children = [new Skin("chat/ground")] },
             list = new(() => new JoinRow(team => SocialGuildManager.I.Open(team.Id)))
             {
-                Y = (ListTop + ListEnd) / 2, Size = new(968, ListEnd - ListTop - 8), Gap = 10, Before = 18, After = 24,
+                Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-112, -ListTop - BelowList - 8), Gap = 10, Before = 18, After = 24,
                 Empty = nothing = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
-            new PushButton("CREATE A TEAM", Look.Sky) { Y = 1622, Size = new(700, 136), LetterSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()) },
+            new PushButton("CREATE A TEAM", Look.Sky) { Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), LetterSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()) },
         ];
         field.Confirmed += Search;
         list.MoreWanted += More;
