@@ -164,10 +164,14 @@ static class Guilds
         ["members"] = Members(guild).Select(member => (object?)(member.Text("uid") == id ? member.Merge(change) : member)).ToList(),
     });
 
-    /// <summary>Counts the members, whatever anybody has said about their number.</summary>
+    /// <summary>Counts the members, whatever anybody has said about their number. Nobody who searches minds capitals.</summary>
     static void Save(Store store, string id, Fields guild)
     {
-        guild = guild.Merge(new() { ["sharedData"] = new Fields { ["memberCount"] = (long)guild.List("members").Count } });
+        guild = guild.Merge(new()
+        {
+            ["searchName"] = guild.Text("name").ToLowerInvariant(),
+            ["sharedData"] = new Fields { ["memberCount"] = (long)guild.List("members").Count },
+        });
         store.Write(PathOf(id), guild);
         Ranks.Follow(store, id, guild);
     }

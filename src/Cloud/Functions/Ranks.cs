@@ -42,10 +42,17 @@ static class Ranks
     /// <summary>Keeps a team's place in step with what has become of the team; null when it is gone.</summary>
     public static void Follow(Store store, string guild, Fields? fields)
     {
-        var path = PathOf(Boards.Teams, guild);
-        if (!store.Read(path).Exists) return;
-        if (fields is null) store.Delete(path);
-        else store.Merge(path, Describe(fields));
+        var entry = store.Read(PathOf(Boards.Teams, guild));
+        if (!entry.Exists) return;
+        if (fields is null)
+        {
+            store.Delete(entry.Path);
+            return;
+        }
+        var change = Describe(fields);
+        var levels = Guilds.Members(fields).Sum(member => member.Whole("level"));
+        if (levels != entry.Fields.Whole("value")) change = change.Merge(new() { ["value"] = levels, ["pushedAt"] = Marker.Now });
+        store.Merge(entry.Path, change);
     }
 
     public static Fields GetRank(Caller caller, Fields arguments)

@@ -10,6 +10,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("chat", "UserChat", "channel", "updatedAt"),
         new("senders", "UserChat", "sender"),
         new("teams", "UserGuild", "sharedData.memberCount"),
+        new("team_names", "UserGuild", "searchName"),
         new("ranks", "UserLeaderboard", "leaderboardId", "value", "pushedAt"),
         new("ranks_filtered", "UserLeaderboard", "leaderboardId", "filterValue", "value", "pushedAt"),
         new("plans", "OwnPlan", "at"),

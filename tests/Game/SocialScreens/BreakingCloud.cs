@@ -4,11 +4,14 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud whose line breaks at one request, which never arrives.</summary>
+/// <summary>A cloud whose line breaks at one request.</summary>
 sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions
 {
     /// <summary>How many requests still go through; below 0 for all.</summary>
     public int Left { get; set; } = -1;
+
+    /// <summary>Whether that request is done all the same, and only its answer lost.</summary>
+    public bool LosesAnswer { get; set; }
 
     /// <summary>What happens then, beside that it is answered by a failure.</summary>
     public Action? Broken { get; set; }
@@ -45,6 +48,7 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
             return;
         }
         Broken?.Invoke();
-        Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Cut)));
+        if (LosesAnswer) send(_ => answer(Answer<T>.Failed(CloudClient.Cut)));
+        else Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Cut)));
     }
 }

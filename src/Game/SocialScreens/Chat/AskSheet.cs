@@ -16,7 +16,7 @@ sealed class AskSheet : SocialPopUp
             new Veil { OnClick = OnClickClose },
             Panel = new Box
             {
-                Position = new(-436, 1572), Pivot = new(80 / 700f, 1), Size = new(700, 640),
+                Position = new(-436, 1572 - SafeArea.Bottom), Pivot = new(80 / 700f, 1), Size = new(700, 640),
                 Children =
                 [
                     new Skin("kit/bubble"),

@@ -9,6 +9,9 @@ sealed record ChatLine(string Id, ChatKind Kind, string Speaker, string Text, Da
     /// <summary>What the cloud calls it, where the device has named it first.</summary>
     public string SentAs { get; init; } = "";
 
+    /// <summary>When the last line before it was written, where the player has just written it.</summary>
+    public DateTimeOffset After { get; init; }
+
     /// <summary>Still on its way to the others.</summary>
     public bool IsSending { get; init; }
 

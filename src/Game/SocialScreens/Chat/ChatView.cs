@@ -13,7 +13,7 @@ sealed class ChatView : Box
     readonly ListView<ChatLine> list;
     readonly InputField writing;
     readonly RoundButton ask;
-    bool isOpen;
+    bool isOpen, wasFree;
 
     public ChatView() : base("chat")
     {
@@ -63,6 +63,14 @@ sealed class ChatView : Box
     }
 
     protected override void OnDestroy() => TeamChat.I.Changed -= Refresh;
+
+    /// <summary>After a popup one can go on writing.</summary>
+    protected override void OnFrame()
+    {
+        var isFree = Above<Canvas>() is { IsListening: true };
+        if (isOpen && isFree && !wasFree) writing.Begin();
+        wasFree = isFree;
+    }
 
     void Refresh()
     {

@@ -17,7 +17,7 @@ sealed class TeamChat
     IReadOnlyList<ChatMessage> messages = [];
     string channel = "";
     int sent;
-    bool isAsking;
+    bool isAsking, hasHeard;
 
     public TeamChat()
     {
@@ -30,6 +30,8 @@ sealed class TeamChat
 
     /// <summary>Something was said or given, or the player is in another team.</summary>
     public event Action? Changed;
+
+    DateTimeOffset LastWritten => messages.Count > 0 ? messages[^1].Created.Date : DateTimeOffset.MinValue;
 
     /// <summary>How many lines of others the player has not seen yet.</summary>
     public int Unseen => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Date.UtcTicks > seen.Value);
@@ -61,7 +63,7 @@ sealed class TeamChat
                 ChatManager.I.ClearHistory(channel);
             }
             unsent.Clear();
-            channel = guild;
+            (channel, hasHeard) = (guild, false);
             messages = guild.Length > 0 ? ChatManager.I.HistoryOf(guild) : [];
             Changed?.Invoke();
         }
@@ -71,14 +73,16 @@ sealed class TeamChat
     /// <summary>All that there is has been read.</summary>
     public void MarkSeen()
     {
-        if (messages.Count > 0) seen.Value = Math.Max(seen.Value, messages.Max(message => message.Created.Date.UtcTicks));
+        if (Unseen == 0) return;
+        seen.Value = messages.Max(message => message.Created.Date.UtcTicks);
+        Changed?.Invoke();
     }
 
     public void Send(string text)
     {
         text = text.Trim();
         if (text.Length > 0 && channel.Length > 0)
-            Post(new ChatLine($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, Game.Current.Time.GetUtcNow()));
+            Post(new($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, Game.Current.Time.GetUtcNow()) { After = LastWritten });
     }
 
     /// <summary>Tries once more what did not get through.</summary>
@@ -167,16 +171,19 @@ sealed class TeamChat
     void Take(string from, IReadOnlyList<ChatMessage> all)
     {
         if (from != channel) return;
-        var latest = messages.Count == 0 ? DateTimeOffset.MaxValue : messages[^1].Created.Date;
-        messages = all;
+        var latest = hasHeard || messages.Count > 0 ? LastWritten : DateTimeOffset.MaxValue;
+        (messages, hasHeard) = (all, true);
         DropSent();
-        if (all.Any(message => message.Sender != SocialAccountData.UserID && message.Created.Date > latest) && StateManager.I.CurrentStateName == "Home")
-            Sounds.I.Play("messageArrives");
+        ChatMessage[] news = [.. all.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Date > latest)];
+        if (news.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         Changed?.Invoke();
+        // Somebody came or went.
+        if (news.Any(message => message.TypeChat == "notification")) SocialGuildManager.I.LoadGuildInfo(isAnew: true);
     }
 
-    /// <summary>What has come back from the cloud stands among the others.</summary>
-    void DropSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.SentAs));
+    /// <summary>What has come back from the cloud stands among the others, also where it seemed to have failed because only the answer was lost.</summary>
+    void DropSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.SentAs || (line.HasFailed
+        && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Date > line.After)));
 
     /// <summary>Null for what has no line, or none any more.</summary>
     ChatLine? Read(ChatMessage message)

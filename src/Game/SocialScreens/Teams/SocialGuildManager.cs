@@ -30,11 +30,11 @@ public sealed class SocialGuildManager : ITeamCard
     public event Action? Changed;
 
     /// <summary>Looks at the own team again. Whoever was sent away meanwhile learns of it here.</summary>
-    public void LoadGuildInfo()
+    /// <param name="isAnew">Asks the cloud in any case: it is known that something has changed.</param>
+    public void LoadGuildInfo(bool isAnew = false)
     {
         if (changing is { IsRunning: true } || SocialAccountData.UserID.Length == 0) return;
-        // The last run may have ended before it was known whether a team came of it.
-        if (TeamFee.IsOpen) TeamFee.Settle(isSpent: SocialAccountData.HasGuild);
+        if (isAnew) GuildManager.I.Caching.Clear();
         loading?.Cancel();
         loading = Game.Current.Scope.Run(Load(), "Team");
     }
@@ -96,13 +96,24 @@ public sealed class SocialGuildManager : ITeamCard
 
     IEnumerator<Wait> Load()
     {
+        if (TeamFee.IsOpen)
+        {
+            // What came of the last change is not known yet, so what was read before does not count.
+            GuildManager.I.Caching.Clear();
+            var user = new Reply<Document>(UserManager.I.LoadUser);
+            yield return user;
+            if (!user.Succeeded) yield break;
+        }
         var team = new Reply<GuildInfo>(GuildManager.I.LoadInfo);
         yield return team;
         if (!team.Succeeded)
         {
-            if (!SocialAccountData.HasGuild) Forget();
+            if (SocialAccountData.HasGuild) yield break;
+            TeamFee.Settle(null);
+            Forget();
             yield break;
         }
+        TeamFee.Settle(team.Value);
         yield return Wait.For(People.I.Meet(team.Value!.Id));
         var isOther = Team?.Id != team.Value.Id;
         Show(team.Value);
@@ -165,13 +176,12 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Found(Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_create_guild");
-        if (!TeamFee.TryTake(TeamRules.PriceCreateGuild))
+        if (!TeamFee.TryTake(TeamRules.PriceCreateGuild, team: null))
         {
             Refuse("You need more coins");
             yield break;
         }
-        var founded = new Reply<Fields>(answer => GuildManager.I.Create(info, answer));
-        yield return founded;
+        yield return new Reply<Fields>(answer => GuildManager.I.Create(info, answer));
         yield return Wait.For(Arrive(isFounder: true));
     }
 
@@ -180,10 +190,10 @@ public sealed class SocialGuildManager : ITeamCard
     {
         var user = new Reply<Document>(UserManager.I.LoadUser);
         yield return user;
-        // While nobody can tell, the coins wait: they are counted at the next look.
-        if (isFounder && user.Succeeded) TeamFee.Settle(isSpent: SocialAccountData.HasGuild);
         if (!SocialAccountData.HasGuild)
         {
+            // While nobody can tell, the coins wait: they are counted at the next look.
+            if (user.Succeeded) TeamFee.Settle(null);
             Forget();
             Refuse();
             yield break;
@@ -214,11 +224,6 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Go(Action<bool> answer)
     {
         ITracking.I?.TrackEvent("teamchat_guild_leave");
-        if (Team is { Members.Count: > 1 } team)
-        {
-            var rest = team.Members.Where(member => member.Uid != SocialAccountData.UserID).Sum(member => member.Level);
-            yield return new Reply<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Cloud.Boards.Teams, rest, callback: success => answer(success)));
-        }
         var left = new Reply<Fields>(answer => GuildManager.I.Leave(answer));
         yield return left;
         if (!left.Succeeded)
@@ -246,20 +251,19 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Edit(Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_edit_guild");
-        if (!TeamFee.TryTake(TeamRules.PriceEditGuild))
+        var former = Team;
+        if (!TeamFee.TryTake(TeamRules.PriceEditGuild, former))
         {
             Refuse("You need more coins");
             yield break;
         }
-        var edited = new Reply<Fields>(answer => GuildManager.I.UpdateInfo(info, answer));
-        yield return edited;
-        TeamFee.Settle(isSpent: edited.Succeeded);
-        if (!edited.Succeeded)
+        yield return new Reply<Fields>(answer => GuildManager.I.UpdateInfo(info, answer));
+        yield return Wait.For(Load());
+        if (TeamFee.LookOf(Team) == TeamFee.LookOf(former))
         {
             Refuse();
             yield break;
         }
-        yield return Wait.For(Load());
         SocialPopUpManager.HideAllPopUp();
         SocialPopUpManager.HideLoading("Success!");
     }

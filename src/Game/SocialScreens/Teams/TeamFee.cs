@@ -1,28 +1,38 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>What it costs to found or to change a team. The coins are taken before the cloud is asked, and remembered until it is known what
-/// came of it: whenever the game is closed, they are spent once or not at all.</summary>
+/// came of it: whenever the game is closed or the line is cut, they are spent once or not at all.</summary>
 static class TeamFee
 {
     static readonly Stored<int> held = new("TeamFee", 0, Fate.Progress);
+    static readonly Stored<string> former = new("TeamFee_Former", "", Fate.Progress);
 
     /// <summary>It is not known yet whether these coins are spent.</summary>
     public static bool IsOpen => held.Value > 0;
 
-    public static bool TryTake(int price)
+    /// <param name="team">The one that is to change; null for a new one.</param>
+    public static bool TryTake(int price, GuildInfo? team)
     {
         if (!Stock.Coins.TryTake(price, "team")) return false;
-        held.Value = price;
+        (held.Value, former.Value) = (price, LookOf(team));
         Storage.I.Save();
         return true;
     }
 
-    public static void Settle(bool isSpent)
+    /// <summary>The team itself tells whether they are spent, for an answer can be lost on its way.</summary>
+    /// <param name="team">The player's team as the cloud has it now; null for none.</param>
+    public static void Settle(GuildInfo? team)
     {
-        if (!isSpent) Stock.Coins.Change(held.Value, "team");
+        if (!IsOpen) return;
+        if (team is null || LookOf(team) == former.Value) Stock.Coins.Change(held.Value, "team");
         held.Delete();
+        former.Delete();
     }
+
+    /// <summary>All that can be changed about a team.</summary>
+    public static string LookOf(GuildInfo? team) => team is null ? "" : $"{team.BadgeId}/{team.LevelRequire}/{team.Description}";
 }

@@ -86,17 +86,17 @@ sealed class TeamSearch : Box
         Show(page, after is null ? [] : list.Items, "No team has room just now");
     }
 
-    /// <summary>Names begin with a capital more often than one types it.</summary>
     IEnumerator<Wait> Find(string text)
     {
-        var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("name", char.ToUpperInvariant(text[0]) + text[1..], PageLength, answer));
+        var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", text.ToLowerInvariant(), PageLength, answer));
         yield return found;
-        Show(found, [], "No team of that name");
+        // The cloud answers what comes from there on in the alphabet.
+        Show(found, [], "No team of that name", team => team.Name.StartsWith(text, StringComparison.OrdinalIgnoreCase));
     }
 
-    void Show(Reply<IReadOnlyList<GuildInfo>> answer, IReadOnlyList<GuildInfo> before, string otherwise)
+    void Show(Reply<IReadOnlyList<GuildInfo>> answer, IReadOnlyList<GuildInfo> before, string otherwise, Func<GuildInfo, bool>? isMeant = null)
     {
         nothing.Text = answer.Succeeded ? otherwise : "That did not work";
-        list.Items = [.. before, .. answer.Value ?? []];
+        list.Items = [.. before, .. (answer.Value ?? []).Where(isMeant ?? (_ => true))];
     }
 }

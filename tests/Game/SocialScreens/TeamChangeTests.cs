@@ -1,0 +1,109 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Kit;
+using Trillium.Social;
+using Trillium.SocialScreens;
+
+namespace Trillium.Tests;
+
+/// <summary>Anna changes something about her team, or Bob's, and her line breaks at each request in turn.</summary>
+public sealed class TeamChangeTests : IDisposable
+{
+    const int Coins = 3000, Level = 33;
+
+    readonly CloudHost host = new(new SqliteDatabase());
+    readonly TestDevice anna, bob;
+
+    public TeamChangeTests()
+    {
+        (anna, bob) = (new(host, Level), new(host, Level));
+        foreach (var (device, name) in new[] { (anna, "Anna"), (bob, "Bob") })
+            device.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" }), 1);
+    }
+
+    public void Dispose()
+    {
+        anna.Dispose();
+        bob.Dispose();
+        host.Dispose();
+    }
+
+    [Theory]
+    [InlineData("found", 1000)]
+    [InlineData("edit", 200)]
+    [InlineData("join", 0)]
+    [InlineData("change", 0)]
+    [InlineData("leave", 0)]
+    [InlineData("remove", 0)]
+    public void Wherever_the_line_breaks_coins_are_spent_once_or_not_at_all_and_nobody_waits_for_ever(string change, int price)
+    {
+        var (breaks, times) = (0, 0);
+        foreach (var losesAnswer in new[] { false, true })
+        {
+            var hasBroken = true;
+            for (var step = 0; hasBroken; step++)
+            {
+                Prepare(change);
+                hasBroken = false;
+                (anna.Cloud.Broken, anna.Cloud.LosesAnswer, anna.Cloud.Left) = (() => hasBroken = true, losesAnswer, step);
+                Do(change);
+                anna.Cloud.Left = -1;
+                anna.Do(SocialPopUpManager.HideAllPopUp, 5);
+                anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 1);
+
+                var isDone = IsDone(change);
+                Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
+                Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => SocialGuildManager.I.Team?.Id ?? ""));
+                Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsShielded));
+                if (hasBroken) breaks++;
+                if (isDone) times++;
+            }
+        }
+        Assert.True(breaks >= 4 && times >= 3, $"{breaks} breaks, done {times} times");
+    }
+
+    /// <summary>Brings both where they have to be before it can happen.</summary>
+    void Prepare(string change)
+    {
+        foreach (var device in new[] { anna, bob })
+        {
+            if (device.Do(() => SocialAccountData.HasGuild)) device.Do(() => SocialGuildManager.I.LeaveGuild(), 2);
+            device.Do(() => Stock.Coins.Set(Coins));
+        }
+        if (change is "join" or "change" or "leave") Found(bob);
+        if (change is "edit" or "change" or "remove") Found(anna);
+        if (change == "leave") Join(anna, bob);
+        if (change == "remove") Join(bob, anna);
+        anna.Do(() => Stock.Coins.Set(Coins));
+    }
+
+    void Do(string change)
+    {
+        var other = bob.Account;
+        if (change == "found") Found(anna);
+        else if (change == "edit")
+            anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["description"] = "Cake", ["badgeId"] = "1", ["levelRequire"] = "22" }), 5);
+        else if (change == "leave") anna.Do(() => SocialGuildManager.I.LeaveGuild(), 5);
+        else if (change == "remove") anna.Do(() => SocialGuildManager.I.KickMember(other), 5);
+        else Join(anna, bob);
+    }
+
+    bool IsDone(string change) => anna.Do(() => change switch
+    {
+        "edit" => SocialGuildManager.I.Team!.Description == "Cake",
+        "leave" => !SocialAccountData.HasGuild,
+        "remove" => SocialGuildManager.I.Members.Count == 1,
+        "change" => SocialGuildManager.I.Members.Count == 2,
+        _ => SocialAccountData.HasGuild,
+    });
+
+    static void Found(TestDevice device) => device.Do(() => SocialGuildManager.I.CreateGuild(
+        new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 5);
+
+    static void Join(TestDevice device, TestDevice founder)
+    {
+        var team = founder.Do(() => SocialGuildManager.I.Team!);
+        device.Do(() => SocialGuildManager.I.ApplyToGuild(team), 2);
+        device.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().FirstOrDefault()?.FindAll<PushButton>().First().Click(), 5);
+    }
+}
