@@ -16,7 +16,7 @@ fi
 # Those that open a window get a screen where there is none.
 if [ -z "${DISPLAY:-}" ]; then
     case "${1:-}" in
-        gallery|strip|bench|autoplay)
+        gallery|strip|friends|bench|autoplay)
             install_missing Xvfb:xvfb xauth:xauth
             exec xvfb-run -a -s "-screen 0 2160x3840x24 -noreset" "$program" "$@" ;;
     esac

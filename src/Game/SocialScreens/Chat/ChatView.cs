@@ -13,7 +13,7 @@ sealed class ChatView : Box
     readonly ListView<ChatLine> list;
     readonly InputField writing;
     readonly RoundButton ask;
-    bool isOpen, wasFree;
+    bool isOpen;
 
     public ChatView() : base("chat")
     {
@@ -36,7 +36,7 @@ sealed class ChatView : Box
             writing = new("Say something nice") { Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), Limit = TeamRules.LongestMessage },
             new RoundButton("icons/send", Look.Leaf) { Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), OnClick = Send },
         ];
-        ask.Clicked += () => SocialPopUpManager.ShowPopUp(new AskSheet());
+        ask.Clicked += () => Run(Ask());
         writing.Confirmed += Send;
     }
 
@@ -64,19 +64,18 @@ sealed class ChatView : Box
 
     protected override void OnDestroy() => TeamChat.I.Changed -= Refresh;
 
-    /// <summary>After a popup one can go on writing.</summary>
-    protected override void OnFrame()
-    {
-        var isFree = Above<Canvas>() is { IsListening: true };
-        if (isOpen && isFree && !wasFree) writing.Begin();
-        wasFree = isFree;
-    }
-
     void Refresh()
     {
         if (!isOpen) return;
         TeamChat.I.MarkSeen();
         list.Items = TeamChat.I.Lines;
+    }
+
+    /// <summary>Afterwards one can go on writing.</summary>
+    IEnumerator<Wait> Ask()
+    {
+        yield return SocialPopUpManager.ShowPopUp(new AskSheet()).Closed;
+        if (isOpen) writing.Begin();
     }
 
     /// <summary>Writes and sends this.</summary>

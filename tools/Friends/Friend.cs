@@ -1,0 +1,66 @@
+using Trillium.App;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Social;
+
+namespace Trillium.Tools;
+
+/// <summary>Somebody before a window of their own, who can only press what is seen there, and type.</summary>
+sealed class Friend : IDisposable
+{
+    const int Level = 34;
+
+    readonly FreshGame fresh = new();
+    readonly Window window;
+    readonly FilmStrip strip;
+
+    public Friend(string name, CloudHost host, Window window, FilmStrip strip)
+    {
+        (Name, this.window, this.strip) = (name, window, strip);
+        fresh.Game.Register<ICloud>(new LocalCloud(host, new()));
+        GameData.SetLevel(Level - 1);
+        Stock.Coins.Set(1500);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        AutoLogin.Start();
+        Wait(3);
+    }
+
+    public string Name { get; }
+
+    public void Dispose() => fresh.Dispose();
+
+    public void Wait(float seconds) => fresh.Hand.Wait(seconds);
+
+    /// <summary>Presses the uppermost thing of one of these names, and waits.</summary>
+    public void Press(string names, float seconds = 0.1f)
+    {
+        Control? found = null;
+        fresh.Game.Post(() => found = fresh.Game.Root.FindAll<Control>().LastOrDefault(control =>
+            names.Split('|').Contains(control is PushButton button ? button.Text : control.Name, StringComparer.OrdinalIgnoreCase) && control.Above<Canvas>() is { IsListening: true }));
+        Wait(0);
+        fresh.Hand.Tap(found ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
+        if (seconds > 0) Wait(seconds);
+    }
+
+    public void Write(string text) => fresh.Hand.Type(text);
+
+    public void Enter(float seconds)
+    {
+        fresh.Hand.Press(Key.Enter);
+        Wait(seconds);
+    }
+
+    /// <summary>Adds what the window shows now to the strip.</summary>
+    public void Film()
+    {
+        var stage = new WindowLoop(fresh.Game, window);
+        do stage.Step(0);
+        while (!window.IsArtReady);
+        window.Screenshot(strip);
+        stage.Step(0);
+    }
+}

@@ -1,0 +1,94 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>Two players, each with a window, found a team, join, talk, ask and help by mouse and keys alone. Writes a film strip of it, the two
+/// windows always side by side.</summary>
+static class FriendsVerb
+{
+    const int Columns = 6, Rows = 4;
+    const int Neighbours = 60;
+    const string Folder = "artifacts/strips";
+
+    public static int Run(string[] words)
+    {
+        Log.Lowest = LogLevel.Warning;
+        List<string> faults = [];
+        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        using var window = new Window("Trillium", 360, 640) { KeepsPace = false };
+        using var strip = new FilmStrip(Columns, Rows);
+        using var host = new CloudHost(new SqliteDatabase(), new() { Neighbours = Neighbours, Region = "SE" }, new HandClock());
+        using Friend anna = new("Anna", host, window, strip), bob = new("Bob", host, window, strip);
+        try
+        {
+            Meet(anna, bob);
+        }
+        catch (InvalidOperationException missing)
+        {
+            faults.Add(missing.Message);
+            anna.Film();
+            bob.Film();
+        }
+        Directory.CreateDirectory(Folder);
+        strip.Save($"{Folder}/friends.png");
+        foreach (var fault in faults) Console.Error.WriteLine(fault);
+        Console.WriteLine($"{Folder}/friends.png");
+        return faults.Count == 0 ? 0 : 1;
+    }
+
+    static void Meet(Friend anna, Friend bob)
+    {
+        void Show(float seconds = 0)
+        {
+            // Both live at the same time.
+            for (; seconds > 0; seconds -= Hand.Frame)
+            {
+                anna.Wait(Hand.Frame);
+                bob.Wait(Hand.Frame);
+            }
+            anna.Film();
+            bob.Film();
+        }
+
+        foreach (var friend in new[] { anna, bob })
+        {
+            friend.Press("Team", 1);
+            friend.Press("CHOOSE", 0.5f);
+            friend.Write(friend.Name);
+        }
+        bob.Press("panda", 0.3f);
+        Show();
+        anna.Press("SAVE", 1);
+        bob.Press("SAVE", 1);
+        anna.Press("CREATE A TEAM", 0.5f);
+        anna.Write("Roses and Tea");
+        Show();
+        anna.Press("CREATE 1 000", 4);
+        bob.Press("Name of a team");
+        bob.Write("roses");
+        bob.Enter(1);
+        Show();
+        bob.Press("JOIN", 4);
+        Show(1);
+        anna.Write("Welcome, Bob!");
+        anna.Enter(1);
+        bob.Write("Hello! Nice garden");
+        Show();
+        bob.Enter(1);
+        anna.Press("kit/gift", 0.5f);
+        Show();
+        anna.Press("ASK", 1);
+        Show(1);
+        // A hasty finger helps no more than once.
+        for (var taps = 0; taps < 10; taps++) bob.Press("HELP|HELPED", 0);
+        Show(0.3f);
+        Show(1);
+        anna.Press("CLAIM", 0.4f);
+        Show();
+        Show(0.6f);
+        anna.Press("Members", 0.5f);
+        bob.Press("icons/info", 1);
+        Show();
+    }
+}
