@@ -18,7 +18,6 @@ public class ScrollView : Control
     float speed;
     float wheel;
     Touch? finger;
-    bool isPulled;
     Tween? glide;
 
     public ScrollView(string name = "") : base(name) => Add(viewport);
@@ -39,6 +38,9 @@ public class ScrollView : Control
 
     /// <summary>Whether it stays where it is, whatever fingers and wheel do.</summary>
     public bool IsLocked { get; set; }
+
+    /// <summary>A finger moves it.</summary>
+    public bool IsPulled { get; private set; }
 
     /// <summary>What it shows: 1 is the top and 0 the bottom, or 0 the left end and 1 the right. Beyond these it is pulled past an end.</summary>
     public float ScrollPosition
@@ -94,28 +96,28 @@ public class ScrollView : Control
     }
 
     protected internal override bool Claims(Touch touch) =>
-        !IsLocked && touch.Holder is not ScrollView { isPulled: true } && HasLeft(touch);
+        !IsLocked && touch.Holder is not ScrollView { IsPulled: true } && HasLeft(touch);
 
     protected override void OnPress(Touch touch)
     {
         if (IsLocked) return;
         Stop();
         finger = touch;
-        isPulled = HasLeft(touch);
+        IsPulled = HasLeft(touch);
     }
 
     protected override void OnDrag(Touch touch)
     {
         if (touch != finger) return;
-        if (isPulled) Pull(-Along(touch.Step));
-        else isPulled = HasLeft(touch);
+        if (IsPulled) Pull(-Along(touch.Step));
+        else IsPulled = HasLeft(touch);
     }
 
     protected override void OnRelease(Touch touch)
     {
         if (touch != finger) return;
         finger = null;
-        isPulled = false;
+        IsPulled = false;
     }
 
     protected internal override bool OnWheel(Vector2 turn)

@@ -20,6 +20,13 @@ public sealed class Pool
         return parent.Add((T)copy);
     }
 
+    /// <summary>A copy of one of these templates: the higher a weight, the more often it is that one.</summary>
+    public T Take<T>(IReadOnlyList<(Template<T> Template, int Weight)> choice, Node parent) where T : Node
+    {
+        var drawn = Game.Current.Random.Next(choice.Sum(each => each.Weight));
+        return Take(choice.First(each => (drawn -= each.Weight) < 0).Template, parent);
+    }
+
     /// <summary>Takes a copy back and out of the tree; one that was not handed out here is destroyed. Twice is no more than once.</summary>
     public void GiveBack(Node copy)
     {

@@ -39,13 +39,19 @@ static class BoardPictures
         gallery.Add("level-revived", Revive);
         gallery.Add("level-dock-on-top", () =>
         {
-            Game.Current.Register<IRemoteConfiguration>(new DockOnTop());
+            Game.Current.Register<IRemoteConfiguration>(new OneSetting("TrayPosition", "true"));
             return Revive();
+        });
+        gallery.Add("level-wide-rows", () =>
+        {
+            Game.Current.Register<IRemoteConfiguration>(new OneSetting("Tile", "1"));
+            return Play(24, taps: 5);
         });
         gallery.Add("level-obstacles", LayObstacles);
         foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate })
             gallery.Add($"level-advice-{type.ToString().ToLowerInvariant()}", () => TapInVain(type));
         GuestPictures.Register(gallery);
+        gallery.AddStrip("new-place", 1.8f, ComeToNewPlace);
         gallery.AddStrip("tap", 0.9f, TapOne);
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
@@ -95,6 +101,14 @@ static class BoardPictures
             level.Tap(tile);
             yield return Wait.Seconds(0.08f);
         }
+    }
+
+    /// <summary>The tiles fly in once the way there has ended.</summary>
+    static IEnumerator<Wait> ComeToNewPlace()
+    {
+        Reach(1 + 3 * Places.LevelsInAPlace);
+        Gameplay.I.PlayGame("gallery", 0);
+        yield return Wait.Until(() => GameController.I.Level is not null);
     }
 
     static IEnumerator<Wait> TapOne()
@@ -254,9 +268,9 @@ static class BoardPictures
         _ => new(true),
     };
 
-    sealed class DockOnTop : IRemoteConfiguration
+    sealed class OneSetting(string name, string value) : IRemoteConfiguration
     {
         public void Fetch(Action<bool> fetched) { }
-        public string? Get(string key) => key == "TrayPosition" ? "true" : null;
+        public string? Get(string key) => key == name ? value : null;
     }
 }

@@ -11,8 +11,15 @@ public sealed record BoardSettings
     /// <summary>A revive sends tiles back to their cells and shuffles the board, instead of laying them beside the dock.</summary>
     public bool LogicContinue { get; init; }
 
+    /// <summary>Rows lie a little further apart, so that more is seen of each tile.</summary>
+    public bool IsNewTile { get; init; }
+
+    /// <summary>The board does not appear tile by tile: it flies in layer by layer, as the first one in a new place does.</summary>
+    public bool FliesIn { get; init; }
+
     public static BoardSettings Current => new()
     {
+        IsNewTile = FirebaseRemoteConfigMgr.IsNewTile,
         TrayPosition = FirebaseRemoteConfigMgr.TrayPosition,
         LogicContinue = FirebaseRemoteConfigMgr.LogicContinue,
     };

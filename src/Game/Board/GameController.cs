@@ -58,9 +58,10 @@ public sealed class GameController : Node
     public void LoadCustomLevel(LevelData level, PreloadedLevelData tiles, KeptLevel? kept = null)
     {
         UnloadLevel();
-        Level = Add(new LevelController(level, tiles, BoardSettings.Current, kept));
+        var number = GameData.GetCurrentLevel() + 1;
+        Level = Add(new LevelController(level, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInAPlace(number) }, kept));
         TellAnimal(Level);
-        Page.OnLevelStarted(Level, GameData.GetCurrentLevel() + 1);
+        Page.OnLevelStarted(Level, number);
         Page.Visible = true;
         LevelLaid?.Invoke(Level);
     }

@@ -30,6 +30,9 @@ public sealed class Places
     public Place Seen =>
         Game.Current.Root.FindAll<PlaceView>().LastOrDefault(place => place.IsActive && place.Above<Canvas>() is { IsShown: true })?.Scene ?? Home;
 
+    /// <summary>Whether a level, counted from 1, is the first in a place that the player has just come to.</summary>
+    public static bool IsFirstInAPlace(int level) => level > 1 && level % LevelsInAPlace == 1;
+
     /// <summary>The place in which a level is played, counted from 1. Each round of places lies in another light than the one before.</summary>
     public Place OfLevel(int level)
     {

@@ -53,6 +53,9 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool LogicContinue => Flag("LogicContinue", false);
     public static bool TrayPosition => Flag("TrayPosition", false);
 
+    /// <summary>At 1 the rows of a board lie a little further apart.</summary>
+    public static bool IsNewTile => Whole("Tile", 0) == 1;
+
     /// <summary>Whether a lost level offers the piggy bank.</summary>
     public static bool PiggyBanner => Flag("PiggyBanner", true);
 

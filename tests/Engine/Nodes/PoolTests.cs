@@ -30,4 +30,13 @@ public class PoolTests
         game.Step(0.1);
         Assert.True(copy.IsAlive);
     }
+
+    [Fact]
+    public void Of_several_templates_each_comes_as_often_as_its_weight_says()
+    {
+        Template<Node> rare = new("gold", static () => new Node("gold")), never = new("none", static () => new Node("none"));
+        var taken = Enumerable.Range(0, 4000).Select(_ => Pool.I.Take([(never, 0), (template, 3), (rare, 1)], game.Root).Name).CountBy(name => name);
+        Assert.Equal(["gold", "leaf"], taken.Select(kind => kind.Key).Order());
+        Assert.InRange(taken.First(kind => kind.Key == "gold").Value, 850, 1150);
+    }
 }

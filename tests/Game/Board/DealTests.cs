@@ -35,4 +35,24 @@ public sealed class DealTests
         Assert.Equal(firsts.Order(), firsts);
         Assert.All(layers.Chunk(3), triple => Assert.InRange(triple.Max() - triple[0], 0, 2));
     }
+
+    /// <summary>Only the picture is another one: the difficulty of turned levels was measured before they were turned.</summary>
+    [Fact]
+    public void A_board_turned_by_a_quarter_is_the_same_game()
+    {
+        Assert.Equal(Game(turns: 0), Game(turns: 1));
+        Assert.Equal(Game(turns: 0), Game(turns: 3));
+
+        static string[] Game(int turns)
+        {
+            var draft = new LevelDraft();
+            draft.Add([new(0, 0), new(2, 0), new(4, 0), new(0, 2), new(0, 4), new(2, 4)]);
+            draft.Add([new(1, 1), new(1, 3), new(3, 1)]);
+            draft.Layers[0][new(4, 0)] = new(true, TileEffectType.Crate);
+            draft.Layers[0][new(0, 4)] = new(true, TileEffectType.Link, Direction.Right);
+            for (; turns > 0; turns--) draft.Turn();
+            var tiles = new BoardLayout(draft.ToLevel(3, [])).Tiles;
+            return [.. tiles.Select(tile => $"{tile.Position.LayerId} {tile.Effect} in {tile.Beside.Count} by {tile.CoveredBy.Count} on {tile.Covers.Count} with {tile.Partner is not null}").Order()];
+        }
+    }
 }

@@ -40,6 +40,15 @@ public sealed class PlayTests
     }
 
     [Fact]
+    public void A_board_that_flies_in_lies_as_any_other_after_no_longer_time()
+    {
+        var settings = new BoardSettings { FliesIn = true };
+        var level = new TestLevel(settings, "a", "a b", "a b", "c d", "c d", "c b", "d e f / e f f").Level;
+        Assert.All(level.Board.Tiles, tile => Assert.Equal(level.Scaler.GetPosition(tile.ElementPosition), tile.Position));
+        Assert.InRange(level.Game.Clock.Game, 0.5, 1.7);
+    }
+
+    [Fact]
     public void The_last_triple_wins_once_it_has_left()
     {
         var level = new TestLevel("a b a b a b");

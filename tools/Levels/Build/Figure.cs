@@ -10,6 +10,9 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
     /// <summary>A letter or a pattern bears more than a picture, which must still be recognised.</summary>
     public bool IsAbstract => Family is "letters" or "patterns" or "ornaments";
 
+    /// <summary>Patterns have neither foot nor head.</summary>
+    public bool CanLieOnSide => Family is "patterns" or "ornaments";
+
     /// <summary>Reads drawings that stand below their names, with an empty line after each. A tile is drawn as [] and one of a detail as
     /// (), two letters wide, so that rows can be moved by half a tile. A line "above" begins the next layer, whose last row lies on the
     /// last row of the ground, and "above, half a row up" one that is moved up by half a tile. A dot is an empty row. The file may begin with

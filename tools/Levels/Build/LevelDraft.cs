@@ -45,6 +45,16 @@ sealed class LevelDraft
         }
     }
 
+    /// <summary>Turns the whole board by a quarter, clockwise, which makes another picture of it and the same game.</summary>
+    public void Turn()
+    {
+        for (var layer = 0; layer < Layers.Count; layer++)
+            Layers[layer] = Layers[layer].ToDictionary(tile => tile.Key.Turned(), tile => Turned(tile.Value));
+
+        static CellData Turned(CellData cell) =>
+            cell.Effect is TileEffectType.Link or TileEffectType.Stack ? cell with { EffectDirection = (Direction)(((int)cell.EffectDirection + 1) % 4) } : cell;
+    }
+
     /// <summary>The drawing's corner goes to cell 1, 1 of the ground, which leaves room for half steps to all sides.</summary>
     public LevelData ToLevel(int kinds, string[] packs)
     {

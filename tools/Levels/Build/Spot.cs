@@ -7,5 +7,8 @@ readonly record struct Spot(int X, int Y)
 
     public Spot Moved(int x, int y) => new(X + x, Y + y);
 
+    /// <summary>Where its tile lies when everything is turned by a quarter, clockwise.</summary>
+    public Spot Turned() => new(Y, -X - 2);
+
     public bool Overlaps(Spot other) => Math.Abs(X - other.X) < 2 && Math.Abs(Y - other.Y) < 2;
 }

@@ -10,9 +10,14 @@ sealed class Outlines
 
     readonly Dictionary<Figure, HashSet<Spot>> known = [];
 
-    public bool AreAlike(Figure one, Figure other) => Likeness(one, other) > MostAlike;
+    /// <param name="isTurned">One of them is turned by a quarter against the other.</param>
+    public bool AreAlike(Figure one, Figure other, bool isTurned = false) => Likeness(one, other, isTurned) > MostAlike;
 
-    public double Likeness(Figure one, Figure other) => (double)Of(one).Intersect(Of(other)).Count() / Of(one).Union(Of(other)).Count();
+    double Likeness(Figure one, Figure other, bool isTurned)
+    {
+        var seen = isTurned ? Of(one).Select(spot => new Spot(spot.Y, Side - 1 - spot.X)).ToHashSet() : Of(one);
+        return (double)seen.Intersect(Of(other)).Count() / seen.Union(Of(other)).Count();
+    }
 
     HashSet<Spot> Of(Figure figure) => known.TryGetValue(figure, out var outline) ? outline : known[figure] = Draw(new(figure));
 

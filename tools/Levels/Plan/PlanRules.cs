@@ -25,7 +25,7 @@ static class PlanRules
             if (!plan[i].IsMadeByHand && plan[i].Relief == plan[i - 1].Relief) yield return (i + 1, "is built like the one before it");
             if (plan.Take(i).TakeLast(Pause).Any(before => before.Figure == plan[i].Figure)) yield return (i + 1, "shows its figure again too soon");
             for (var before = Math.Max(0, i - Memory); before < i; before++)
-                if (outlines.AreAlike(plan[i].Figure, plan[before].Figure))
+                if (outlines.AreAlike(plan[i].Figure, plan[before].Figure, plan[i].IsTurned != plan[before].IsTurned))
                     yield return (i + 1, $"has nearly the outline of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
                 yield return (i + 1, "brings an obstacle for the third time in a row");

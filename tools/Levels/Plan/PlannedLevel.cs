@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// and how high, with how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int Kinds, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
-    const string AsDrawn = "as drawn", BuriedSign = "buried", ThemedSign = "themed";
+    const string AsDrawn = "as drawn", BuriedSign = "buried", ThemedSign = "themed", TurnedSign = "turned";
 
     static readonly string[] obstacleNames = ["none", "hidden", "crates", "ice", "chains", "piles"];
 
@@ -16,6 +16,9 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
 
     /// <summary>The level is dealt with the packs that suit its figure.</summary>
     public bool IsThemed { get; init; }
+
+    /// <summary>The finished board is turned by a quarter.</summary>
+    public bool IsTurned { get; init; }
 
     public bool IsMadeByHand => Relief is null;
 
@@ -27,7 +30,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     {
         var parts = Gap().Split(line.Trim());
         var (relief, depth) = parts[2] == AsDrawn ? (null, 0) : Counted(parts[2]);
-        var extras = parts[4..].Where(part => part != ThemedSign).Select(Counted).ToLookup(part => part.Name == BuriedSign);
+        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(Counted).ToLookup(part => part.Name == BuriedSign);
         return new(
             figures[parts[1]],
             relief is null ? null : Reliefs.All.Single(each => each.Name == relief),
@@ -37,6 +40,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         {
             Buried = extras[true].Sum(part => part.Count),
             IsThemed = parts.Contains(ThemedSign),
+            IsTurned = parts.Contains(TurnedSign),
         };
     }
 
@@ -46,6 +50,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var extras = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}").ToList();
         if (Buried > 0) extras.Add($"  {BuriedSign} {Buried}");
         if (IsThemed) extras.Add($"  {ThemedSign}");
+        if (IsTurned) extras.Add($"  {TurnedSign}");
         return $"{number,4}  {Figure.Name,-15}  {built,-10}  {Kinds,2} kinds{string.Concat(extras)}";
     }
 
@@ -61,6 +66,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
             obstacles.Cover(effect, AmountOf(effect));
         obstacles.Chain(AmountOf(TileEffectType.Link));
         obstacles.Bury(Buried);
+        if (IsTurned) draft.Turn();
         return draft.ToLevel(Kinds, IsThemed ? Figure.Packs : []);
     }
 

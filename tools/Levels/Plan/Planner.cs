@@ -71,7 +71,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             // Each ten begins with a figure that nobody has seen.
             where place > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
-            where !plan.TakeLast(PlanRules.Memory).Any(level => outlines.AreAlike(level.Figure, figure))
+            let isTurned = IsTurned(figure, obstacles)
+            where !plan.TakeLast(PlanRules.Memory).Any(level => outlines.AreAlike(level.Figure, figure, level.IsTurned != isTurned))
             let weight = Weight(figure, number)
             from relief in reliefs
             where !plan.TakeLast(3).Any(level => level.Relief == relief) && !used.Contains((figure, relief))
@@ -83,7 +84,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             where size.Tiles > 0
             orderby 4 * Math.Abs(size.Tiles - Curve.Tiles(number)) + weight + habit + (depth == 1 ? WeightOfFlatness : 0)
                 + (size.Open >= CurveRules.Plate ? WeightOfFlatness : 0)
-            select new PlannedLevel(figure, relief, depth, Kinds: 0, obstacles) { IsThemed = isThemed, Buried = Curve.Buried(number) };
+            select new PlannedLevel(figure, relief, depth, Kinds: 0, obstacles) { IsThemed = isThemed, Buried = Curve.Buried(number), IsTurned = isTurned };
         var bounds = Bounds(number);
         return designs.Take(MostTries).Select(design => Tuner.Tune(design, number, odds, bounds)).FirstOrDefault(tuned => tuned is not null);
     }
@@ -97,6 +98,11 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         Test => (0, winShares[^(Test - Ruled)] - TestIsHarder),
         _ => (0, 1),
     };
+
+    /// <summary>A pattern that has another look on its side lies there every second time, unless an obstacle asks who lies beside it.</summary>
+    bool IsTurned(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
+        figure.CanLieOnSide && !outlines.AreAlike(figure, figure, isTurned: true) && plan.Count(level => level.Figure == figure) % 2 == 1
+        && obstacles.All(each => each.Effect is TileEffectType.Unknown or TileEffectType.Ice);
 
     /// <summary>What speaks against a figure here: another size than half the tiles wished for, many uses, and being new where a known one is
     /// expected, or the other way round.</summary>

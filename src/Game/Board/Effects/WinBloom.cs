@@ -15,6 +15,14 @@ public sealed class WinBloom : Box
     const float RingTime = 0.9f;
     const int Flowers = 22;
 
+    static readonly Template<Image> flower = new("Flower", () => new Image(
+        SpecialThemeManager.I.CurrentTheme is { } season ? Game.Current.Random.GetItems(season.Flowers, 1)[0] : "effects/bloom") { Anchor = Anchor.TopLeft });
+
+    static readonly Template<Image> goldenFlower = new("GoldenFlower", () => new Image("effects/bloom-golden") { Anchor = Anchor.TopLeft });
+
+    /// <summary>About every fifth win a golden one is among them.</summary>
+    static readonly (Template<Image>, int)[] flowers = [(flower, 99), (goldenFlower, 1)];
+
     static readonly Vector2 middle = new(540, 612);
 
     static readonly Template<Particles> trail = new("Bud", () => new Particles(
@@ -46,6 +54,7 @@ public sealed class WinBloom : Box
     readonly Vector2 from;
     readonly Image ring;
     readonly Box rays, bloom;
+    readonly List<Image> sprung = [];
     StateManager? screens;
 
     /// <param name="from">Where the last three have matched.</param>
@@ -97,17 +106,22 @@ public sealed class WinBloom : Box
         for (var i = 0; i < Flowers; i++)
         {
             var place = new Vector2(70 + 940 * Game.Random.NextSingle(), 960 + 310 * Game.Random.NextSingle());
-            var picture = season is null ? "effects/bloom" : Game.Random.GetItems(season.Flowers, 1)[0];
-            var flower = Add(new Image(picture) { Anchor = Anchor.TopLeft, Position = place, Rotation = Game.Random.Next(120) });
+            var flower = Pool.I.Take(flowers, this);
+            (flower.Position, flower.Rotation) = (place, Game.Random.Next(120));
             // Those further down are nearer.
             flower.Zoom = (0.32f + 0.3f * (place.Y - 960) / 310) * 80 / flower.Size.X;
             flower.SendToBack();
             flower.Appear(RingTime * Vector2.Distance(place, middle) / 1400, 0.35f);
+            sprung.Add(flower);
         }
     }
 
     /// <summary>The card comes.</summary>
-    void Leave(string popUp) => this.FadeTo(0, 0.35f).Then(() => Destroy());
+    void Leave(string popUp) => this.FadeTo(0, 0.35f).Then(() =>
+    {
+        sprung.ForEach(Pool.I.GiveBack);
+        Destroy();
+    });
 
     static Image Leaf(string picture, float angle, Vector2 root) => new(picture) { Anchor = Anchor.Center, Pivot = root, Rotation = angle };
 }

@@ -9,12 +9,13 @@ namespace Trillium.Board;
 public sealed partial class LevelController : Canvas
 {
     readonly LevelData level;
+    readonly bool fliesIn;
     readonly Dictionary<string, double> crackedAt = [];
 
     /// <param name="kept">How the level lay when it was left, if it was begun before; its tiles are laid already.</param>
     public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings, KeptLevel? kept = null) : base("Level")
     {
-        (this.level, this.kept) = (level, kept);
+        (this.level, this.kept, fliesIn) = (level, kept, settings.FliesIn);
         Sorted = true;
         Layer = Layers.Board + 1;
         Scaler = new(level, kept is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.PlacesOf(level), settings);
@@ -56,8 +57,9 @@ public sealed partial class LevelController : Canvas
 
     protected override void OnCreate()
     {
+        var tiles = Board.GetSortedTiles();
         if (IsKept) Run(Stand());
-        else Scope.Add(TileWave.Deal(Board.GetSortedTiles(), Scaler.TileSize)).Then(Begin);
+        else Scope.Add<Tween>(fliesIn ? new LayerFlight(tiles) : TileWave.Deal(tiles, Scaler.TileSize)).Then(Begin);
     }
 
     void Begin()

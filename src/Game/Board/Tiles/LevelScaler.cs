@@ -14,7 +14,7 @@ public sealed class LevelScaler
     const float LargestTile = 1.5f * WorldUnit;
 
     /// <summary>Measured in a tile's width: a row's way down, and how much higher each layer lies than the one below it.</summary>
-    const float RowStep = 146 / 140f, LayerRise = 11 / 140f, TowerRise = 0.2f;
+    const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
     const float StackStepX = 0.15f, StackStepY = 0.2f;
 
@@ -29,12 +29,14 @@ public sealed class LevelScaler
 
     readonly LevelData level;
     readonly bool isDockOnTop;
+    readonly float rowStep;
     readonly Vector2 middle;
 
     public LevelScaler(LevelData level, IEnumerable<ElementPosition> tiles, BoardSettings settings)
     {
         this.level = level;
         isDockOnTop = settings.TrayPosition;
+        rowStep = settings.IsNewTile ? WiderRowStep : RowStep;
         BoostersY = 1754 - Lift;
         DockCenter = new(540, isDockOnTop ? 352 : 1526 - Lift);
         // A revive lays tiles out between dock and board, unless it returns them to their cells.
@@ -98,6 +100,6 @@ public sealed class LevelScaler
         var ground = level.PlaceOnGround(position);
         var aside = position.StackTileData.StackPositionOffset * new Vector2(StackStepX, -StackStepY);
         var height = (level.AmountOfLayers - 1 - position.LayerId) * (level.AutoMoveUp ? TowerRise : LayerRise);
-        return new Vector2(ground.X, -ground.Y * RowStep - height) + aside;
+        return new Vector2(ground.X, -ground.Y * rowStep - height) + aside;
     }
 }

@@ -1,14 +1,21 @@
+using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The pages of the home screen, side by side, and the bar that slides them.</summary>
-public sealed class HomePages : Box
+/// <summary>The pages of the home screen, side by side, and the bar that slides them. A finger can pull them, too.</summary>
+public sealed class HomePages : Control
 {
-    const float SlideTime = 0.5f;
+    const float SlideTime = 0.5f, ReturnTime = 0.25f;
     const int PageWidth = 1080;
+
+    /// <summary>A finger that moves less does not pull; one that pulls further than the other turns the page.</summary>
+    const float PullStart = 24, PullToTurn = 200;
+
+    /// <summary>What is left of a pull towards a side where nothing is.</summary>
+    const float PullPastEnd = 0.25f;
 
     /// <summary>Each tab, and what it promises while nobody has built its page.</summary>
     static readonly (string Name, string Picture, string Promise)[] tabs =
@@ -92,14 +99,56 @@ public sealed class HomePages : Box
         var shown = (int)MathF.Round(-strip.X / PageWidth);
         for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) pages[i].Active = true;
         LookAtNews(index);
-        presented.Add(next);
-        next.WillPresent();
+        Present(next);
         Chosen?.Invoke(next);
         strip.KillTweens();
         strip.MoveXTo(-index * PageWidth, SlideTime).Then(() => Arrive(next));
     }
 
+    void Present(HomePage page)
+    {
+        page.Active = true;
+        if (presented.Add(page)) page.WillPresent();
+    }
+
+    protected override bool Claims(Touch touch) => IsPulling(touch) && touch.Holder is not ScrollView { IsPulled: true };
+
+    protected override void OnDrag(Touch touch)
+    {
+        if (stay != Current || Pulled == 0 && !IsPulling(touch)) return;
+        strip.KillTweens();
+        var beside = bar.Chosen - MathF.Sign(Pulled + touch.Step.X);
+        var isPage = beside >= 0 && beside < pages.Length;
+        strip.X += touch.Step.X * (isPage ? 1 : PullPastEnd);
+        if (isPage) Present(pages[beside]);
+    }
+
+    protected override void OnRelease(Touch touch)
+    {
+        if (stay != Current || Pulled == 0) return;
+        if (MathF.Abs(Pulled) > PullToTurn) bar.Choose(Math.Clamp(bar.Chosen - MathF.Sign(Pulled), 0, pages.Length - 1));
+        if (stay == Current) strip.MoveXTo(-bar.Chosen * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => LeaveOthers(pages[bar.Chosen]));
+    }
+
+    /// <summary>How far a finger has moved the page aside.</summary>
+    float Pulled => strip.X + bar.Chosen * PageWidth;
+
+    static bool IsPulling(Touch touch)
+    {
+        var way = Vector2.Abs(touch.Position - touch.Start);
+        return way.X > PullStart && way.X > way.Y;
+    }
+
     void Arrive(HomePage next)
+    {
+        LeaveOthers(next);
+        next.DidPresent();
+        var former = stay;
+        stay = Current;
+        Moved?.Invoke(former, stay);
+    }
+
+    void LeaveOthers(HomePage next)
     {
         for (var i = 0; i < pages.Length; i++)
         {
@@ -110,10 +159,6 @@ public sealed class HomePages : Box
             // What was left there still waits.
             bar.Tabs[i].HasNews = HasNews(i);
         }
-        next.DidPresent();
-        var former = stay;
-        stay = Current;
-        Moved?.Invoke(former, stay);
     }
 
     void LookAtNews(int index)
