@@ -42,7 +42,7 @@ public sealed class MissionPassGameEvent()
     {
         if (!result.IsWon || Config is null || result.Level < LevelRequired) return;
         var former = Standing;
-        Progress = former.Walk(StepsForWin);
+        Progress = former.Walk(StepsForWin, result.Stars);
         gain.Add(Progress.Steps - former.Progress.Steps + Progress.BonusBankLevel - former.Progress.BonusBankLevel);
         // The start is reached by everybody: it is noted with the first steps.
         Report(former.Progress.Steps == 0 ? 0 : former.Position.Index);
@@ -65,7 +65,7 @@ public sealed class MissionPassGameEvent()
     {
         if (!Standing.IsBankFull) return [];
         Progress = Progress with { BonusBankLevel = 0 };
-        return Give(BonusBank.Content);
+        return Give(Standing.Plan.Bank.Content);
     }
 
     /// <summary>The player looks at the road; answers how far they had come when they last did.</summary>

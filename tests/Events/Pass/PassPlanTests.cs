@@ -38,6 +38,36 @@ public sealed class PassPlanTests : IDisposable
         Assert.Equal((null, 9, new RoadPosition(index, current, target)), (plan.Fault, plan.Length, plan.PositionAfter(steps)));
     }
 
+    /// <summary>Stars only count while they are asked for; steps wait for their turn.</summary>
+    [Fact]
+    public void A_mission_may_ask_for_stars()
+    {
+        var plan = Read(""" "missions": ["L,2"] """, """ "missions": ["C,5,star", "L,2"] """, """ "missions": ["L,4"] """)!.Plan;
+        var standing = new PassStanding(plan, new(), IsActivePass: true);
+        List<(int, bool?)> way = [];
+        foreach (var (steps, stars) in new[] { (1, 9), (1, 3), (2, 1), (2, 4), (4, 0) })
+        {
+            standing = standing with { Progress = standing.Walk(steps, stars) };
+            way.Add((standing.Progress.Steps, standing.Mission?.AsksForStars));
+        }
+        Assert.Equal([(1, false), (5, true), (6, true), (11, false), (13, null)], way);
+        Assert.Equal((0, 2), (standing.Progress.WaitingSteps, standing.Progress.BonusBankLevel));
+    }
+
+    [Fact]
+    public void Settings_may_change_the_bank_and_the_words()
+    {
+        var usual = Read(""" "missions": ["L,5"] """)!.Plan;
+        Assert.Equal("200 coins for every 30 steps", usual.Write(usual.Data.TextBonusBankMission));
+        var data = ConfigLoader.Parse<MissionPassEventConfig>("""
+            { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
+              "checkpoints": [{ "checkpoint": { "missions": ["L,5"] } }],
+              "data": { "RewardPassName": "Spring Road", "BonusBankValueNeededPerClaim": 7, "BonusBankRewards": ["C,90"] } }
+            """, "pass", EventsJson.Default)!.Plan;
+        Assert.Equal((null, 7, "Activate Spring Road to claim this reward!"), (data.Fault, data.Bank.Steps, data.Write(data.Data.TextActivePass)));
+        Assert.Equal(90, data.Bank.Content.Single().Quantity);
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData(""" "missions": [] """)]

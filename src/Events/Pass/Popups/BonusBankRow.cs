@@ -27,7 +27,7 @@ sealed class BonusBankRow : RoadRow
                     new Skin("kit/cell-berry"),
                     chest = new("icons/coins-chest") { Anchor = Anchor.Left, Position = new(168, -10), Size = new(258, 226) },
                     padlock = new("icons/lock") { Anchor = Anchor.Left, Position = new(270, 66), Size = new(96, 96) },
-                    new Label("Bonus Bank", Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" }) { Position = new(150, 62) },
+                    new Label(popup.Shown.Plan.Data.BonusBankName, Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" }) { Position = new(150, 62) },
                     text = new("", Look.LightText with { Size = 36 }) { Position = new(150, 132), Size = new(620, 100), Wraps = true },
                     account = new()
                     {
@@ -56,11 +56,11 @@ sealed class BonusBankRow : RoadRow
         padlock.Active = !standing.IsActivePass;
         account.Active = standing is { IsActivePass: true, Position.IsComplete: true };
         text.Y = account.Active ? 126 : 172;
-        text.Text = !standing.IsActivePass ? "Activate the Mission Pass to unlock the bank at the end of the road!"
-            : account.Active ? $"{BonusBank.Coins} coins for every {BonusBank.Size} steps"
-            : $"Reach the end of the road, and every {BonusBank.Size} steps more bring {BonusBank.Coins} coins!";
-        var level = standing.Progress.BonusBankLevel;
-        (bar.Share, bar.Text) = ((float)level / BonusBank.Size, $"{level}/{BonusBank.Size}");
+        var words = standing.Plan.Data;
+        text.Text = standing.Plan.Write(!standing.IsActivePass ? words.TextActiveToGetBonusBank
+            : account.Active ? words.TextBonusBankMission : words.TextBonusBankBenefit);
+        var (level, size) = (standing.Progress.BonusBankLevel, standing.Plan.Bank.Steps);
+        (bar.Share, bar.Text) = ((float)level / size, $"{level}/{size}");
         claim.Interactable = standing.IsBankFull;
     }
 

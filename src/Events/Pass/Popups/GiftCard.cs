@@ -113,12 +113,15 @@ sealed class GiftCard : Control
     {
         if (state == RewardState.ReadyToClaim) Claim();
         else
-            Bubble.Show(this, state switch
+        {
+            var plan = popup.Shown.Plan;
+            Bubble.Show(this, plan.Write(state switch
             {
-                RewardState.Locked or RewardState.Ahead when wantsPass => "Activate Mission Pass to claim this reward!",
-                RewardState.Ahead => "Pass levels to unlock this reward!",
-                _ => "You already claimed this reward!",
-            });
+                RewardState.Locked or RewardState.Ahead when wantsPass => plan.Data.TextActivePass,
+                RewardState.Ahead => plan.Data.TextPassLevel,
+                _ => plan.Data.TextAlreadyClaimReward,
+            }));
+        }
     }
 
     void Claim()

@@ -8,20 +8,19 @@ public sealed class MissionPassPanelInfo : PopUp
 {
     const float FirstAt = 0.35f, Gap = 0.3f;
 
-    static readonly (string Picture, string Text)[] steps =
-    [
-        ("pass/steps", $"Win a level to go {MissionPassGameEvent.StepsForWin} steps along the road."),
-        ("icons/gift-green", "Every check point has a gift for you."),
-        ("icons/mission-pass", "The Mission Pass adds a better one beside it."),
-        ("icons/coins-chest", $"At the end it opens the Bonus Bank: {BonusBank.Coins} coins for every {BonusBank.Size} steps more!"),
-    ];
-
     readonly Box[] lines;
 
-    public MissionPassPanelInfo()
+    public MissionPassPanelInfo(PassPlan plan)
     {
         Name = "MissionPassInfo";
-        lines = [.. steps.Select((step, i) => Line(step.Picture, step.Text, 370 + 210 * i))];
+        (string Picture, string Text)[] steps =
+        [
+            ("pass/steps", $"Win a level to go {MissionPassGameEvent.StepsForWin} steps along the road."),
+            ("icons/gift-green", "Every check point has a gift for you."),
+            ("icons/mission-pass", "The {0} adds a better one beside it."),
+            ("icons/coins-chest", "At the end it opens the {1}: X2 coins for every X3 steps more!"),
+        ];
+        lines = [.. steps.Select((step, i) => Line(step.Picture, plan.Write(step.Text), 370 + 210 * i))];
         Children =
         [
             new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },

@@ -21,7 +21,7 @@ public sealed class MissionPassPanelShop : PopUp
         Children =
         [
             new Rays { Y = 640 },
-            Panel = new Panel("Mission Pass", Look.Berry)
+            Panel = new Panel(standing.Plan.Data.RewardPassName, Look.Berry)
             {
                 Y = 965, Size = new(940, 1380), OnClose = Close,
                 Children =

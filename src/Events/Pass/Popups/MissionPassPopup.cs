@@ -20,6 +20,9 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>The steps that the player has seen so far.</summary>
     int seen;
 
+    /// <summary>The player is seen walking.</summary>
+    Tween? stretch;
+
     public MissionPassPopup(MissionPassGameEvent pass)
     {
         this.pass = pass;
@@ -44,8 +47,8 @@ public sealed class MissionPassPopup : TallPopup
                         Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
                     },
                     new Image("pass/hedge-top") { Y = 200, CatchesPointer = true },
-                    new Ribbon("Mission Pass", Look.Berry) { Y = 124, Size = new(780, 201) },
-                    new RoundButton("icons/info", Look.Sky) { Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo()) },
+                    new Ribbon(Shown.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
+                    new RoundButton("icons/info", Look.Sky) { Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(Shown.Plan)) },
                     new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
                     new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
                     new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Position = new(152, 248) },
@@ -126,6 +129,16 @@ public sealed class MissionPassPopup : TallPopup
         Refresh(gap: 0.12f);
     }
 
+    /// <summary>Whoever presses anywhere has seen enough of the way.</summary>
+    protected override void OnFrame()
+    {
+        if (stretch is not { IsActive: true } || !Game.Pointers.WasPressed) return;
+        seen = pass.Progress.Steps;
+        stretch.Kill();
+        Walk(PlaceOf(Shown.Position));
+        BringIntoSight(Shown.Position);
+    }
+
     /// <summary>The player walks from check point to check point, as far as they have come.</summary>
     IEnumerator<Wait> Travel()
     {
@@ -137,7 +150,7 @@ public sealed class MissionPassPopup : TallPopup
             var from = Shown.Position;
             seen = Math.Min(pass.Progress.Steps, seen + from.Target - from.Current);
             BringIntoSight(Shown.Position, seconds);
-            yield return Scope.Change(PlayerAt, PlaceOf(Shown.Position), seconds, Walk);
+            yield return stretch = Scope.Change(PlayerAt, PlaceOf(Shown.Position), seconds, Walk);
             if (Shown.Position.Index == from.Index) continue;
             Sounds.I.Play("Sparkle Pop");
             Refresh();

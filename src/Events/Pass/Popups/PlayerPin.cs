@@ -14,7 +14,7 @@ sealed class PlayerPin : LayoutBox
 
     readonly MissionPassPopup popup;
     readonly Box road, pin;
-    readonly Image sign;
+    readonly Image sign, star;
     readonly Label count;
 
     /// <param name="road">What the road is drawn on.</param>
@@ -34,7 +34,11 @@ sealed class PlayerPin : LayoutBox
             sign = new("kit/label")
             {
                 Y = -62, Size = new(136, 54),
-                Children = [count = new("", Look.Tag with { Size = 34 }) { Anchor = Anchor.Fill, Size = new(-24, 0), Shrinks = true }],
+                Children =
+                [
+                    count = new("", Look.Tag with { Size = 34 }) { Anchor = Anchor.Fill, Size = new(-24, 0), Shrinks = true },
+                    star = new("kit/star") { Position = new(0, -16), Size = new(62, 62) },
+                ],
             },
         ];
     }
@@ -52,6 +56,7 @@ sealed class PlayerPin : LayoutBox
     {
         sign.Active = !position.IsComplete;
         count.Text = $"{position.Current}/{position.Target}";
+        star.Active = popup.Shown.Mission is { AsksForStars: true };
         sign.X = RoadRow.PointAt(popup.PlayerAt).X > RoadRow.Middle ? -SignAside : SignAside;
         sign.Appear();
     }

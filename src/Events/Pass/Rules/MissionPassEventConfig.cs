@@ -10,8 +10,11 @@ public sealed class MissionPassEventConfig : DefaultEventConfig
 
     public CheckPointEntry[] Checkpoints { get => field ?? []; init; }
 
+    /// <summary>Names, words and the bank; null when all of it is as usual.</summary>
+    public MissionPassConfigData? Data { get; init; }
+
     /// <summary>The same, read and checked.</summary>
-    [JsonIgnore] public PassPlan Plan => field ??= new(Checkpoints);
+    [JsonIgnore] public PassPlan Plan => field ??= new(Checkpoints, Data);
 
     [JsonIgnore]
     public override string? Fault => base.Fault ?? (LevelRequired <= 0 ? "levelRequired is required" : Plan.Fault);

@@ -9,6 +9,9 @@ public sealed record MissionPassUserProgress
     /// <summary>How far they had come when they last looked at the road.</summary>
     public int SeenSteps { get; init; }
 
+    /// <summary>Steps that were won while the road asked for something else. They lead on as soon as it does not any more.</summary>
+    public int WaitingSteps { get; init; }
+
     public int OpenCount { get; init; }
 
     /// <summary>The steps in the bank.</summary>

@@ -9,22 +9,43 @@ public sealed class PassPlan
     /// <summary>More steps than anybody takes in a season.</summary>
     const int Most = 100_000;
 
-    public static readonly PassPlan Nothing = new([]);
+    public static PassPlan Nothing => new([]);
 
-    public PassPlan(CheckPointEntry?[]? entries)
+    public PassPlan(CheckPointEntry?[]? entries, MissionPassConfigData? data = null)
     {
+        Data = data ?? new();
+        Bank = new(Data.BonusBankValueNeededPerClaim, RewardsOf(Data.BonusBankRewards));
         CheckPoints = [.. (entries ?? []).Select(entry => entry?.Checkpoint).OfType<CheckPointText>().Select(Build)];
+        if (Bank.Content.Length == 0) Fault ??= "its bank pays nothing";
         if (CheckPoints.Length == 0) Fault ??= "it has no checkpoints";
         else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > Most) Fault ??= "its missions ask for too little or too much";
     }
 
     public MissionPassCheckPoint[] CheckPoints { get; }
 
+    public MissionPassConfigData Data { get; }
+
+    public BonusBank Bank { get; }
+
     /// <summary>Why it cannot be used, for whoever wrote the settings; null when all is well.</summary>
     public string? Fault { get; private set; }
 
     /// <summary>How many steps lead to its end.</summary>
     public int Length => CheckPoints.Sum(point => point.Target);
+
+    /// <summary>All missions in their order, each with the steps that lead to its end.</summary>
+    public IEnumerable<(PassMission Mission, int End)> Missions
+    {
+        get
+        {
+            var end = 0;
+            foreach (var mission in CheckPoints.SelectMany(point => point.Missions)) yield return (mission, end += mission.Count);
+        }
+    }
+
+    /// <summary>Fills names and numbers into words of the <see cref="Data"/>.</summary>
+    public string Write(string text) => text.Replace("{0}", Data.RewardPassName).Replace("{1}", Data.BonusBankName)
+        .Replace("X2", $"{Bank.Content.Sum(reward => reward.Quantity)}").Replace("X3", $"{Bank.Steps}");
 
     public RoadPosition PositionAfter(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
 
@@ -35,16 +56,21 @@ public sealed class PassPlan
     MissionPassCheckPoint Build(CheckPointText text)
     {
         if (text.Missions is not { Length: > 0 }) Fault ??= "a checkpoint has no missions";
-        return new((text.Missions ?? []).Sum(StepsOf), RewardsOf(text.Free), RewardsOf(text.Vip));
+        return new([.. (text.Missions ?? []).Select(Read)], RewardsOf(text.Free), RewardsOf(text.Vip));
     }
 
-    /// <summary>Only won levels are counted: whatever else a mission asks for, nobody could fulfil it.</summary>
-    int StepsOf(string? mission)
+    /// <summary>Levels bring steps and stars: whatever else a mission asks for, nobody could fulfil it.</summary>
+    PassMission Read(string? mission)
     {
-        if (mission?.Split(',') is ["L", var count] && int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var steps)
-            && steps <= Most) return steps;
+        var (count, item) = mission?.Split(',') switch
+        {
+            ["L", var steps] => (steps, ""),
+            ["C", var things, PassMission.Star] => (things, PassMission.Star),
+            _ => ("", ""),
+        };
+        if (int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= Most) return new(number, item);
         Fault ??= $"nobody can fulfil the mission \"{mission}\"";
-        return 0;
+        return default;
     }
 
     /// <summary>A newer version may know more kinds of rewards; those that this one does not are left out.</summary>

@@ -7,14 +7,14 @@ public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progres
 {
     public RoadPosition Position => Plan.PositionAfter(Progress.Steps);
 
-    public bool IsBankFull => IsActivePass && Progress.BonusBankLevel >= BonusBank.Size;
+    public bool IsBankFull => IsActivePass && Progress.BonusBankLevel >= Plan.Bank.Steps;
 
     /// <summary>All that can be claimed on the road, from its start.</summary>
     public IEnumerable<PassGift> ReadyGifts => Plan.CheckPoints.SelectMany((_, i) => new PassGift[] { new(i, IsVip: false), new(i, IsVip: true) })
         .Where(gift => StateOf(gift) == RewardState.ReadyToClaim);
 
     /// <summary>What the player has earned and not claimed.</summary>
-    public IEnumerable<Reward> Owed => [.. ReadyGifts.SelectMany(Plan.ContentOf), .. IsBankFull ? BonusBank.Content : []];
+    public IEnumerable<Reward> Owed => [.. ReadyGifts.SelectMany(Plan.ContentOf), .. IsBankFull ? Plan.Bank.Content : []];
 
     public RewardState StateOf(PassGift gift) =>
         Plan.ContentOf(gift) is [] ? RewardState.None
@@ -23,11 +23,23 @@ public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progres
         : gift.IsVip && !IsActivePass ? RewardState.Locked
         : RewardState.ReadyToClaim;
 
-    /// <summary>This many steps further: along the road, and from its end into the bank, as far as there is room.</summary>
-    public MissionPassUserProgress Walk(int steps)
+    /// <summary>What has to be done next; null at the end of the road.</summary>
+    public PassMission? Mission => Plan.Missions.Where(each => each.End > Progress.Steps).Select(each => (PassMission?)each.Mission).FirstOrDefault();
+
+    /// <summary>What a won level brings leads along the road, and steps from its end into the bank, as far as there is room.</summary>
+    /// <param name="stars">They count where the road asks for them, else not at all.</param>
+    public MissionPassUserProgress Walk(int steps, int stars = 0)
     {
-        var onRoad = Math.Min(steps, Plan.Length - Progress.Steps);
-        var intoBank = IsActivePass ? Math.Min(steps - onRoad, BonusBank.Size - Progress.BonusBankLevel) : 0;
-        return Progress with { Steps = Progress.Steps + onRoad, BonusBankLevel = Progress.BonusBankLevel + intoBank };
+        var (at, left) = (Progress.Steps, steps + Progress.WaitingSteps);
+        foreach (var (mission, end) in Plan.Missions)
+        {
+            var taken = Math.Min(Math.Max(0, end - at), mission.AsksForStars ? stars : left);
+            at += taken;
+            if (mission.AsksForStars) stars -= taken;
+            else left -= taken;
+            if (at < end) return Progress with { Steps = at, WaitingSteps = left };
+        }
+        var intoBank = IsActivePass ? Math.Min(left, Plan.Bank.Steps - Progress.BonusBankLevel) : 0;
+        return Progress with { Steps = at, WaitingSteps = 0, BonusBankLevel = Progress.BonusBankLevel + intoBank };
     }
 }

@@ -19,7 +19,7 @@ static class PassPictures
         gallery.Add("pass-end-held", () => OnRoad(Longest, claims: 99, hasPass: true, after: 3));
         gallery.Add("pass-bank-full", () => OnRoad(Longest, claims: 99, hasPass: true, after: 99));
         gallery.Add("pass-shop", () => OnRoad(15, claims: 3, then: () => Tap("GET THE PASS")));
-        gallery.Add("pass-info", () => OnRoad(15, then: () => StateManager.I.Open(new MissionPassPanelInfo()), seconds: 2.5f));
+        gallery.Add("pass-info", () => OnRoad(15, then: () => StateManager.I.Open(new MissionPassPanelInfo(Pass.Standing.Plan)), seconds: 2.5f));
         gallery.Add("pass-button", () => AtHome(15, claims: 99));
         gallery.Add("pass-button-news", () => AtHome(15));
         gallery.AddStrip("pass-journey", 2.8f, () => OnRoad(8, claims: 2, after: 8, seconds: 0.3f));

@@ -1,0 +1,40 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Trillium.Engine;
+
+namespace Trillium.Ports;
+
+/// <summary>A game that is put aside stands still, so a timer beside it keeps the time.</summary>
+/// <param name="title">Who speaks.</param>
+public sealed class SystemNotices(string title) : INotices
+{
+    /// <summary>No timer runs longer.</summary>
+    static readonly TimeSpan longest = TimeSpan.FromDays(40);
+
+    Timer? timer;
+
+    public void ShowLater(TimeSpan delay, string text)
+    {
+        TakeBack();
+        if (delay < longest) timer = new(_ => Show(text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+    }
+
+    public void TakeBack()
+    {
+        timer?.Dispose();
+        timer = null;
+    }
+
+    /// <summary>Where the desktop has no such program, nothing is missed.</summary>
+    void Show(string text)
+    {
+        try
+        {
+            using var _ = Process.Start(new ProcessStartInfo("notify-send", ["--app-name", title, "--", title, text]));
+        }
+        catch (Exception error) when (error is Win32Exception or InvalidOperationException or PlatformNotSupportedException)
+        {
+            Log.Info($"The desktop takes no notices: {error.Message}");
+        }
+    }
+}
