@@ -21,10 +21,12 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>Any other way of solving gives other heaps at each start.</summary>
     readonly World world = new() { SubstepCount = 2, SolveMode = SolveMode.Deterministic };
     readonly Dictionary<Solid, RigidBody> bodies = [];
+    readonly float ground;
 
     public SpacePhysics(SpaceFloor floor)
     {
         world.BroadPhaseFilter = this;
+        ground = floor.Middle.Y;
         var (x, z) = ((floor.Size.X + WallWidth) / 2, (floor.Size.Y + WallWidth) / 2);
         const float far = 2 * WallHeight;
         Block(new(0, -1, 0), new(far, 2, far));
@@ -94,6 +96,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
                 continue;
             }
             IsAwake = true;
+            // What falls on it may press it into the ground, where nobody could reach it.
+            if (body.Position.Y < ground) body.Position = body.Position with { Y = ground + solid.Size.Y / 2 };
             var blow = Vector3.Distance(body.Velocity, solid.Velocity);
             solid.Follow(body.Position, body.Orientation, body.Velocity);
             if (blow > LightestBlow) Struck?.Invoke(solid, blow);

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -8,6 +9,8 @@ namespace Trillium.SpecialWeek;
 /// <summary>The week of a feast as home sees it.</summary>
 public sealed class SpecialWeekFeature : Feature
 {
+    const string ByButton = "button_clicked";
+
     bool wasShown, wasPlayed;
 
     public override HomeDoor Door => new(() => new SpecialWeekIcon(), "Feast", Open)
@@ -30,21 +33,30 @@ public sealed class SpecialWeekFeature : Feature
     {
         if (Week is not { } week || SpecialWeekManager.IsNotEnoughLevel(week)) return null;
         if (!wasPlayed && (wasShown || SpecialWeekManager.GamesOfToday(week) == 0)) return null;
-        return HomeStep.UntilClosed(Show(week));
+        return HomeStep.UntilClosed(Show(week, wasPlayed ? null : "auto_show"));
     }
 
     void Open()
     {
         if (Week is not { } week) return;
-        if (SpecialWeekManager.IsNotEnoughLevel(week)) Hint.Show($"Unlock at Level {week.RequiredLevel}");
-        else Show(week);
+        if (!SpecialWeekManager.IsNotEnoughLevel(week))
+        {
+            Show(week, ByButton);
+            return;
+        }
+        Hint.Show($"Unlock at Level {week.RequiredLevel}");
+        Report("not_enough_level", ByButton);
     }
 
-    StateSpecialWeek Show(SpecialWeekMasterData week)
+    /// <param name="location">What has led there; null for a game of the week, which is reported itself.</param>
+    StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
+        if (location is not null) Report("map", location);
         (wasShown, wasPlayed) = (true, false);
         var map = new StateSpecialWeek(week);
         StateManager.I.Open(map);
         return map;
     }
+
+    static void Report(string screen, string location) => ITracking.I?.TrackEvent("Specialweek_view", ("screen_name", screen), ("location", location));
 }

@@ -60,6 +60,8 @@ public sealed class SpecialWeekGameModeController : TableController
 
     public override Box? BuildProgress(bool isWon) => week is null ? null : new DayProgress(week.Type.Art, Data, isWon);
 
+    protected override Box? BuildSign() => new GameSign(week!.Type.Art, Data.CurrentLevel.Game);
+
     protected override TableSetup NextGame()
     {
         ObjectLoader.I.InitPrefab();

@@ -17,6 +17,7 @@ static class SpecialWeekPictures
             var name = type.OriginName;
             gallery.Add($"week-{name}", () => ShowMap(type, won: 14, day: 4));
             gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4));
+            gallery.Add($"week-{name}-table", () => ShowTable(type));
         }
         gallery.Add("week-xmas-first", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 0, day: 0));
         gallery.Add("week-xmas-late", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 1, day: 6));
@@ -27,6 +28,8 @@ static class SpecialWeekPictures
         gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2));
         gallery.Add("week-xmas-day-won", () => ShowCard("Clear", won: 3));
         gallery.Add("week-xmas-lost", () => ShowCard("Fail", won: 1));
+        gallery.AddStrip("week-day-won", 6, () => WinDay(SpecialWeekType.Convert("xmas")!));
+        gallery.AddStrip("week-midnight", 1.2f, WaitForMidnight);
     }
 
     /// <param name="won">The games won so far.</param>
@@ -37,20 +40,54 @@ static class SpecialWeekPictures
         StateManager.I.Begin("Home", enters: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(week);
-        SpecialWeekManager.I.ChestToShow = null;
+        SpecialWeekManager.I.LookAtMap(week);
         StateManager.I.Open(new StateSpecialWeek(week));
         yield return Wait.Seconds(1.5f);
     }
 
-    /// <summary>The card after a game on the feast's table.</summary>
-    static IEnumerator<Wait> ShowCard(string card, int won)
+    /// <summary>The last game of a day is won, and its chest is claimed.</summary>
+    static IEnumerator<Wait> WinDay(SpecialWeekType type)
     {
-        TimeServerManager.I.TestOffset = new DateTime(2026, 12, 19) - TimeServerManager.I.CurrentDateTime.Date;
+        yield return Wait.For(ShowMap(type, won: 14, day: 6));
+        StateManager.I.ExitPopUp();
+        var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-6));
+        SpecialWeekManager.I.OnClear(week);
+        StateManager.I.Open(new StateSpecialWeek(week));
+        Game.Current.Scope.After(3.2f, () => StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "CLAIM").Click());
+    }
+
+    static IEnumerator<Wait> WaitForMidnight()
+    {
+        var time = TimeServerManager.I;
+        yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, won: 15, day: 4));
+        time.TestOffset += TimeSpan.FromDays(1);
+    }
+
+    /// <summary>The second game of a day in the feast's own week.</summary>
+    static IEnumerator<Wait> ShowTable(SpecialWeekType type)
+    {
+        BoardPictures.Reach(20);
+        return Play(type.FirstDay(2026).AddDays(4), won: 13);
+    }
+
+    static IEnumerator<Wait> Play(DateTime day, int won)
+    {
+        TimeServerManager.I.TestOffset = day - TimeServerManager.I.CurrentDateTime.Date;
+        for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
         StateManager.I.Begin("Game", enters: true);
         var mode = SpecialWeekGameModeController.I;
         mode.TryEnter();
         Gameplay.I.PlayGame("gallery", 0, mode);
         yield return Wait.Until(() => mode is { IsBusy: false, Level.Table.IsMoving: false });
+        // A lesson.
+        StateManager.I.ExitPopUp();
+        yield return Wait.Seconds(1);
+    }
+
+    /// <summary>The card after a game on the feast's table.</summary>
+    static IEnumerator<Wait> ShowCard(string card, int won)
+    {
+        yield return Wait.For(Play(new(2026, 12, 19), won: 0));
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
         StateManager.I.LoadPopup(card);
         yield return Wait.Seconds(3);

@@ -43,6 +43,9 @@ public abstract class TableController : GameModeController
     /// <summary>What lies on the table in the coming game.</summary>
     protected abstract TableSetup NextGame();
 
+    /// <summary>What is told beside the clock: which game of how many it is, say.</summary>
+    protected virtual Box? BuildSign() => null;
+
     public override Box BuildSecondChance() => page.Clock.IsTimeUp
         ? new Box
         {
@@ -71,6 +74,7 @@ public abstract class TableController : GameModeController
         (plane.Y, page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
         var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });
         page.Clock.Init(setup.Seconds);
+        page.Sign = BuildSign();
         page.Visible = true;
         page.Boosters.OnLevelStarted(new TableBoosters(level, page.Clock, plane));
         level.Loaded += () =>

@@ -30,6 +30,18 @@ public sealed class TablePage : Canvas
         Clock.FreezeChanged += () => frost.FadeTo(Clock.IsFreeze ? 1 : 0, 0.4f);
     }
 
+    /// <summary>What is told beside the clock; nothing at first.</summary>
+    public Box? Sign
+    {
+        get;
+        set
+        {
+            field?.Destroy();
+            field = value;
+            if (value is not null) Add(value);
+        }
+    }
+
     public ClockController Clock { get; }
     public PUUIController Boosters { get; }
 }

@@ -7,10 +7,7 @@ namespace Trillium.SpecialWeek;
 /// <summary>The player's hearts, and when the next one has grown.</summary>
 sealed class HeartCounter : Counter
 {
-    readonly Label count;
-
-    public HeartCounter() : base("hearts/counter") =>
-        Icon.Add(count = new("", Look.Mark with { Size = 46, Stroke = "#A8305C" }) { Anchor = Anchor.Fill, Y = -3 });
+    public HeartCounter() : base("hearts/counter") => Icon.Add(new HeartCount());
 
     protected override void OnStart()
     {
@@ -18,5 +15,5 @@ sealed class HeartCounter : Counter
         Scope.Every(1, Refresh);
     }
 
-    void Refresh() => (count.Text, Number.Text) = ($"{GameData.GetHeart()}", GameData.TimeToNextHeart());
+    void Refresh() => Number.Text = GameData.TimeToNextHeart();
 }

@@ -8,6 +8,9 @@ public static class SpecialWeekGames
     /// <summary>The first days, counted from 0, on which pieces are covered and linked.</summary>
     const int Covers = 3, Links = 6;
 
+    /// <summary>With more, the holder of seven would fill up with singles, and whoever has five hearts could still lose a day.</summary>
+    const int Kinds = 9;
+
     const int SecondsPerTriple = 7;
 
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData data)
@@ -21,7 +24,7 @@ public static class SpecialWeekGames
         if (day >= Links) extras.Add(new(ExtraObjectType.LinkedObject, 10));
         return new()
         {
-            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * (layout is null ? triples : 40), Extras = extras,
+            Triples = triples, Kinds = Kinds, Layout = layout, Seconds = 60 + SecondsPerTriple * (layout is null ? triples : 40), Extras = extras,
             StartIndex = data.StartObjectIndex, Theme = type.Table,
         };
     }

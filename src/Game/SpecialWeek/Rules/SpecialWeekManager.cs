@@ -17,13 +17,13 @@ public sealed class SpecialWeekManager
     /// <summary>What the settings said last, and what it means.</summary>
     readonly Dictionary<string, SpecialWeekMasterData?> known = [];
 
+    /// <summary>Before the first game that was won since the player saw the map.</summary>
+    SpecialWeekUserData? seen;
+
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
 
     /// <summary>The week that is on; null for none, and as long as nobody knows what day it is.</summary>
     public SpecialWeekMasterData? MasterData => TimeServerManager.I.Known is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
-
-    /// <summary>The chest that was earned last, until the player has seen it open.</summary>
-    public int? ChestToShow { get; set; }
 
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
@@ -40,10 +40,19 @@ public sealed class SpecialWeekManager
             : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
+    /// <summary>Answers how far the player had come when they last saw the map. They see it now.</summary>
+    public SpecialWeekUserData LookAtMap(SpecialWeekMasterData week)
+    {
+        var former = seen?.IsMatchWithMasterData(week) == true ? seen : GetUserData(week);
+        seen = null;
+        return former;
+    }
+
     /// <summary>Books a won game. The third one of a day pays its chest in the same step.</summary>
     public void OnClear(SpecialWeekMasterData week)
     {
         var data = GetUserData(week);
+        if (seen?.IsMatchWithMasterData(week) != true) seen = data;
         data = data with
         {
             CurrentProgressLevel = data.CurrentProgressLevel + 1,
@@ -52,7 +61,6 @@ public sealed class SpecialWeekManager
         var (day, game) = data.CurrentLevel;
         if (game == 0 && !data.CheckClaimedReward(day - 1))
         {
-            ChestToShow = day - 1;
             data = data with { ClaimedReward = data.ClaimedReward | 1ul << (day - 1) };
             foreach (var reward in SpecialWeekChest.RewardsOf(day - 1)) reward.Grant("special_week");
         }

@@ -44,7 +44,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             {
                 Chests = "autumn", Plate = "halloween", Mark = "mark-halloween", Marks = ["honey", "berry", "leaf"],
                 Road = ["lantern-honey", "lantern-berry", "lantern-honey", "lantern-leaf", "lantern-honey"],
-                RoadOff = "lantern-off", Title = "#2B1760", Ink = "#43297A",
+                RoadOff = "lantern-off", Rabbit = "holiday/rabbit-halloween", Title = "#2B1760", Ink = "#43297A",
             },
             Table = TableTheme.Autumn, Music = Arrangements.Halloween, Layouts = ["house", "star", "pyramid2", "heart", "gift"],
         },
@@ -73,7 +73,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             {
                 Chests = "winter", Mark = "light", Marks = ["honey", "rose", "sky"],
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
-                RoadOff = "light-off", Title = "#12245A", Ink = "#35588F",
+                RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Title = "#12245A", Ink = "#35588F",
             },
             Table = TableTheme.Winter, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],
         },

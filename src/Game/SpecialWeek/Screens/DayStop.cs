@@ -7,7 +7,8 @@ namespace Trillium.SpecialWeek;
 /// <summary>A day on the map: its chest, and a plate with its number and the marks of its games. It stands at 0, 0.</summary>
 sealed class DayStop : Box
 {
-    const float DoneSize = 0.86f, PresentSize = 1.62f, LastSize = 1.26f;
+    public const float DoneSize = 0.86f, PresentSize = 1.62f;
+    const float LastSize = 1.26f;
 
     /// <param name="day">Counted from 0.</param>
     /// <param name="won">How many of its games the player has won.</param>
@@ -17,7 +18,7 @@ sealed class DayStop : Box
     {
         var isDone = won == SpecialWeekMasterData.GamesPerLevel;
         var isLast = day == SpecialWeekChest.All.Count - 1;
-        Zoom = isDone ? DoneSize : isPresent ? PresentSize : isLast ? LastSize : 1;
+        Zoom = UsualSize = isDone ? DoneSize : isPresent ? PresentSize : isLast ? LastSize : 1;
         var chest = art.Chest(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
         var number = isDone ? Stroked("#1F5B4A") : isPresent ? Stroked("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
         Children =
@@ -32,6 +33,7 @@ sealed class DayStop : Box
         if (isDone) Add(Lay("icons/check", 27, -55, 62, 62));
     }
 
+    public float UsualSize { get; }
     public Image Chest { get; }
     public Image[] Marks { get; }
 

@@ -26,22 +26,34 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Lies on the large buttons, if anything does.</summary>
     public Box? Trim => Chests == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
+    /// <summary>What sails through the air.</summary>
+    public string[] Air => Chests switch
+    {
+        "winter" => ["effects/snow", "effects/snow", "effects/snowflake"],
+        "autumn" => ["effects/leaf-autumn"],
+        _ => ["effects/petal", "effects/petal-rose"],
+    };
+
     public string Map => $"holiday/map-{Name}";
     public string Bank => $"holiday/bank-{Name}";
+    public string Rabbit { get => field ?? "race/start/rabbit"; init; }
     public string Mound => $"holiday/mound-{Name}";
     public string Hill => $"holiday/hill-{Name}";
     public string Ribbon { get => field ?? $"holiday/ribbon-{Name}"; init; }
     public string LockedPlate => $"holiday/plate-{Plate}-locked";
 
-    /// <summary>The one that has just sprung open.</summary>
-    public string FullChest => Chest(Chests == "winter" ? "full" : "open");
+    /// <summary>Lies over the blurred map while a chest opens, with the string on which the marks of its games hang.</summary>
+    public string Sky => $"holiday/sky-{Name}";
 
-    /// <param name="state">"open", "locked", "last", or nothing for one that waits.</param>
+    /// <param name="state">"full" for one that has just sprung open, "open", "locked", "last", or nothing for one that waits.</param>
     public string Chest(string state = "") => $"holiday/chest-{Chests}{(state.Length > 0 ? "-" : "")}{state}";
 
-    /// <summary>The mark of a game of the day: won, the next one, or still to come.</summary>
+    /// <summary>The mark of a game of the day that is won.</summary>
+    public string MarkOf(int game) => $"holiday/{Mark}-{Marks[game]}";
+
+    /// <summary>The same for any: won, the next one, or still to come.</summary>
     public string MarkOf(int game, int won, bool isPresent) =>
-        $"holiday/{Mark}-{(game < won ? Marks[game] : game == won && isPresent ? "next" : "off")}";
+        game < won ? MarkOf(game) : $"holiday/{Mark}-{(game == won && isPresent ? "next" : "off")}";
 
     public TextStyle TitleStyle(float size) => Look.Title(Look.Petal, size) with { Stroke = Title, Shadow = Title };
 }

@@ -24,7 +24,7 @@ public sealed class StateSpecialWeekChest : PopUp
         Children =
         [
             new Image(art.Map) { Anchor = Anchor.Fill, Size = default, Picture = Picture.Find(art.Map).Blurred },
-            new Image("holiday/dusk") { Anchor = Anchor.Fill, Size = default },
+            new Image(art.Sky) { Anchor = Anchor.Fill, Size = default },
             new Rays { Y = 1010 },
             new Image(art.Hill) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             new Image(art.Ribbon)
@@ -32,7 +32,7 @@ public sealed class StateSpecialWeekChest : PopUp
                 Y = 142, Size = new(820, 224),
                 Children = [new Label($"Day {day + 1}", art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(520, 120), Shrinks = true }],
             },
-            .. art.Marks.Select((mark, game) => new Image($"holiday/{art.Mark}-{mark}") { Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124) }),
+            .. art.Marks.Select((_, game) => new Image(art.MarkOf(game)) { Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124) }),
             chest = new(art.Chest()) { Y = Foot, Pivot = new(0.5f, 1), Size = new(620, 542) },
             air = new("air") { Anchor = Anchor.TopLeft },
             .. content,
@@ -56,7 +56,7 @@ public sealed class StateSpecialWeekChest : PopUp
     {
         yield return Wait.Seconds(OpensAt / 2);
         yield return chest.Punch(new Vector2(0, -0.15f), OpensAt / 2);
-        chest.Picture = Picture.Find(art.FullChest);
+        chest.Picture = Picture.Find(art.Chest("full"));
         air.Add(Fountain.Of("kit/coin", "kit/coin", "effects/sparkle")).Position = new(540, Mouth);
         Sounds.I.Play("Decide");
         for (var i = 0; i < content.Length; i++)

@@ -1,0 +1,24 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>Beside the clock of a game: which of the day's three it is, and the hearts that are left.</summary>
+sealed class GameSign : Box
+{
+    /// <param name="game">Counted from 0.</param>
+    public GameSign(SpecialWeekArt art, int game) : base("game sign")
+    {
+        Anchor = Anchor.FillTop;
+        Children =
+        [
+            new Skin("kit/label")
+            {
+                Anchor = Anchor.TopLeft, Position = new(131, 82), Size = new(190, 76),
+                Children = [new Label($"{game + 1}/{SpecialWeekMasterData.GamesPerLevel}", Look.Tag with { Size = 42 }) { Anchor = Anchor.Center, X = 32 }],
+            },
+            new Image(art.MarkOf(game)) { Anchor = Anchor.TopLeft, Position = new(72, 82), Size = new(116, 116) },
+            new Image("hearts/counter") { Position = new(316, 84), Size = new(100, 100), Children = [new HeartCount()] },
+        ];
+    }
+}
