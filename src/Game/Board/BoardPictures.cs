@@ -60,6 +60,7 @@ static class BoardPictures
         {
             var level = stage * Places.LevelsInAPlace + 8;
             gallery.Add($"level-{Scenery.OnTheWay[stage].Name}", () => Play(level, taps: 2));
+            gallery.Add($"level-{Scenery.OnTheWay[stage].Name}-later", () => Play(level + Scenery.OnTheWay.Count * Places.LevelsInAPlace, taps: 2));
         }
         BoosterPictures.Register(gallery);
         ComboPictures.Register(gallery);

@@ -34,7 +34,10 @@ public sealed record Place(string Name)
 
     /// <summary>Its drawing, to be prepared before it is seen.</summary>
     public IEnumerable<Picture> Pictures =>
-        Layers.Count == 0 ? [Picture.Find(Drawing), Ground] : [.. Layers.Concat(Foreground).Select(layer => Picture.Find($"{Drawing}#{layer.Part}")), Ground];
+        Layers.Count == 0 ? [Picture.Find(Drawing), Ground] : [.. Layers.Concat(Foreground).Select(PictureOf), Ground];
+
+    /// <summary>What a layer shows in the present light.</summary>
+    internal Picture PictureOf(PlaceLayer layer) => Picture.Find($"{Drawing}#{(layer.Part == "back" ? Light.Back : layer.Part)}");
 
     /// <summary>The whole of it out of focus.</summary>
     public Picture Calm => Picture.Find(Drawing).Blurred;

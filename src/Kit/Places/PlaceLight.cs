@@ -8,9 +8,12 @@ namespace Trillium.Kit;
 public sealed record PlaceLight(Color Shade, string? Glow)
 {
     public static readonly PlaceLight Own = new(Color.White, null) { Tone = null };
-    public static readonly PlaceLight Evening = new("#E8B4B0", "effects/evening") { Tone = Tones.Evening };
+    public static readonly PlaceLight Evening = new("#FFE3B4", null) { Back = "evening", Tone = Tones.Evening };
     public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");
     public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora") { Tone = null };
+
+    /// <summary>The part of a place's drawing that shows its distance in this light. Where each place has a sun of its own, that is painted in.</summary>
+    public string Back { get; init; } = "back";
 
     /// <summary>In what colours a place lies behind popups in this light; none where its own stay.</summary>
     public DeepTone? Tone { get; init; } = Tones.Moon;

@@ -77,7 +77,7 @@ public sealed class PlaceView : Box
 
     Image View(PlaceLayer layer)
     {
-        var picture = $"{Scene.Drawing}#{layer.Part}";
+        var picture = Scene.PictureOf(layer).Name;
         var view = layer.IsStill ? new Skin(picture) : (Image)new LayerView(picture, layer);
         view.Light = Scene.Light.Shade;
         return view;

@@ -41,7 +41,7 @@ public static class Scenery
     {
         Layers =
         [
-            new("sky-and-hills"), new("sails") { Root = new(700, 538), Turn = 90, Motion = LayerMotion.Flows, Seconds = 9 }, new("back"),
+            new("back"), new("sails") { Root = new(700, 538), Turn = 90, Motion = LayerMotion.Flows, Seconds = 9 },
             .. Sway("apple", 3, (60, 380), (164, 254), (262, 116), (1016, 388), (930, 270), (836, 146)),
             new("front"),
         ],
@@ -142,6 +142,8 @@ public static class Scenery
         ],
         Life = () => [Smoke(430, 722)],
         Animal = new("fox"),
+        // Snow takes on the colours of the sky.
+        LaterLight = PlaceLight.Evening with { Shade = "#FADDE2" },
         Music = ["Christmas_Night", "MusicBG3", "MusicBG2"],
         Air = [Air.Snow],
     };

@@ -39,7 +39,7 @@ public static class SeasonScenery
 
     /// <summary>Where the levels are played in winter, one after the other.</summary>
     public static IReadOnlyList<Place> WinterWay { get; } =
-        [Snow, Snow with { Light = PlaceLight.Evening }, Snow with { Light = PlaceLight.Aurora }];
+        [Snow, Snow with { Light = Snow.LaterLight }, Snow with { Light = PlaceLight.Aurora }];
 
     public static IReadOnlyList<Place> EasterWay { get; } = [Blossom with { Life = HiddenEggs }, Scenery.Glade with { Life = HiddenEggs }];
 
