@@ -53,6 +53,7 @@ static class ScreensPictures
         gallery.AddStrip("home-gains", 2.4f, () => AtHome(Gain, seconds: 0.9f));
         gallery.AddStrip("won-card", 8, () => InLevel(Win, level: 5, seconds: 1.4f));
         gallery.AddStrip("chest", 2.4f, () => AtHome(() => Open(new StateOpenChest(Features.I.Get<LevelChest>())), seconds: 0));
+        gallery.AddStrip("chest-claimed", 2.4f, () => AtHome(ClaimChest, seconds: 1.6f));
         gallery.AddStrip("reward-coins", 2.4f, () => AtHome(() => Show(Reward.Coins(80)), seconds: 0));
         gallery.AddStrip("piggy-bank", 3.3f, BreakPiggyBank);
         gallery.AddStrip("popup", 0.6f, () => AtHome(Opening("StatePiggyBank"), seconds: 0));
@@ -113,6 +114,12 @@ static class ScreensPictures
     {
         yield return Wait.For(AtHome(Opening("StatePiggyBank")));
         StateManager.I.ShowingPopups[^1].Find<BreakButton>()!.Click();
+    }
+
+    static void ClaimChest()
+    {
+        var chest = StateManager.I.Open(new StateOpenChest(Features.I.Get<LevelChest>()));
+        Game.Current.Scope.After(1.8f, chest.OnKeyBack);
     }
 
     static void LookAtBoard()

@@ -18,6 +18,7 @@ public class Amount : Box
         ];
     }
 
+    public Visual Number => label;
     public string Text { get => label.Text; set => label.Text = value; }
     /// <summary>How far below the picture's foot the middle of the number stands.</summary>
     public float NumberY { set => label.Y = value; }

@@ -8,6 +8,9 @@ public sealed class RewardKind
 
     public required string Picture { get; init; }
 
+    /// <summary>The same, drawn for where it is shown large.</summary>
+    public string LargePicture { get => field ?? Picture; init; }
+
     /// <summary>How an amount of it is written: "+80", "15m".</summary>
     public required Func<int, string> Amount { get; init; }
 
@@ -15,6 +18,6 @@ public sealed class RewardKind
     public required Action<int, string> Grant { get; init; }
 
     /// <summary>A kind of which the player has a number.</summary>
-    public static RewardKind Of(Stock stock, string code, string picture) =>
-        new() { Code = code, Picture = picture, Amount = count => $"+{count}", Grant = stock.Change };
+    public static RewardKind Of(Stock stock, string code, string picture, string largePicture) =>
+        new() { Code = code, Picture = picture, LargePicture = largePicture, Amount = count => $"+{count}", Grant = stock.Change };
 }

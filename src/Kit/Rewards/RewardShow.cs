@@ -8,29 +8,59 @@ namespace Trillium.Kit;
 /// and what finds neither in sight rises and fades.</summary>
 static class RewardShow
 {
-    const float Gap = 0.15f, PopTime = 0.4f, LookTime = 0.3f, FlightTime = 0.4f;
-    const float Size = 2;
+    const float Delay = 0.1f, Gap = 0.1f, PopTime = 0.35f, LookTime = 0.9f;
+    const float FlightGap = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>They appear about the middle of the screen, one after the other.</summary>
-    public static IEnumerator<Wait> Appear(Reward[] rewards)
+    /// <summary>After these seconds the first coins have left the heap, its number counts down, and it goes.</summary>
+    const float FountainDelay = 0.15f, LeaveDelay = 0.4f, LeaveTime = 0.3f;
+
+    /// <summary>The first of them is the largest.</summary>
+    const float FirstHeight = 598, FirstSize = 2.7f;
+
+    /// <summary>They appear one after the other, their numbers last.</summary>
+    /// <param name="from">The point of the canvas out of which they spring, if there is one.</param>
+    public static IEnumerator<Wait> Appear(Reward[] rewards, Vector2? from = null)
     {
         using var shield = StateManager.I.EnableShield();
+        var ground = GiftGround.Rise(FirstHeight, isAtOnce: !IsInSight());
         yield return Wait.Until(IsInSight);
-        var views = Array.ConvertAll(rewards, reward => Overlay.I.Add(new RewardView(reward) { Zoom = 0 }));
+        var views = rewards.Select((reward, i) => Overlay.I.Add(Place(new(reward) { Icon = reward.Kind.LargePicture }, i, rewards.Length))).ToArray();
+        var last = Delay + Gap * (views.Length - 1);
         for (var i = 0; i < views.Length; i++)
         {
             var view = views[i];
-            view.Position = new(0, Canvas.DesignSize.Y / 2);
-            view.Position += PlaceInCircle(i, views.Length);
-            view.ScaleTo(Size * 1.1f, PopTime).With(Ease.OutBack).After(Gap * i).Then(() => view.ScaleTo(Size, 0.1f));
-            Overlay.I.Scope.After(Gap * i, () =>
+            view.Appear(Delay + Gap * i, PopTime);
+            if (from is { } start)
+            {
+                var place = view.Position;
+                view.CanvasPosition = start;
+                view.MoveTo(place, PopTime).With(Ease.OutBack).After(Delay + Gap * i);
+            }
+            view.Number.Appear(last + PopTime / 2, PopTime);
+            Overlay.I.Scope.After(Delay + Gap * i, () =>
             {
                 Sounds.I.Play("activate_bonus", 0.5f);
                 Sparkles.ThrowMany(view);
             });
         }
-        yield return Wait.Seconds(PopTime + LookTime + Gap * (views.Length - 1));
+        yield return Wait.Seconds(last - Delay + LookTime);
         yield return Wait.For(Fly(views));
+        ground?.Sink();
+    }
+
+    /// <summary>The first at the top, the others below it in one line, or in two where there are many.</summary>
+    static RewardView Place(RewardView view, int index, int count)
+    {
+        (view.Position, view.Zoom, view.NumberY) = (new(0, FirstHeight), FirstSize, 30);
+        if (index == 0) return view;
+        var others = count - 1;
+        var lines = others > 3 ? 2 : 1;
+        var columns = (others + lines - 1) / lines;
+        var (line, column) = Math.DivRem(index - 1, columns);
+        var inLine = Math.Min(columns, others - line * columns);
+        view.Position = new((column - (inLine - 1) / 2f) * (columns == 2 ? 520 : 960f / columns), lines == 1 ? 1035 : 990 + 250 * line);
+        view.Zoom = lines == 2 ? 1.4f : columns < 3 ? 2.3f : 1.9f;
+        return view;
     }
 
     /// <summary>They are seen already and leave from there.</summary>
@@ -38,8 +68,10 @@ static class RewardShow
     {
         using var shield = StateManager.I.EnableShield();
         foreach (var view in views) Overlay.I.Add(view, keepPlace: true);
+        var ground = IsInSight() ? null : GiftGround.Rise(views[0].CanvasPosition.Y, isAtOnce: true);
         yield return Wait.Until(IsInSight);
         yield return Wait.For(Fly(views));
+        ground?.Sink();
     }
 
     /// <summary>The popup that gave them leaves first.</summary>
@@ -51,7 +83,7 @@ static class RewardShow
         foreach (var view in views)
         {
             flights.Add(Overlay.I.Run(view.Reward.Kind == Rewards.I.Coins ? Pour(view) : Fly(view)));
-            yield return Wait.Seconds(Gap);
+            yield return Wait.Seconds(FlightGap);
         }
         foreach (var flight in flights) yield return flight;
     }
@@ -64,7 +96,10 @@ static class RewardShow
         {
             Sparkles.ThrowMany(coins);
             var pouring = counter.Pour(coins.Reward.Quantity, coins.CanvasPosition);
-            yield return coins.ScaleTo(0, 0.3f).With(Ease.InBack).After(0.2f);
+            // The small ones come out from behind it, so that its number can be read.
+            coins.Scope.AfterReal(FountainDelay, coins.BringToFront);
+            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, left => coins.Text = coins.Reward.Kind.Amount((int)left)).After(LeaveDelay);
+            yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(LeaveDelay + LeaveTime);
             coins.Destroy();
             yield return pouring;
         }
@@ -91,14 +126,6 @@ static class RewardShow
         view.MoveBy(new(0, -200), 0.8f).With(Ease.InQuad);
         yield return view.FadeTo(0, 0.8f).With(Ease.InQuad);
         view.Destroy();
-    }
-
-    /// <summary>One stands in the middle, two side by side, four in a square, any others on a circle from the top.</summary>
-    static Vector2 PlaceInCircle(int index, int count)
-    {
-        if (count == 1) return default;
-        var angle = float.DegreesToRadians(count switch { 2 => 90, 4 => 45, _ => 0 } + 360f * index / count);
-        return new Vector2(-MathF.Sin(angle), -MathF.Cos(angle)) * (count > 4 ? 330 : 210);
     }
 
     /// <summary>The one on the uppermost screen that is shown.</summary>

@@ -12,7 +12,7 @@ public sealed class Rewards
 
     public static Rewards I => Game.Current.Get(() => new Rewards());
 
-    public RewardKind Coins { get; } = RewardKind.Of(Stock.Coins, "C", "kit/coin");
+    public RewardKind Coins { get; } = RewardKind.Of(Stock.Coins, "C", "kit/coin", "kit/coin-large");
 
     /// <summary>Coins that are the player's but will be seen flying in: counters leave them out until then.</summary>
     internal int CoinsUnderWay { get; set; }
@@ -52,6 +52,13 @@ public sealed class Rewards
     {
         HoldBack(rewards);
         return Overlay.I.Run(RewardShow.Appear(rewards));
+    }
+
+    /// <summary>Does the same for what springs out of a point of the canvas, where something has burst.</summary>
+    public static Routine Show(Vector2 from, params Reward[] rewards)
+    {
+        HoldBack(rewards);
+        return Overlay.I.Run(RewardShow.Appear(rewards, from));
     }
 
     /// <summary>Lets rewards that are seen on a screen fly off from there.</summary>

@@ -105,7 +105,7 @@ sealed class GameEventClaimAllReward : PopUp
     void Claim()
     {
         if (IsClosing) return;
-        if (PendingRewards.Claim()) Rewards.Show([.. grid.Children.Cast<RewardView>()]);
         Close();
+        if (PendingRewards.Claim()) Rewards.Show([.. grid.Children.Cast<RewardView>()]);
     }
 }

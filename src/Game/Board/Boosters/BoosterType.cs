@@ -95,7 +95,7 @@ public sealed class BoosterType : ISoldBooster
     public Stock Stock => field ??= new(Title, Key, first: 3);
 
     /// <summary>It as a reward.</summary>
-    public RewardKind Reward => field ??= RewardKind.Of(Stock, Code, Icon);
+    public RewardKind Reward => field ??= RewardKind.Of(Stock, Code, Icon, LargePicture);
 
     Stored<bool> IsTaught => field ??= new("didShowTut" + Key, false, Fate.Device);
 

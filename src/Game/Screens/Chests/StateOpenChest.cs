@@ -19,7 +19,7 @@ public sealed class StateOpenChest : PopUp
         this.chest = chest;
         Name = "OpenChest";
         claim = new(chest);
-        content = new(claim.Content) { Zoom = 1.75f, NumberY = 24 };
+        content = ShowContent();
         Children =
         [
             Panel = new Box("chest")
@@ -82,10 +82,14 @@ public sealed class StateOpenChest : PopUp
         ShowAndClose();
     }
 
+    RewardView ShowContent() => new(claim.Content) { Zoom = 1.75f, NumberY = 24 };
+
     void ShowAndClose()
     {
         Close();
         StateHome.I.RefreshChests();
-        Rewards.Show(claim.Content);
+        // It may have been doubled meanwhile.
+        content.Active = false;
+        Rewards.Show(contentPlace.Add(ShowContent()));
     }
 }

@@ -53,21 +53,15 @@ public sealed class StatePiggyBank : PopUp
 
     void TakeOut(IReadOnlyList<Reward> coins) => Run(Burst(coins));
 
-    /// <summary>It trembles and bursts, and its coins, which are the player's already, fly out.</summary>
+    /// <summary>It trembles and bursts, and its coins, which are the player's already, spring out of it and on into their counter.</summary>
     IEnumerator<Wait> Burst(IReadOnlyList<Reward> coins)
     {
-        using (StateManager.I.EnableShield())
-        {
-            yield return Wait.Seconds(pig.Play("full"));
-            Sounds.I.Play("crateCrackSound");
-            var middle = pig.CanvasArea.Center;
-            pig.Active = false;
-            foreach (var thrown in new[] { Fountain.Of("kit/coin"), new Particles(shards) }) Add(thrown).Position = middle;
-            amount.CountTo(0);
-            bar.FillTo(0, 0.5f);
-            yield return Wait.Seconds(0.9f);
-        }
+        using (StateManager.I.EnableShield()) yield return Wait.Seconds(pig.Play("full"));
+        Sounds.I.Play("crateCrackSound");
+        var middle = pig.CanvasArea.Center;
+        pig.Active = false;
+        Overlay.I.Add(new Particles(shards)).CanvasPosition = middle;
         Close();
-        Rewards.Show([.. coins]);
+        Rewards.Show(middle, [.. coins]);
     }
 }

@@ -18,17 +18,23 @@ public sealed class MainPage : HomePage
         var season = SpecialThemeManager.I.CurrentTheme;
         Children =
         [
-            Coins = new() { Position = new(-365, 78), OnPlus = getCoins },
             new RoundButton("kit/gear") { Position = new(457, 84), OnClick = () => StateManager.I.LoadPopup(StateSetting.Id) },
             new Image(season?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             starChest = new(Features.I.Get<StarChest>()) { Position = new(-262, 498) },
             levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
             left = new(isRight: false) { Position = new(-434, Doors), Height = -Doors - BelowDoors },
             right = new(isRight: true) { Position = new(434, Doors), Height = -Doors - BelowDoors },
-            PlayButton = new("", Look.Honey)
+            new GiftTargets
             {
-                Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()],
-                Trim = season is null ? null : new Image(season.ButtonPlay) { Anchor = Anchor.Center, Y = -17.5f },
+                Children =
+                [
+                    Coins = new() { Position = new(-365, 78), OnPlus = getCoins },
+                    PlayButton = new("", Look.Honey)
+                    {
+                        Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()],
+                        Trim = season is null ? null : new Image(season.ButtonPlay) { Anchor = Anchor.Center, Y = -17.5f },
+                    },
+                ],
             },
         ];
     }
