@@ -40,7 +40,7 @@ public sealed class StateProfile : SocialPopUp
                     name = new("Name") { Position = new(190, 343), Size = new(436, 96), Limit = LongestName, Text = SocialAccountData.UserName },
                     Words("Your country", 440),
                     isFixed ? CountrySign(Countries.I.Find(SocialAccountData.UserCountry))
-                        : country = new([.. countries.Select(each => new Choice(each.Name, each.Flag))])
+                        : country = new([.. countries.Select(each => new Choice(each.Name.Split(" (")[0], each.Flag))])
                         {
                             Position = new(190, 511), Size = new(436, 96),
                             Chosen = countries.ToList().IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
@@ -105,7 +105,7 @@ public sealed class StateProfile : SocialPopUp
             SocialPopUpManager.HideLoading();
             if (!success)
             {
-                SocialPopUpManager.ShowPopUp(new SocialPopUpNotice("That did not work. Another name may."));
+                SocialPopUpManager.ShowPopUp(new SocialPopUpNotice("That did not work. Please try again, or another name."));
                 return;
             }
             Rankings.I.Push();
