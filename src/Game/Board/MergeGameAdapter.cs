@@ -79,7 +79,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void UnPause() => game.Page.Combo.ResumeCombo();
 
-    public override void OnPaid()
+    public override void OnPaid(int coins)
     {
         isPaid = true;
         Keep();

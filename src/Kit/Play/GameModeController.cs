@@ -83,7 +83,7 @@ public abstract class GameModeController : Node
     public virtual void UnPause() { }
 
     /// <summary>The player has paid to go on with the lost level, and is shown that first. Who keeps levels notes it in this step.</summary>
-    public virtual void OnPaid() { }
+    public virtual void OnPaid(int coins) { }
 
     /// <summary>The player may go on with the lost level.</summary>
     public abstract void Revive();

@@ -100,10 +100,10 @@ public sealed class Gameplay : Node
     }
 
     /// <summary>The player has paid to go on; <see cref="OnRevive"/> follows when that was seen.</summary>
-    public void OnPaid()
+    public void OnPaid(int coins)
     {
         ContinueCount++;
-        Mode.OnPaid();
+        Mode.OnPaid(coins);
     }
 
     /// <summary>A lost level goes on.</summary>

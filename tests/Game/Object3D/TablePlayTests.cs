@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Kit;
 using Trillium.Object3D;
+using Trillium.Screens;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -54,6 +55,33 @@ public sealed class TablePlayTests : IDisposable
         fresh.Hand.Wait(2);
         Assert.True(table.Level!.IsOpen);
         Assert.InRange(table.Page.Clock.RemainTime, 57, 60);
+    }
+
+    [Fact]
+    public void Who_paid_to_go_on_has_the_coins_again_when_the_game_was_closed_but_not_after_its_end()
+    {
+        Stock.Coins.Set(5000);
+        Begin();
+        Lose();
+        Assert.True(SecondChance.TryPay());
+        Assert.True(Stock.Coins.Count < 5000);
+        TableController.GiveBack();
+        Assert.Equal(5000, Stock.Coins.Count);
+
+        Assert.True(SecondChance.TryPay());
+        var left = Stock.Coins.Count;
+        StateManager.I.ExitPopUpAll();
+        Gameplay.I.OnRevive();
+        fresh.Hand.Wait(1);
+        Lose();
+        TableController.GiveBack();
+        Assert.Equal(left, Stock.Coins.Count);
+    }
+
+    void Lose()
+    {
+        table.Page.Clock.Step(100);
+        fresh.Hand.Wait(1);
     }
 
     [Fact]

@@ -12,6 +12,9 @@ public abstract class TableController : GameModeController
     /// <summary>Seconds that a second chance adds.</summary>
     const float MoreTime = 60;
 
+    /// <summary>Coins with which the player has gone on with the present game. Such games are not kept when the window is closed.</summary>
+    static readonly Stored<int> paid = new("paidOnTable", 0, Fate.Progress);
+
     readonly Canvas ground;
     readonly PlaneManager plane;
     readonly TablePage page;
@@ -23,6 +26,13 @@ public abstract class TableController : GameModeController
         ground = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [plane = new()] },
         page = new(),
     ];
+
+    /// <summary>Whoever paid to go on, and whose game was closed before it ended, has their coins again.</summary>
+    public static void GiveBack()
+    {
+        Stock.Coins.Change(paid.Value, "table closed");
+        paid.Value = 0;
+    }
 
     /// <summary>The game that lies on the table.</summary>
     public TableLevel? Level { get; private set; }
@@ -68,7 +78,7 @@ public abstract class TableController : GameModeController
         var setup = NextGame();
         if (BoosterSelection.I.Use(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.StruckTriples };
         var hasMoreTime = setup.Seconds < ClockController.Endless && BoosterSelection.I.Use(TimedBooster.ExtraTime);
-        (isPlayed, stars) = (false, 0);
+        (isPlayed, stars, paid.Value) = (false, 0, 0);
         var lift = LevelScaler.Lift;
         plane.SetMaterial(setup.Theme);
         (plane.Y, page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
@@ -84,7 +94,11 @@ public abstract class TableController : GameModeController
             if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) StateManager.I.Open(new StateVideoTutorial(lesson));
         };
         level.PieceTaken += _ => isPlayed = true;
-        level.Lost += Gameplay.I.OnFailedLevel;
+        level.Lost += () =>
+        {
+            paid.Value = 0;
+            Gameplay.I.OnFailedLevel();
+        };
         level.Won += () => Win(level);
         return true;
     }
@@ -92,6 +106,8 @@ public abstract class TableController : GameModeController
     public override void Pause() => page.Clock.IsPause = true;
 
     public override void UnPause() => page.Clock.IsPause = false;
+
+    public override void OnPaid(int coins) => paid.Value += coins;
 
     public override void Revive()
     {
@@ -112,6 +128,7 @@ public abstract class TableController : GameModeController
     {
         Level?.Destroy();
         Level = null;
+        paid.Value = 0;
         ground.Visible = page.Visible = false;
     }
 
@@ -120,7 +137,7 @@ public abstract class TableController : GameModeController
     /// <summary>What is left of the time is won as stars, at once; only then is it seen.</summary>
     void Win(TableLevel level)
     {
-        stars = page.Clock.StarCount;
+        (stars, paid.Value) = (page.Clock.StarCount, 0);
         Sounds.I.Play("levelComplete");
         Gameplay.I.OnWinLevel();
         var number = 0;

@@ -26,7 +26,7 @@ public static class SecondChance
         var price = PriceContinue;
         if (!Stock.Coins.TryTake(price, "continue")) return false;
         CountSpending(price);
-        Gameplay.I.OnPaid();
+        Gameplay.I.OnPaid(price);
         CountContinue("coin");
         return true;
     }
