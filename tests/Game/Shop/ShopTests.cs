@@ -22,8 +22,8 @@ public sealed class ShopTests : IDisposable
     [InlineData("ad noAds", "Beginner, coins, Pack 2")]
     [InlineData("ad noAds bought", "Beginner, coins, Pack 2")]
     [InlineData("ad noAds bought beginner", "Legend, coins, Pack 2")]
-    [InlineData("all ad", "RemoveAdsOffer, Legend, Giant, Mega, Super, Master, coins, coins, Pack 1, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
-    [InlineData("all noAds bought beginner", "Legend, Giant, Mega, Super, Master, coins, coins, Pack 1, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
+    [InlineData("all ad", "RemoveAdsOffer, Legend, coins, Giant, coins, Mega, Pack 1, Super, Pack 2, Master, Pack 3, Pack 4, Pack 5, Pack 6")]
+    [InlineData("all noAds bought beginner", "Legend, Giant, coins, Mega, coins, Super, Pack 1, Master, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
     public void Each_player_finds_what_they_can_use(string player, string cards)
     {
         if (player.Contains("ad")) firstAd.Value = "TriggerInter";
@@ -181,7 +181,7 @@ public sealed class ShopTests : IDisposable
         fresh.Hand.Wait(2);
         StateHome.I.Pages.Choose(TabType.Shop);
         fresh.Hand.Wait(1);
-        StateHome.I.FindAll<CoinRow>().First().Find<PushButton>()!.Click();
+        StateHome.I.FindAll<CoinCard>().First().Find<PushButton>()!.Click();
         fresh.Hand.Wait(4);
         StateHome.I.Pages.Choose(TabType.Home);
         fresh.Hand.Wait(0.3f);
@@ -194,6 +194,6 @@ public sealed class ShopTests : IDisposable
         fresh.Game.Root.Add(new Canvas { Children = [shop] });
         shop.Open(showsAll);
         fresh.Hand.Wait(0.5f);
-        return string.Join(", ", shop.FindAll<Box>().Where(card => card is CoinRow or PackCard or BundleCard).Select(card => card.Name));
+        return string.Join(", ", shop.FindAll<Box>().Where(card => card is HeroCard or ShopCard).Select(card => card.Name));
     }
 }

@@ -30,13 +30,13 @@ static class ShopAnswers
             return;
         }
         var button = player.OneOf(open);
-        if (button.Above<CoinRow>() is { } row) player.Note(Stock.Coins.Name, Read(row), button is VideoButton ? "videos" : "free coins");
+        if (button.Above<CoinCard>() is { } row) player.Note(Stock.Coins.Name, Read(row), button is VideoButton ? "videos" : "free coins");
         else if (button.Above<PackCard>() is { } card)
         {
             var pack = Pack.All.First(pack => pack.Name == card.Name);
             if (pack.Content is [var thing]) player.Note(SimulatedPlayer.NameOf(thing.Kind)!, Read(card), "cart");
         }
-        else if (button.Above<BundleCard>() is { } bundle)
+        else if ((button.Above<BundleCard>() ?? (Box?)button.Above<HeroCard>()) is { } bundle)
         {
             player.Note(Stock.Coins.Name, Read(bundle), "cart");
             foreach (var reward in bundle.FindAll<RewardView>()) player.Note(reward, 1, "cart");

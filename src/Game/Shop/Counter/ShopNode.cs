@@ -8,14 +8,13 @@ namespace Trillium.Shop;
 /// <summary>The market with the gardener's cart, and below it all that the player may take. A tab of home and a popup show it.</summary>
 public sealed class ShopNode : Box
 {
-    const float Top = 690, RiseTime = 0.3f, RiseGap = 0.05f;
-    const int CardsInLine = 3;
+    const float Top = 640, RiseTime = 0.3f, RiseGap = 0.05f;
 
     readonly CoinCounter coins;
     readonly Stall stall;
     readonly ScrollView scroll;
     readonly Image edge;
-    readonly Row cards = new("cards") { Upright = true, Gap = 20 };
+    readonly Row cards = new("cards") { Upright = true, Gap = 24 };
     bool showsAll;
     (bool, bool) timed;
 
@@ -26,13 +25,13 @@ public sealed class ShopNode : Box
         Children =
         [
             new Image("shop/market") { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
-            scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 14, After = below + 40 },
+            scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 28, After = below + 40 },
             edge = new("shop/market-edge") { Y = Top, Pivot = new(0.5f, 0) },
-            new Image("kit/mushroom") { Position = new(-463, 641), Size = new(106, 106) },
-            new Image("kit/mushroom") { Position = new(-408, 668), Size = new(64, 64) },
-            new Image("tiles/30-garden-tools/watering-can") { Position = new(458, 620), Size = new(136, 136) },
+            new Image("kit/mushroom") { Position = new(-472, 596), Size = new(96, 96) },
+            new Image("kit/mushroom") { Position = new(-424, 620), Size = new(56, 56) },
+            new Image("tiles/30-garden-tools/watering-can") { Position = new(462, 588), Size = new(118, 118) },
             new Box { Position = new(320, 76), Size = new(76, 76), Children = [new Butterfly()] },
-            stall = new("One gift a day") { Y = 394, Zoom = 820 / 960f },
+            stall = new("One gift a day") { Y = 349, Zoom = 740 / 960f },
             coins = new() { Position = new(-365, 78) },
         ];
     }
@@ -67,39 +66,40 @@ public sealed class ShopNode : Box
         timed = Timed;
         cards.DestroyChildren();
         var (some, all) = PackageLocation.Packs;
-        Row? line = null;
-        foreach (var entry in showsAll ? all : some)
-        {
-            if (Build(entry) is not { } card) continue;
-            if (card is not PackCard)
-            {
-                cards.Add(card);
-                line = null;
-            }
-            else
-            {
-                if (line is null || line.Children.Count == CardsInLine) line = cards.Add(new Row { Gap = 20 });
-                line.Add(card);
-            }
-        }
+        var entries = showsAll ? all : some;
+        // One card leads: the special offer, or else the best basket.
+        Pack[] packs = [.. entries.Select(Pack.Find).OfType<Pack>().Where(IsThere)];
+        var hero = Array.Find(packs, pack => pack.IsSpecial) ?? Array.Find(packs, pack => pack.Content.Length > 1);
+        if (hero is not null) cards.Add(new HeroCard(hero, Obtain));
+        foreach (var entry in entries)
+            if (Build(entry, hero) is { } card) SetInLine(card);
         if (!showsAll) cards.Add(new PushButton("MORE OFFERS", Look.Sky) { Size = new(460, 130), OnClick = () => Open(showsAll: true) });
     }
 
-    /// <summary>Null for what the player cannot get now, and for an entry that nobody knows.</summary>
-    Box? Build(string entry)
+    /// <summary>Sets it into the first line that has room for it, a wide one before a small one.</summary>
+    void SetInLine(Box card)
     {
-        // Where there is one line for both, it shows what can be had now.
+        var line = cards.Children.OfType<Row>().FirstOrDefault(line => line.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.Whole)
+            ?? cards.Add(new Row { Gap = ShopCard.Gap });
+        line.Insert(line.Children is [Box first, ..] && first.Width < card.Width ? 0 : line.Children.Count, card);
+    }
+
+    /// <summary>Null for what leads already or cannot be had now, and for an entry that nobody knows.</summary>
+    Box? Build(string entry, Pack? hero)
+    {
+        // Where there is one card for both, it shows what can be had now.
         var hasVideos = RewardedVideo.IsThere;
-        if (entry == "coinfree") return new CoinRow(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, Obtain);
-        if (entry == "coinfreevideo") return hasVideos ? new CoinRow(isForVideo: true, Obtain) : null;
+        if (entry == "coinfree") return new CoinCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, Obtain);
+        if (entry == "coinfreevideo") return hasVideos ? new CoinCard(isForVideo: true, Obtain) : null;
         if (Features.I.Ask(feature => feature.ShopLine).FirstOrDefault(line => line.Entry == entry) is { } line)
             return line.Door.IsShown() ? new FeatureRow(line) : null;
-        if (Pack.Find(entry) is not { } pack) return null;
-        if (pack.IsSpecial) return SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack ? new BundleCard(pack, Obtain) : null;
-        // Plain "no ads" gives way to the offer that has something beside it.
-        if (pack.RemovesAds && (AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered)) return null;
+        if (Pack.Find(entry) is not { } pack || pack == hero || !IsThere(pack)) return null;
         return pack.Content.Length > 1 ? new BundleCard(pack, Obtain) : new PackCard(pack, Obtain);
     }
+
+    /// <summary>Plain "no ads" gives way to the offer that has something beside it.</summary>
+    static bool IsThere(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack
+        : !pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered);
 
     void Obtain(Box card, IReadOnlyList<Reward> what)
     {

@@ -1,0 +1,53 @@
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Shop;
+
+/// <summary>A few coins: for nothing every few hours, or for a video.</summary>
+public sealed class CoinCard : ShopCard
+{
+    readonly Action<Box, IReadOnlyList<Reward>> obtained;
+    readonly Reward reward;
+    readonly PushButton button;
+    readonly bool isForVideo;
+
+    public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> obtained) : base("coins", Small)
+    {
+        (this.isForVideo, this.obtained) = (isForVideo, obtained);
+        reward = isForVideo ? FreeCoins.ForVideo : FreeCoins.Reward;
+        Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
+        Add(new Label(reward.Amount, Look.Title(Look.Honey, 58)) { Y = 194, Size = new(290, 70), Shrinks = true });
+        button = Add(isForVideo ? new VideoButton("") : new PushButton("", Look.Leaf));
+        (button.Y, button.Size) = (274, new(276, 94));
+        button.Clicked += Take;
+    }
+
+    protected override void OnCreate()
+    {
+        Refresh();
+        Scope.Every(0.5f, Refresh);
+    }
+
+    void Refresh()
+    {
+        var isReady = isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady;
+        var text = isReady ? "FREE" : $"{(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left):hh\\:mm\\:ss}";
+        if (button.Text != text) button.Text = text;
+        var worn = isReady ? Look.Leaf : Look.Off;
+        if (button.Family != worn) button.Family = worn;
+    }
+
+    void Take()
+    {
+        if (button.Family == Look.Off) Sounds.I.Play("ui_decline");
+        else if (isForVideo) VideoCoins.Watch("FreeCoinShop", reward, Show);
+        else if (FreeCoins.TryTake()) Show();
+    }
+
+    void Show()
+    {
+        if (IsActive) obtained(this, [reward]);
+        Refresh();
+    }
+}
