@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The icon of a booster on its way from its button to where it acts.</summary>
+/// <summary>A booster on its way from its button to where it acts, in the drawing that is made to be seen large.</summary>
 public sealed class FlyingBooster : Image
 {
     static readonly Template<Particles> trail = new("Booster trail", () => new Particles(
@@ -21,10 +21,10 @@ public sealed class FlyingBooster : Image
         }));
 
     /// <param name="resting">The icon on the button, over which it begins.</param>
-    public FlyingBooster(Image resting) : base(resting.Picture.Name)
+    public FlyingBooster(BoosterType booster, Image resting) : base(booster.LargePicture)
     {
         Anchor = Anchor.TopLeft;
-        Size = resting.Size;
+        Size = Picture.SizeFor(resting.Width);
         Position = resting.CanvasPosition;
     }
 

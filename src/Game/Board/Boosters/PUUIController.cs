@@ -98,7 +98,7 @@ public sealed class PUUIController : Box
     /// <summary>From the tap to the end of the flight. When the level is left meanwhile, nothing was used and nothing is paid.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterField level)
     {
-        var icon = Above<Canvas>()!.Add(new FlyingBooster(button.Icon));
+        var icon = Above<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));
         IsUsingBooster = true;
         underWay = button.IsTaught == true ? null : button;
         button.Icon.Alpha = 0;

@@ -15,9 +15,9 @@ public sealed class StateShopBooster : PopUp
     public StateShopBooster(ISoldBooster booster)
     {
         this.booster = booster;
-        buy = new(Number.Group(booster.Offer.Price), Look.Honey) { Size = new(420, 176), Icon = "icons/coin-on-white", OnClick = Buy };
+        buy = new(Number.Group(booster.Offer.Price), Look.Honey) { Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy };
         var stage = booster.Stage();
-        stage.Y = 550;
+        stage.Y = 540;
         Children =
         [
             Panel = new Panel(booster.Title)
@@ -26,10 +26,10 @@ public sealed class StateShopBooster : PopUp
                 Children =
                 [
                     stage,
-                    new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 975, Size = new(720, 130), Wraps = true },
+                    new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 946, Size = new(720, 130), Wraps = true },
                     new Row
                     {
-                        Y = 1180, Gap = 26,
+                        Y = 1142, Gap = 26,
                         Children = [.. Ways()],
                     },
                 ],
@@ -48,19 +48,19 @@ public sealed class StateShopBooster : PopUp
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
     /// <summary>The ways to get some.</summary>
-    IEnumerable<PushButton> Ways()
+    IEnumerable<Box> Ways()
     {
         if (booster is BoosterType { Offer.Placement: { } placement } inLevel)
-            yield return With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(360, 152), OnClick = () => Watch(inLevel, placement) });
+            yield return With(1, new VideoButton("FREE") { Family = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(inLevel, placement) });
         yield return With(BoosterOffer.Amount, buy);
     }
 
     /// <summary>A button, and over it how many it brings.</summary>
-    static PushButton With(int amount, PushButton button)
+    static Row With(int amount, PushButton button) => new()
     {
-        button.Add(new Label($"+{amount}", Look.Title(Look.Berry, 92)) { Anchor = Anchor.TopRight, Position = new(-62, 2) });
-        return button;
-    }
+        Upright = true, Gap = 2,
+        Children = [new Label($"+{amount}", Look.Title(Look.Berry, 84)) { Size = new(200, 92) }, button],
+    };
 
     static void OpenShop() => StateManager.I.LoadPopup(StateShop.Id);
 
