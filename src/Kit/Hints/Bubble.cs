@@ -3,34 +3,47 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, its tail at the thing.
+/// <summary>Explains the thing that was tapped: a bubble above or below it, wherever there is room, that swells from the tail at the thing.
 /// The next press closes it, and so does the thing when it moves away, as in a list.</summary>
 public sealed class Bubble : LayoutBox
 {
-    const float Padding = 44, Margin = 20, TailOverlap = 24, Corner = 80, WidestText = 500, Stray = 30;
+    const float Margin = 20, Corner = 92, WidestText = 540, Stray = 30;
+    const float SwellTime = 0.2f, FadeTime = 0.15f;
+
+    /// <summary>How far the tail lies over the bubble: one that hangs from it, and one that stands on it.</summary>
+    const float Overlap = 24, OverlapAbove = 10;
 
     readonly Visual about;
     readonly Box content;
-    readonly Image tail;
+    readonly Vector2 padding;
+    readonly Image tail, tailAbove;
     readonly bool isBelow;
     Vector2 home;
     long firstFrame;
 
-    Bubble(Visual about, Box content, bool isBelow) : base("bubble")
+    Bubble(Visual about, Box content, Vector2 padding, bool isBelow) : base("bubble")
     {
-        (this.about, this.content, this.isBelow) = (about, content, isBelow);
-        (Anchor, Pivot) = (Anchor.TopLeft, default);
+        (this.about, this.content, this.padding, this.isBelow) = (about, content, padding, isBelow);
+        Anchor = Anchor.TopLeft;
         content.Anchor = Anchor.Center;
-        Children = [new SoftShadow(), new Skin("kit/bubble"), tail = new("kit/bubble-tail") { Anchor = Anchor.TopLeft }, content];
+        Children =
+        [
+            new SoftShadow(), new Skin("kit/bubble"),
+            tail = new("kit/bubble-tail") { Anchor = Anchor.BottomLeft, Pivot = new(0.5f, 0), Y = -Overlap },
+            tailAbove = new("kit/bubble-tail-up") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Y = OverlapAbove },
+            content,
+        ];
     }
 
     /// <param name="seconds">After this long it goes by itself: where it would hide what is played with.</param>
-    public static void Show(Visual about, string text, float? seconds = null)
+    public static Bubble Show(Visual about, string text, float? seconds = null)
     {
-        var style = Look.Text with { Size = 36 };
+        var style = Look.Text with { Size = 38 };
         var width = MathF.Min(WidestText, new TextLayout(text, style).Size.X + 1);
-        var bubble = Show(about, new Label(text, style) { Wraps = true, Hugs = true, Width = width });
-        if (seconds is { } stay) bubble.Scope.After(stay, () => bubble.Destroy());
+        var label = new Label(text, style) { Wraps = true, Hugs = true, Width = width };
+        var bubble = Show(about, new Bubble(about, label, new(54, 28), isBelow: false));
+        if (seconds is { } stay) bubble.Scope.After(stay, () => bubble.FadeTo(0, FadeTime).Then(() => bubble.Destroy()));
+        return bubble;
     }
 
     /// <summary>What is in a present, three to a line.</summary>
@@ -39,29 +52,33 @@ public sealed class Bubble : LayoutBox
 
     /// <summary>With a content of its own size, such as a <see cref="Row"/>.</summary>
     /// <param name="isBelow">Whether it rather hides what lies below the thing.</param>
-    public static Bubble Show(Visual about, Box content, bool isBelow = false) =>
-        about.Above<Canvas>()!.Add(new Bubble(about, content, isBelow));
+    public static Bubble Show(Visual about, Box content, bool isBelow = false) => Show(about, new Bubble(about, content, new(44), isBelow));
+
+    static Bubble Show(Visual about, Bubble bubble) => about.Above<Canvas>()!.Add(bubble);
 
     public override void Arrange()
     {
-        Size = content.Area.Size + new Vector2(2 * Padding);
+        Size = content.Area.Size + 2 * padding;
         var canvas = Above<Canvas>()!;
         var target = about.CanvasArea;
-        var room = tail.Height - TailOverlap;
+        var room = tail.Height - Overlap;
         var isAbove = target.Y - Height - room > Margin && !(isBelow && target.Bottom + room + Height < canvas.Area.Height - Margin);
+        (tail.Active, tailAbove.Active) = (isAbove, !isAbove);
 
-        var x = Math.Clamp(target.Center.X - Width / 2, Margin, canvas.Area.Width - Margin - Width);
-        Position = new(x, isAbove ? target.Y - room - Height : target.Bottom + room);
-        var tip = Math.Clamp(target.Center.X - x, Corner, Width - Corner);
-        tail.Position = new(tip, isAbove ? Height + room - tail.Height / 2 : tail.Height / 2 - room);
-        tail.Scale = new(1, isAbove ? 1 : -1);
+        var left = Math.Clamp(target.Center.X - Width / 2, Margin, canvas.Area.Width - Margin - Width);
+        var tip = tail.X = tailAbove.X = Math.Clamp(target.Center.X - left, Corner, Width - Corner);
+        // It stands on the end of its tail, and grows from there.
+        Pivot = new(tip / Width, isAbove ? 1 + room / Height : -room / Height);
+        Position = new(left + tip, isAbove ? target.Y : target.Bottom);
     }
 
     protected override void OnStart()
     {
         (home, firstFrame) = (about.CanvasArea.Center, Game.Clock.Frame);
         Alpha = 0;
-        this.FadeTo(1, 0.15f);
+        this.FadeTo(1, FadeTime);
+        Zoom = 0.6f;
+        this.ScaleTo(1, SwellTime).With(Ease.OutBack);
     }
 
     protected override void OnFrame()

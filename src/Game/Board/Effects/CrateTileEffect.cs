@@ -26,6 +26,8 @@ public sealed class CrateTileEffect : TileEffect
 
     public override string Advice => "Take a tile beside it";
 
+    protected override IEnumerable<TileBehavior> Wanted => Level.Board.GetNeighbourTiles(Tile.ElementPosition);
+
     public override void Open()
     {
         Level.Particles.PlayParticle(splinters, Tile.Position, order: DrawOrder.Dust).Zoom = Tile.Zoom;

@@ -59,6 +59,9 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override string Advice => "Both have to lie free";
 
+    /// <summary>What lies on the other one.</summary>
+    protected override IEnumerable<TileBehavior> Wanted => other!.Tile.CoveredBy;
+
     public override void OnEffectBlocked()
     {
         (chain ?? other!.chain)!.Rattle();

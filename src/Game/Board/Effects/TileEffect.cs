@@ -68,8 +68,18 @@ public abstract class TileEffect : Visual
         TellAdvice();
     }
 
+    /// <summary>The tiles that <see cref="Advice"/> speaks of, if it means certain ones.</summary>
+    protected virtual IEnumerable<TileBehavior> Wanted => [];
+
+    /// <summary>Those which should be taken first nod, and shine as long as the words stay.</summary>
     protected void TellAdvice()
     {
-        if (Advice is { } advice) Bubble.Show(Tile, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime);
+        if (Advice is not { } advice) return;
+        var bubble = Bubble.Show(Tile, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime);
+        foreach (var tile in (Tile.IsUncovered ? Wanted : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }))
+        {
+            Gestures.Nod(tile.Face);
+            tile.Face.Add(new Shine("kit/frame-honey") { Until = bubble });
+        }
     }
 }

@@ -5,8 +5,6 @@ namespace Trillium.Board;
 /// <summary>Shows the combo bar.</summary>
 public sealed class ComboLesson : Tutorial
 {
-    const float BelowBoard = 1120;
-
     protected override IEnumerator<Wait> Steps()
     {
         var hasRead = false;
@@ -18,8 +16,8 @@ public sealed class ComboLesson : Tutorial
         Canvas.Next.Clicked += OnContinued;
         try
         {
-            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", BelowBoard - LevelScaler.Lift);
             Canvas.Next.Active = true;
+            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", OverDock);
             Canvas.Hand.Point(PointingHand.FromBelow, Page.Combo);
             yield return Wait.Until(() => hasRead);
         }

@@ -5,8 +5,11 @@ namespace Trillium.Board;
 /// <summary>A lesson on a running level, written down as what the player is shown and does, one thing after the other.</summary>
 public abstract class Tutorial
 {
-    /// <summary>Heights at which a sheet may lie: over the board, below the combo bar, before the dock; and how near to it tiles are hidden.</summary>
-    const float OverBoard = 260, TopOfCanvas = 330, OverDock = 1300, Reach = 180;
+    /// <summary>How far above the uppermost tiles a sheet stands, and how high it has to stand at least, below the combo bar.</summary>
+    const float OverBoard = 100, TopOfCanvas = 400;
+
+    /// <summary>From a sheet's foot up, what it hides of the board.</summary>
+    const float SheetHeight = 250;
 
     /// <summary>The hand reaches this far down from the tile that it points at.</summary>
     const float HandLength = 300;
@@ -22,6 +25,9 @@ public abstract class Tutorial
     }
 
     protected abstract IEnumerator<Wait> Steps();
+
+    /// <summary>The height on which a sheet stands before the dock.</summary>
+    protected static float OverDock => 1412 - LevelScaler.Lift;
 
     /// <summary>Leaves only these tiles in the light; no other can be taken.</summary>
     protected void Light(params TileBehavior[] tiles)
@@ -49,9 +55,10 @@ public abstract class Tutorial
     /// <summary>Where a sheet hides the fewest tiles, and neither those that it speaks of nor the hand.</summary>
     float FindRoom(TileBehavior[] tiles)
     {
-        var (top, bottom) = (tiles.Min(tile => tile.Y) - Reach, tiles.Max(tile => tile.Y) + HandLength);
-        float[] heights = [Math.Max(TopOfCanvas, Level.Board.Tiles.Min(tile => tile.Y) - OverBoard), OverDock - LevelScaler.Lift];
-        return heights.OrderBy(y => y > top && y < bottom).ThenBy(y => Level.Board.Tiles.Count(tile => MathF.Abs(tile.Y - y) < Reach)).First();
+        var (top, bottom) = (tiles.Min(tile => tile.Y) - OverBoard, tiles.Max(tile => tile.Y) + HandLength);
+        float[] feet = [Math.Max(TopOfCanvas, Level.Board.Tiles.Min(tile => tile.Y) - OverBoard), OverDock];
+        return feet.OrderBy(foot => foot > top && foot - SheetHeight < bottom)
+            .ThenBy(foot => Level.Board.Tiles.Count(tile => tile.Y < foot && tile.Y > foot - SheetHeight)).First();
     }
 
     /// <summary>Asks for a booster until it has acted. It costs nothing.</summary>
@@ -68,7 +75,7 @@ public abstract class Tutorial
         {
             while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
-                Canvas.SetTutorialText(text, OverDock - LevelScaler.Lift);
+                Canvas.SetTutorialText(text, OverDock);
                 Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));
                 yield return Wait.Until(() => bar.IsUsingBooster);
                 Canvas.Hide();

@@ -1,12 +1,19 @@
+using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>What a lesson says and shows: a sheet with a sentence on it, a way to go on where one is needed, and the hand.</summary>
+/// <summary>What a lesson says and shows: a sheet as high as its words, with a way to go on where one is needed, and the hand.</summary>
 public sealed class TutorialCanvasController : Canvas
 {
     const float FadeTime = 0.15f, GrowTime = 0.3f, Small = 0.3f;
+
+    /// <summary>Beside the words, above and below them, and what the button adds.</summary>
+    const float Aside = 50, Above = 44, ButtonRoom = 128;
+
+    /// <summary>How wide the words may run: over the board, and over the dock, where the animal of the place looks out on the right.</summary>
+    const float Widest = 780, WidestBesideAnimal = 590, LeftBesideAnimal = 18;
 
     readonly Box sheet;
     readonly Label title;
@@ -18,21 +25,13 @@ public sealed class TutorialCanvasController : Canvas
         [
             sheet = new("Sheet")
             {
-                Alpha = 0,
+                Pivot = new(0.5f, 1), Alpha = 0,
                 Children =
                 [
-                    new Image("level/tutorial-panel")
-                    {
-                        Anchor = Anchor.Center, Size = new(960, 260),
-                        Children =
-                        [
-                            new PicturePart(84, 40, 632, 150)
-                            {
-                                Children = [title = new("", Look.Text with { Size = 43 }) { Anchor = Anchor.Fill, Wraps = true }],
-                            },
-                        ],
-                    },
-                    Next = new("CONTINUE", Look.Leaf) { Anchor = Anchor.Center, Y = 220, Size = new(440, 161), Active = false },
+                    new SoftShadow(),
+                    new Skin("level/tutorial-panel"),
+                    title = new("", Look.Text with { Size = 38 }) { Pivot = new(0.5f, 0), Y = Above, Wraps = true, Hugs = true },
+                    Next = new("CONTINUE", Look.Leaf) { Anchor = Anchor.Bottom, Y = -88, Size = new(340, 122), Active = false },
                 ],
             },
             Hand = new(),
@@ -44,12 +43,16 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>For lessons that are only read.</summary>
     public PushButton Next { get; }
 
-    /// <summary>Says something at a height of the canvas.</summary>
-    public void SetTutorialText(string text, float y)
+    /// <summary>Says something.</summary>
+    /// <param name="foot">The height of the canvas on which the sheet stands.</param>
+    public void SetTutorialText(string text, float foot)
     {
-        title.Text = text;
+        var isBesideAnimal = foot > DesignSize.Y / 2;
+        (title.Text, title.Width) = (text, isBesideAnimal ? WidestBesideAnimal : Widest);
+        var words = title.Layout.Size;
+        sheet.Size = words + new Vector2(2 * Aside, 2 * Above + (Next.Active ? ButtonRoom : 0));
         sheet.KillTweens();
-        sheet.Y = y;
+        sheet.Position = new(isBesideAnimal ? LeftBesideAnimal + (sheet.Width - DesignSize.X) / 2 : 0, foot);
         sheet.Zoom = Small;
         sheet.FadeTo(1, FadeTime);
         sheet.ScaleTo(1, GrowTime).With(Ease.OutBack);

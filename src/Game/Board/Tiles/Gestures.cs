@@ -10,6 +10,10 @@ static class Gestures
     /// <summary>"No, not this one."</summary>
     public static void Refuse(Visual visual) => Swing(visual, visual.TurnTo);
 
+    /// <summary>"Take me."</summary>
+    public static void Nod(Visual visual) =>
+        visual.Sequence().Append(visual.MoveYTo(-16, 0.14f).With(Ease.OutQuad)).Append(visual.MoveYTo(0, 0.24f).With(Ease.OutBack));
+
     /// <summary>A blow from outside.</summary>
     public static void Shiver(Visual visual) => Swing(visual, visual.MoveXTo);
 

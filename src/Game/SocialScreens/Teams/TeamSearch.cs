@@ -28,7 +28,7 @@ sealed class TeamSearch : Box
                 Y = 106, Size = new(648, 104),
                 Children =
                 [
-                    new Skin("kit/bubble"), new Image("kit/bubble-tail") { Anchor = Anchor.Bottom, Y = 6 },
+                    new Skin("kit/bubble"), new Image("kit/bubble-tail") { Anchor = Anchor.Bottom, Y = 8 },
                     new Label("Come and sit with us!", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Center, Y = -4 },
                 ],
             },
