@@ -26,7 +26,7 @@ public sealed class TodayCard : Box
                 ],
             },
             Gift = isLast
-                ? new(content.All) { Y = 180, Zoom = 1.02f }
+                ? new(content.All, isBasket: true) { Y = 190, Zoom = 0.94f }
                 : new(content.All) { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },
             new Skin("kit/label")
             {
