@@ -161,6 +161,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         {
             RaceStatus.Open => new RaceJoinPopup(this),
             RaceStatus.Active => new RacePopup(this),
+            _ when Own is { Score: 0, Place: var place } && RewardData.Read(Config!.RewardsOf(place)).Length == 0 => new RaceMissedPopup(this),
             _ => new RaceEndPopup(this),
         });
     }

@@ -50,7 +50,18 @@ public class SideButton : Control
         set
         {
             if (value == padlock.Active) return;
-            padlock.Active = value;
+            padlock.Active = IsGrey = value;
+        }
+    }
+
+    /// <summary>Whether its picture has lost its colours, for it leads nowhere now.</summary>
+    public bool IsGrey
+    {
+        get;
+        set
+        {
+            if (value == field) return;
+            field = value;
             foreach (var part in Picture.FindAll<Image>()) part.Picture = value ? part.Picture.Grey : Engine.Picture.Find(part.Picture.Name);
         }
     }

@@ -166,6 +166,7 @@ public sealed class TournamentTests : IDisposable
     public void A_race_that_ends_before_the_players_eyes_leads_to_the_podium_and_no_banner_lies_over_either()
     {
         race.Join(isByHand: true);
+        Play(LevelOutcome.Won);
         RacePopup.WasTaught.Value = true;
         race.Open();
         session.Hand.Wait(5);
@@ -287,7 +288,7 @@ public sealed class TournamentTests : IDisposable
         if (top is GameEventClaimAllReward box) session.Tap(box.Find<PushButton>()!.Active ? "CLAIM" : "tap to open");
         else if (session.Coins > 1000) return false;
         else if (top is RaceJoinPopup && race.Status == RaceStatus.Open) session.Tap("JOIN");
-        else if (top is RaceEndPopup) top.OnKeyBack();
+        else if (top is RaceEndPopup or RaceMissedPopup) top.OnKeyBack();
         else if (top is not null) StateManager.I.ExitPopUpAll();
         else if (PendingRewards.Packs.Count > 0) session.VisitHome();
         else if (race.Status != RaceStatus.Active) race.Open();

@@ -7,6 +7,8 @@ namespace Trillium.Events;
 /// <summary>The picture on the race's button at home, with the player's place while they run.</summary>
 sealed class RaceIcon : Box
 {
+    static readonly TextStyle style = Look.Mark with { Size = 38, StrokeWidth = 10 };
+
     readonly TournamentGameEvent race;
     readonly Label place;
 
@@ -17,7 +19,7 @@ sealed class RaceIcon : Box
         Children =
         [
             IconLife.Wake(HomeIcons.Tournament()),
-            place = new("", Look.Mark with { Size = 38, Stroke = Look.Honey.Deep, StrokeWidth = 10 }) { Anchor = Anchor.Center, Y = 26 },
+            place = new("", style) { Anchor = Anchor.Center, Y = 26 },
         ];
     }
 
@@ -29,7 +31,9 @@ sealed class RaceIcon : Box
 
     void Refresh()
     {
-        Light = TimeServerManager.CheckInternetConnection() ? Color.White : "#747474";
+        var isAsleep = race.IsLocked || !TimeServerManager.CheckInternetConnection();
+        Above<SideButton>()?.IsGrey = isAsleep;
+        place.Style = style with { Stroke = (isAsleep ? Look.Off : Look.Honey).Deep };
         // The stars that changed it are still to fly in.
         if (place.Text.Length > 0 && race.Gains.Any(stars => stars.SinceHome > 0)) return;
         place.Text = race.Own is { } own ? $"{own.Place}{PlaceNames.Ending(own.Place)}" : "";

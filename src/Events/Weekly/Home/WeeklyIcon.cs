@@ -63,7 +63,7 @@ sealed class WeeklyIcon : Box
         doubled.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         state.Active = !week.IsLocked;
         ladybird.Y = week.IsLocked ? 0 : -16;
-        all.Light = TimeServerManager.CheckInternetConnection() ? Color.White : "#747474";
+        Above<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
         if (config != plan || shown > week.SeenAtHome) Show(config, week.SeenAtHome);
     }
 

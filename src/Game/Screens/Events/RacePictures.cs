@@ -32,6 +32,7 @@ static class RacePictures
         gallery.AddStrip("race-climb", 4.4f, () => AtHome(place: 24, then: Climb, seconds: 0));
 
         foreach (var place in new[] { 1, 2, 12 }) gallery.Add($"race-end-{place}", () => AtHome(place, isOver: true, then: Open, seconds: 4.5f));
+        gallery.Add("race-missed", () => AtHome(place: 30, isOver: true, then: Open));
         gallery.AddStrip("race-end", 3.6f, () => AtHome(place: 1, isOver: true, then: Open, seconds: 0));
 
         gallery.Add("race-won", WinLevel);

@@ -1,0 +1,49 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Events;
+
+/// <summary>The end of a race in which the player never ran: the track lies quiet, and the next one is theirs.</summary>
+public sealed class RaceMissedPopup : TallPopup
+{
+    readonly TournamentGameEvent race;
+    readonly Runner player;
+
+    public RaceMissedPopup(TournamentGameEvent race)
+    {
+        this.race = race;
+        Name = "StarRaceMissed";
+        Children =
+        [
+            new Skin("race/meadow") { CatchesPointer = true },
+            new Ribbon("The Race Is Over", Look.Sky) { Y = 208 },
+            new Box { Position = new(-250, 900), Size = new(86, 86), Children = [new Butterfly()] },
+            player = new("race/runner") { Y = 1330, Zoom = 1.5f },
+            new Box
+            {
+                Y = 1500, Size = new(860, 170),
+                Children =
+                [
+                    new SoftShadow(), new Skin("kit/bubble"),
+                    new Label("This one went by without you.\nWin a level in the next, and you run along!", Look.Text with { Size = 38 }) { Anchor = Anchor.Center, Y = -6 },
+                ],
+            },
+            new PushButton("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), OnClick = Continue },
+        ];
+    }
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        player.Play("wait", loops: true);
+    }
+
+    public override void OnKeyBack() => Continue();
+
+    void Continue()
+    {
+        if (IsClosing) return;
+        Close();
+        race.Finish();
+    }
+}
