@@ -34,12 +34,12 @@ public sealed class StateAchievements : PopUp
         var picture = new Icon(achievement.Picture);
         if (!achievement.IsReached) picture.Picture = picture.Picture.Grey;
         Box state = achievement.IsReached
-            ? new Image("icons/check") { Size = new(52, 52) }
+            ? new Image("icons/check") { Size = new(58, 58) }
             : new ProgressBar { Size = new(330, 44), Share = progress / (float)achievement.Goal, Text = $"{progress}/{achievement.Goal}" };
         // A reached one needs no bar: its words stand in the middle, and its tick on the picture.
         var down = achievement.IsReached ? 20 : 0;
         state.Position = achievement.IsReached ? new(-96, 134) : new(0, 168);
-        return new(achievement.IsReached ? CellKind.Done : CellKind.Usual)
+        return new(achievement.IsReached ? CellKind.Chosen : CellKind.Usual)
         {
             Size = new(400, 210),
             Children =

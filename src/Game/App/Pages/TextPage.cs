@@ -21,10 +21,12 @@ public sealed class TextPage : Canvas
                 Y = 950, Size = new(980, 1700), OnClose = Close,
                 Children =
                 [
+                    // Lines sink into the paper before they reach its foot, so that none is cut in half.
                     new ScrollView
                     {
-                        Position = new(-14, foot is null ? 890 : 820), Size = new(740, foot is null ? 1270 : 1130), After = 40,
-                        Content = new TextColumn(text, 730), Children = [new ScrollBar()],
+                        Position = new(-14, foot is null ? 890 : 820), Size = new(740, foot is null ? 1270 : 1130), After = 90,
+                        Content = new TextColumn(text, 730),
+                        Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 110) }, new ScrollBar()],
                     },
                     new Box { Y = 1475, Children = [foot ?? new()] },
                 ],
