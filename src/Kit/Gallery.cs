@@ -11,16 +11,18 @@ public sealed class Gallery
 
     /// <summary>Where the steps lead to, and how long what happens then is worth looking at.</summary>
     /// <param name="Day">On which it takes place; any day without a season unless told.</param>
-    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null);
+    /// <param name="IsInGame">Whether it takes place in the running game, or is a thing alone.</param>
+    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null, bool IsInGame = true);
 
     public IReadOnlyDictionary<string, Moment> Pictures => pictures;
     public IReadOnlyDictionary<string, Moment> Strips => strips;
 
     /// <summary>When the steps end, the picture is taken.</summary>
-    public void Add(string name, Func<IEnumerator<Wait>> steps) => pictures.Add(name, new(steps));
+    public void Add(string name, Func<IEnumerator<Wait>> steps, bool isInGame = true) => pictures.Add(name, new(steps, IsInGame: isInGame));
 
     /// <summary>One that is there as soon as it is built.</summary>
-    public void Add(string name, Func<Node> build, float settle = 0.5f) => Add(name, () => Show(build(), settle));
+    public void Add(string name, Func<Node> build, float settle = 0.5f) =>
+        Add(name, () => Show(build(), settle), isInGame: false);
 
     /// <summary>A film strip of what happens in the seconds after the steps have ended.</summary>
     public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps) => strips.Add(name, new(steps, seconds));

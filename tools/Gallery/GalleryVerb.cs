@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -67,6 +68,8 @@ sealed class GalleryVerb
         using var fresh = new FreshGame(day: day ?? moment.Day);
         var game = fresh.Game;
         var stage = new WindowLoop(game, window);
+        // Players see all that is in the game above a bed of flowers.
+        if (moment.IsInGame) IAds.I?.ShowBannerOnEnter();
         var way = game.Scope.Run(moment.Steps(), name);
         // Nobody watches the way, so it is not drawn.
         while (way.IsRunning && game.Clock.Real < LongestWay) game.Step(Hand.Frame);

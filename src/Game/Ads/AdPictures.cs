@@ -47,7 +47,6 @@ static class AdPictures
         BoardPictures.Reach(14);
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);
-        AdsManager.I.ShowBannerOnEnter();
         open();
         yield return Wait.Seconds(seconds);
     }

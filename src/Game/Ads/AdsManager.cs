@@ -84,7 +84,11 @@ public sealed class AdsManager : IAds, IRewardedVideos
         });
     }
 
-    public void ShowBannerOnEnter() => ShowBanner();
+    public void ShowBannerOnEnter()
+    {
+        MakeRoomForBanner();
+        ShowBanner();
+    }
 
     public void ShowBanner()
     {

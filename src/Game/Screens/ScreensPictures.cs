@@ -192,7 +192,6 @@ static class ScreensPictures
         GameData.EnterSession();
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();
-        Game.Current.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
         Stock.Coins.Set(1250);
         GameData.SetStarChestProgress(level * 25);
         GameData.IncreaseLevelChestProgress(levelChest);

@@ -60,7 +60,6 @@ static class ShopPictures
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();
         yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
-        AdsManager.I.ShowBannerOnEnter();
         new Stored<string>("QL_FirstShowInter", "", Fate.Device).Value = "TriggerInter";
         before?.Invoke();
         StateHome.I.Refresh();

@@ -21,8 +21,8 @@ static class ListPictures
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("kit-list", AtWork);
-        gallery.Add("kit-lists", Kinds);
+        gallery.Add("kit-list", AtWork, isInGame: false);
+        gallery.Add("kit-lists", Kinds, isInGame: false);
     }
 
     static ListView<Place> Ranking(int count) => new(() => new PlaceRow())

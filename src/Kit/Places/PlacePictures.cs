@@ -13,7 +13,7 @@ static class PlacePictures
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.LaterLight })] });
         }
         gallery.Add("grounds", Grounds);
-        gallery.Add("animals", Animals);
+        gallery.Add("animals", Animals, isInGame: false);
         gallery.AddStrip("home-life", 24, () => Watch(Scenery.Garden));
         gallery.AddStrip("place-won", 2.2f, () => Watch(Scenery.OnTheWay[1], PlaceMood.Won));
     }

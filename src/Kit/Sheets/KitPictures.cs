@@ -9,11 +9,11 @@ public static class KitPictures
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("kit-buttons", Buttons);
+        gallery.Add("kit-buttons", Buttons, isInGame: false);
         gallery.Add("kit-bars", Bars);
         gallery.Add("kit-paper", Paper);
         gallery.Add("kit-won", Won, settle: 2.5f);
-        gallery.Add("kit-puppets", Puppets);
+        gallery.Add("kit-puppets", Puppets, isInGame: false);
         gallery.Add("kit-transition", Transition);
         PlacePictures.Register(gallery);
         ListPictures.Register(gallery);

@@ -73,7 +73,6 @@ static class CollectionPictures
         FirebaseRemoteConfigMgr.Fetch();
         (prepare ?? Begin)(ThemeManager.I.Items);
         StateManager.I.Begin("Home", enters: true);
-        IAds.I?.ShowBannerOnEnter();
         StateHome.I.Stay.Cancel();
         yield return Wait.Seconds(1);
         then();
