@@ -132,6 +132,7 @@ static class Program
         // What is seen first is drawn while all else is put together.
         window?.Prepare([Picture.Find(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo")]);
         Places.I.Choice = ThemeManager.I;
+        if (SpecialThemeManager.I.CurrentTheme is { } theme) game.Register(new SeasonArt(theme.Folder));
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
         var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
         game.Register<IAttribution>(new LocalAttribution(notes));

@@ -25,7 +25,7 @@ static class ShopPictures
             AdsManager.I.PurchaseRemoveAds();
             SpecialOfferController.ResetSpecialOffer();
         }));
-        gallery.AddOnDay(new(2026, 12, 24), "christmas", "shop-below");
+        gallery.AddOnDay(new(2026, 12, 24), "christmas", "shop", "shop-below");
         EventOfferPictures.Register(gallery);
         gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, next: () => StateHome.I.Find<PackButton>()!.Click()));
         foreach (var booster in BoosterType.AllBoosters)

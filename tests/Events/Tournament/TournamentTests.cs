@@ -247,7 +247,7 @@ public sealed class TournamentTests : IDisposable
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(1.1f);
         Assert.Equal(5, race.Own!.Place);
-        Assert.Equal("StarRaceEnd", session.LookIn());
+        Assert.Equal("StarRaceMissed", session.LookIn());
         race.Finish();
         Assert.Empty(PendingRewards.Packs);
         session.Hand.Wait(1.1f);

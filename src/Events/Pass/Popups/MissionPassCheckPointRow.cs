@@ -13,7 +13,7 @@ sealed class MissionPassCheckPointRow : RoadRow
 
     /// <summary>What grows and rests beside the road, and how high it is.</summary>
     static readonly (string Picture, float Height)[] wayside =
-        [("kit/mushroom", 76), ("kit/butterfly", 66), ("kit/flower", 80), ("kit/lantern", 100), ("tiles/00-garden/snail", 66)];
+        [("kit/mushroom", 76), ("kit/butterfly", 66), ("kit/flower", 80), ("kit/lantern", 100), ("pass/snail", 66)];
 
     readonly GiftCard free, vip;
     readonly Image point, start, beside;
@@ -58,7 +58,7 @@ sealed class MissionPassCheckPointRow : RoadRow
         ShowPoint();
 
         var (picture, height) = wayside[index % wayside.Length];
-        beside.Picture = Picture.Find(picture);
+        beside.Picture = Picture.Find(SeasonArt.Of(picture));
         beside.Size = beside.Picture.Size * (height / beside.Picture.Size.Y);
         // The road leaves more room on the side from which it swings away.
         beside.Position = new(point.X > Middle ? Middle - 104 : Middle + 98, Length / 2 + 36);

@@ -40,13 +40,13 @@ public sealed class MissionPassPopup : TallPopup
                 Anchor = Anchor.Fill,
                 Children =
                 [
-                    new Fill { Anchor = Anchor.Fill, Tint = "#98DA82" },
+                    new Skin(SeasonArt.Of("pass/ground")),
                     // A stretch of road leads to the first check point and one away from the bank, which is as long as two.
                     list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
                     {
                         Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
                     },
-                    new Image("pass/hedge-top") { Y = 200, CatchesPointer = true },
+                    new Image(SeasonArt.Of("pass/hedge-top")) { Y = 200, CatchesPointer = true },
                     new Ribbon(Shown.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
                     new RoundButton("icons/info", Look.Sky) { Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(Shown.Plan)) },
                     new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
@@ -54,7 +54,7 @@ public sealed class MissionPassPopup : TallPopup
                     new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Position = new(152, 248) },
                     Sign("icons/gift-green", "For all", -356),
                     Sign("icons/mission-pass", "With pass", 316),
-                    new Image("pass/hedge-bottom") { Y = 1775, CatchesPointer = true },
+                    new Image(SeasonArt.Of("pass/hedge-bottom")) { Y = 1775, CatchesPointer = true },
                     next = new("", Look.Honey) { Y = 1790, Size = new(627, 180), LetterSize = 64, OnClick = GoOn },
                 ],
             },

@@ -54,7 +54,7 @@ class RoadRow : ListRow<int>
     /// <summary>The player sees what has changed beside the road.</summary>
     public virtual void Refresh() { }
 
-    protected static Picture GroundOf(int stretch) => Picture.Find(SideOf(stretch) > 0 ? "pass/road-right" : "pass/road-left");
+    protected static Picture GroundOf(int stretch) => Picture.Find(SeasonArt.Of(SideOf(stretch) > 0 ? "pass/road-right" : "pass/road-left"));
 
     static int SideOf(int stretch) => int.IsOddInteger(stretch) ? -1 : 1;
 }

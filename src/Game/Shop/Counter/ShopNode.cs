@@ -24,13 +24,9 @@ public sealed class ShopNode : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            new Image("shop/market") { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
+            new Image(SeasonArt.Of("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 28, After = below + 40 },
-            edge = new("shop/market-edge") { Y = Top, Pivot = new(0.5f, 0) },
-            new Image("kit/mushroom") { Position = new(-472, 596), Size = new(96, 96) },
-            new Image("kit/mushroom") { Position = new(-424, 620), Size = new(56, 56) },
-            new Image("tiles/30-garden-tools/watering-can") { Position = new(462, 588), Size = new(118, 118) },
-            new Box { Position = new(320, 76), Size = new(76, 76), Children = [new Butterfly()] },
+            edge = new(SeasonArt.Of("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
             stall = new("One gift a day") { Y = 349, Zoom = 740 / 960f },
             coins = new() { Position = new(-365, 78) },
         ];
@@ -71,17 +67,15 @@ public sealed class ShopNode : Box
         Pack[] packs = [.. entries.Select(Pack.Find).OfType<Pack>().Where(IsThere)];
         var hero = Array.Find(packs, pack => pack.IsSpecial) ?? Array.Find(packs, pack => pack.Content.Length > 1);
         if (hero is not null) cards.Add(new HeroCard(hero, Obtain));
-        foreach (var entry in entries)
-            if (Build(entry, hero) is { } card) SetInLine(card);
+        var lines = new List<Row>();
+        foreach (var card in entries.Select(entry => Build(entry, hero)).OfType<Box>())
+        {
+            // Into the first line that has room for it, a wide one before a small one.
+            var line = lines.Find(line => line.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.Whole);
+            if (line is null) lines.Add(line = cards.Add(new Row { Gap = ShopCard.Gap }));
+            line.Insert(line.Children is [Box first, ..] && first.Width < card.Width ? 0 : line.Children.Count, card);
+        }
         if (!showsAll) cards.Add(new PushButton("MORE OFFERS", Look.Sky) { Size = new(460, 130), OnClick = () => Open(showsAll: true) });
-    }
-
-    /// <summary>Sets it into the first line that has room for it, a wide one before a small one.</summary>
-    void SetInLine(Box card)
-    {
-        var line = cards.Children.OfType<Row>().FirstOrDefault(line => line.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.Whole)
-            ?? cards.Add(new Row { Gap = ShopCard.Gap });
-        line.Insert(line.Children is [Box first, ..] && first.Width < card.Width ? 0 : line.Children.Count, card);
     }
 
     /// <summary>Null for what leads already or cannot be had now, and for an entry that nobody knows.</summary>

@@ -22,6 +22,7 @@ public sealed class Stall : Puppet
                 Children = [new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" }],
             },
             new Skin("shop/gardener-cart#front"),
+            new Skin(SeasonArt.Of("shop/cart-flowers")),
             new Label(board, Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
         ];
         Acts =
