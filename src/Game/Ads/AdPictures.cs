@@ -14,18 +14,16 @@ static class AdPictures
         Register(gallery, "shower", () => new ShowerFilm());
         foreach (var (number, place) in Postcard.Names.Index())
             gallery.Add($"postcard-{place}", () => new PostcardScreen(new(number), _ => { }), 1.5f);
-        gallery.AddStrip("postcard", 6.6f, () => OverBanner(() =>
+        gallery.AddStrip("postcard", 6.6f, () => InLevel(() =>
         {
             Play();
             Game.Current.Scope.After(3.9f, () => AdsManager.I.ShowInterstitial(_ => { }, "strip"));
         }));
-        gallery.Add("audio-ad", () => OverBanner(() =>
+        gallery.Add("audio-ad", () => InLevel(() =>
         {
             Play();
             Game.Current.Lasting.Add(new Songbird());
         }));
-        gallery.Add("banner-home", () => OverBanner(() => StateManager.I.Begin("Home", enters: true), seconds: 1));
-        gallery.Add("banner-level", () => OverBanner(Play));
     }
 
     /// <summary>Each film at its start, in its middle and at its end.</summary>
@@ -41,13 +39,13 @@ static class AdPictures
         Gameplay.I.PlayGame("play_home", 0);
     }
 
-    /// <summary>A screen that has made room for the banner.</summary>
-    static IEnumerator<Wait> OverBanner(Action open, float seconds = 4)
+    static IEnumerator<Wait> InLevel(Action open)
     {
         BoardPictures.Reach(14);
+        TutorialController.GuestsWereShown.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);
         open();
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(4);
     }
 }

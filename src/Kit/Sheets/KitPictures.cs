@@ -14,7 +14,7 @@ public static class KitPictures
         gallery.Add("kit-paper", Paper);
         gallery.Add("kit-won", Won, settle: 2.5f);
         gallery.Add("kit-puppets", Puppets, isInGame: false);
-        gallery.Add("kit-transition", Transition);
+        gallery.Add("kit-transition", Transition, isInGame: false);
         PlacePictures.Register(gallery);
         ListPictures.Register(gallery);
         PlayerPictures.Register(gallery);

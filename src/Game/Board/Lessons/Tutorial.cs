@@ -6,7 +6,7 @@ namespace Trillium.Board;
 public abstract class Tutorial
 {
     /// <summary>How far above the uppermost tiles a sheet stands, and how high it has to stand at least, below the combo bar.</summary>
-    const float OverBoard = 100, TopOfCanvas = 400;
+    const float OverBoard = 114, TopOfCanvas = 400;
 
     /// <summary>From a sheet's foot up, what it hides of the board.</summary>
     const float SheetHeight = 250;
