@@ -13,10 +13,14 @@ if [ "${1:-}" = native ] || [ "${1:-}" = bench ]; then
 else
     once_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
 fi
+if [ "${1:-}" = windows ]; then
+    install_missing wine:wine xdotool:xdotool import:imagemagick
+    ./pack windows
+fi
 # Those that open a window get a screen where there is none.
 if [ -z "${DISPLAY:-}" ]; then
     case "${1:-}" in
-        gallery|strip|friends|bench|autoplay)
+        gallery|strip|friends|bench|autoplay|windows)
             install_missing Xvfb:xvfb xauth:xauth
             exec xvfb-run -a -s "-screen 0 2160x3840x24 -noreset" "$program" "$@" ;;
     esac

@@ -64,6 +64,7 @@ static class Program
             if (StartOptions.Read(words) is not { } options) return 1;
             if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing");
+            SystemLibraries.Check();
             var folder = new DataFolder(options.DataFolder, options.Player);
             using var taken = PlayerLock.Take(folder);
             if (taken is null)
@@ -83,7 +84,7 @@ static class Program
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"Trillium cannot be played: {error.Message}");
+            StartFailure.Tell(error.Message);
             return 1;
         }
     }

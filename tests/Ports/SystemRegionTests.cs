@@ -7,6 +7,8 @@ public sealed class SystemRegionTests
     [Theory]
     [InlineData("pt_BR.UTF-8", "BR")]
     [InlineData("de_AT@euro", "AT")]
+    [InlineData("fr-CA", "CA")]
+    [InlineData("sr-Latn-RS", "RS")]
     [InlineData("C.UTF-8", "")]
     [InlineData("en", "")]
     [InlineData("", "")]

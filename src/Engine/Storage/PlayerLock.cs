@@ -1,8 +1,12 @@
+using System.Runtime.InteropServices;
+
 namespace Trillium.Engine;
 
 /// <summary>Keeps a player's folder for one window. The system opens the lock when the program ends, however it ends.</summary>
 public sealed class PlayerLock : IDisposable
 {
+    const int Anyone = -1;
+
     readonly string call;
     FileStream? file;
 
@@ -21,6 +25,8 @@ public sealed class PlayerLock : IDisposable
         }
         catch (IOException error) when (IsSharingViolation(error))
         {
+            // Windows lets nobody come forward but the program that was started last, and whom that one allows.
+            if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anyone);
             File.WriteAllText(taken.call, "");
             return null;
         }
@@ -50,4 +56,7 @@ public sealed class PlayerLock : IDisposable
 
     /// <summary>As Linux, Windows and macOS number it.</summary>
     static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32 or 35;
+
+    [DllImport("user32")]
+    static extern bool AllowSetForegroundWindow(int process);
 }

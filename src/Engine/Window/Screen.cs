@@ -48,7 +48,7 @@ sealed class Screen : IDisposable
     {
         const string versionUnavailable = "Error: 65543";
         if (!Logging.GetLogMessage((nint)text, (nint)arguments).Contains(versionUnavailable)) return;
-        Console.Error.WriteLine("Trillium cannot be played: the screen does not know OpenGL 3.3");
+        StartFailure.Tell("the screen does not know OpenGL 3.3");
         Environment.Exit(1);
     }
 

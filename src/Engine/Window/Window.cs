@@ -42,7 +42,7 @@ public sealed class Window : IDisposable
         backBuffer = new();
         cache = new();
         batch = new();
-        events = new();
+        events = EventQueue.Open();
         view = FindView();
     }
 
@@ -170,6 +170,7 @@ public sealed class Window : IDisposable
         batch.Dispose();
         cache.Dispose();
         Raylib.CloseWindow();
+        GC.KeepAlive(events);
     }
 
     void Listen()
@@ -179,14 +180,18 @@ public sealed class Window : IDisposable
         wasResized |= Raylib.IsWindowResized();
     }
 
-    /// <summary>Makes a window smaller that is higher than the screen.</summary>
+    /// <summary>Enlarges the window as much as the player has enlarged all else on the screen, but never beyond the screen.</summary>
     static void FitScreen(int width, int height)
     {
         const float most = 0.9f;
         var monitor = Raylib.GetCurrentMonitor();
         int screenWidth = Raylib.GetMonitorWidth(monitor), screenHeight = Raylib.GetMonitorHeight(monitor);
-        if (screenHeight == 0 || height <= screenHeight) return;
-        (width, height) = ((int)(width * most * screenHeight / height), (int)(most * screenHeight));
+        if (screenHeight == 0) return;
+        // Some screens tell about their size in millimetres instead, and so never quite 1. macOS enlarges by itself.
+        var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y * 4) / 4);
+        if (height * scale > screenHeight) scale = most * screenHeight / height;
+        if (scale == 1) return;
+        (width, height) = ((int)(width * scale), (int)(height * scale));
         Raylib.SetWindowSize(width, height);
         Raylib.SetWindowPosition((screenWidth - width) / 2, (screenHeight - height) / 2);
     }

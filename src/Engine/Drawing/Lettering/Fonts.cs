@@ -12,7 +12,11 @@ static class Fonts
         new(() => Open("Bold")),
         new(() => Open("ExtraBold", SoftCorners)),
     ];
-    static readonly Lazy<List<FontFace>> system = new(FindSystemFonts);
+    /// <summary>Windows' letters for the screen, strong and without serifs, which their names do not tell.</summary>
+    static readonly string[] ofWindows = ["segoeuib", "msyhbd", "malgunbd", "leelauib", "nirmalab", "nirmala"];
+
+    /// <summary>The best first. There can be hundreds, so each is opened only when those before it lack a character.</summary>
+    static readonly Lazy<List<Lazy<FontFace?>>> system = new(FindSystemFonts);
     static readonly ConcurrentDictionary<int, FontFace?> helpers = new();
 
     public static FontFace Of(FontWeight weight) => own[(int)weight].Value;
@@ -22,13 +26,13 @@ static class Fonts
     {
         var face = Of(weight);
         if (character < 0x250 || face.Has(character)) return face;
-        return helpers.GetOrAdd(character, character => system.Value.Find(face => face.Has(character))) ?? face;
+        return helpers.GetOrAdd(character, character => system.Value.Find(face => face.Value?.Has(character) == true)?.Value) ?? face;
     }
 
     static FontFace Open(string weight, float cornerRadius = 0) =>
         new(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans-{weight}.ttf"), cornerRadius: cornerRadius);
 
-    static List<FontFace> FindSystemFonts()
+    static List<Lazy<FontFace?>> FindSystemFonts()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         string[] folders =
@@ -39,16 +43,16 @@ static class Fonts
         var everywhere = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         return folders.Where(Directory.Exists)
             .SelectMany(folder => Directory.EnumerateFiles(folder, "*.?t?", everywhere))
-            .Where(path => Path.GetExtension(path) is ".ttf" or ".otf" or ".ttc")
+            .Where(path => Path.GetExtension(path).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
             .OrderByDescending(Suitability)
-            .Select(TryOpen).OfType<FontFace>().ToList();
+            .Select(path => new Lazy<FontFace?>(() => TryOpen(path))).ToList();
     }
 
     /// <summary>Upright and strong letters without serifs stand best beside our own.</summary>
     static int Suitability(string path)
     {
-        var name = Path.GetFileName(path);
-        return (name.Contains("Sans") ? 2 : 0) + (name.Contains("Bold") ? 1 : 0)
+        var name = Path.GetFileNameWithoutExtension(path);
+        return (name.Contains("Sans") || ofWindows.Contains(name.ToLowerInvariant()) ? 2 : 0) + (name.Contains("Bold") ? 1 : 0)
             - (name.Contains("Italic") || name.Contains("Oblique") ? 4 : 0) - (name.Contains("Mono") || name.Contains("Condensed") ? 1 : 0);
     }
 

@@ -1,0 +1,81 @@
+using System.Runtime.InteropServices;
+
+namespace Trillium.Engine;
+
+/// <summary>Puts back into the system's own queue what must wait.</summary>
+sealed unsafe class X11EventQueue : EventQueue
+{
+    const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
+    /// <summary>Higher ones are the turns of the wheel.</summary>
+    const uint LastButton = 3;
+
+    readonly nint display;
+    readonly Stack<XEvent> waiting = new();
+
+    X11EventQueue(nint display) => this.display = display;
+
+    public static X11EventQueue? TryOpen() => OperatingSystem.IsLinux() && glXGetCurrentDisplay() is not 0 and var display ? new(display) : null;
+
+    public override void Wait(TimeSpan atMost)
+    {
+        if (waiting.Count > 0 || XPending(display) > 0) return;
+        var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
+        // The release of a short click comes right behind its press. Both must be there when the events are sorted.
+        if (poll(&connection, 1, (int)Math.Ceiling(atMost.TotalMilliseconds)) > 0) Thread.Sleep(1);
+    }
+
+    public override void KeepBack()
+    {
+        while (waiting.TryPop(out var earlier)) XPutBackEvent(display, &earlier);
+        while (TakeLater(out var later)) waiting.Push(later);
+    }
+
+    /// <summary>Takes the first event that must wait out of the queue; X11 asks about each from the start.</summary>
+    bool TakeLater(out XEvent later)
+    {
+        var hasChanged = false;
+        fixed (XEvent* found = &later) return XCheckIfEvent(display, found, &MustWait, &hasChanged) != 0;
+    }
+
+    [UnmanagedCallersOnly]
+    static int MustWait(nint display, XEvent* next, bool* hasChanged)
+    {
+        var isChange = next->Type is ButtonPress or ButtonRelease && next->Button <= LastButton;
+        if (*hasChanged) return isChange || next->Type == MotionNotify ? 1 : 0;
+        *hasChanged = isChange;
+        return 0;
+    }
+
+    [DllImport("libGL.so.1")]
+    static extern nint glXGetCurrentDisplay();
+
+    [DllImport("libX11.so.6")]
+    static extern int XCheckIfEvent(nint display, XEvent* found, delegate* unmanaged<nint, XEvent*, bool*, int> predicate, bool* state);
+
+    [DllImport("libX11.so.6")]
+    static extern int XPutBackEvent(nint display, XEvent* putBack);
+
+    [DllImport("libX11.so.6")]
+    static extern int XPending(nint display);
+
+    [DllImport("libX11.so.6")]
+    static extern int XConnectionNumber(nint display);
+
+    [DllImport("libc")]
+    static extern int poll(PollEntry* entries, nuint count, int milliseconds);
+
+    struct PollEntry
+    {
+        public const short HasInput = 1;
+        public int Descriptor;
+        public short Events, Happened;
+    }
+
+    /// <summary>As X11 lays it out for 64 bits.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 192)]
+    struct XEvent
+    {
+        [FieldOffset(0)] public int Type;
+        [FieldOffset(84)] public uint Button;
+    }
+}

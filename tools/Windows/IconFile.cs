@@ -1,0 +1,46 @@
+using SkiaSharp;
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>The game's icon as Windows takes it into a program: one picture for each size at which it is seen.</summary>
+static class IconFile
+{
+    static readonly int[] sides = [16, 24, 32, 48, 64, 128, 256];
+
+    public static int Run(string[] words)
+    {
+        if (words is not [var path]) return 1;
+        var pictures = sides.Select(Draw).ToArray();
+        using var file = new BinaryWriter(File.Create(path));
+        const short nothing = 0, icon = 1, planes = 1, bitsPerPixel = 32;
+        const int header = 6, entry = 16;
+        file.Write(nothing);
+        file.Write(icon);
+        file.Write((short)sides.Length);
+        var start = header + entry * sides.Length;
+        foreach (var (side, picture) in sides.Zip(pictures))
+        {
+            // 256 does not fit and is written as 0.
+            file.Write((byte)side);
+            file.Write((byte)side);
+            file.Write(nothing);
+            file.Write(planes);
+            file.Write(bitsPerPixel);
+            file.Write(picture.Length);
+            file.Write(start);
+            start += picture.Length;
+        }
+        foreach (var picture in pictures) file.Write(picture);
+        return 0;
+    }
+
+    static byte[] Draw(int side)
+    {
+        var picture = Picture.Find("icon");
+        using var surface = SKSurface.Create(new SKImageInfo(side, side));
+        surface.Canvas.Scale(side / picture.Size.X);
+        ((PictureArtwork)picture.Artwork).Paint(surface.Canvas);
+        return surface.Snapshot().Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+}
