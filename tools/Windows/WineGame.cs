@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Numerics;
-using Trillium.Engine;
 
 namespace Trillium.Tools;
 
