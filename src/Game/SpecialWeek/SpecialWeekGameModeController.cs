@@ -21,6 +21,8 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>After the last game of a day the map has something to show.</summary>
     public override bool HasNext => week is not null && week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
 
+    protected override TableTheme Theme => week?.Type.Table ?? base.Theme;
+
     bool IsAtStake => isOpen && IsPlayed;
 
     SpecialWeekUserData Data => SpecialWeekManager.GetUserData(week!);

@@ -13,6 +13,7 @@ public sealed class Splash : Canvas
     readonly Scene main;
     readonly Box words;
     IDisposable? shield;
+    Routine? garden;
 
     /// <param name="main">Everything that is seen after the splash.</param>
     public Splash(Scene main) : base("Splash")
@@ -48,7 +49,7 @@ public sealed class Splash : Canvas
     protected override void OnCreate()
     {
         shield = StateManager.I.EnableShield();
-        Run(ShowPlace());
+        garden = Run(ShowPlace());
     }
 
     protected override void OnStart() => Run(Start());
@@ -114,6 +115,8 @@ public sealed class Splash : Canvas
             yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > end));
             load.IsHeld = false;
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
+            // Until the garden has grown, one sees through it.
+            yield return Wait.Until(() => garden is not { IsRunning: true });
             if (load.Error is null) StateManager.I.Begin(firstScreen, enters: false);
             if (StateManager.I.CurrentState is not null) yield break;
             yield return Wait.For(Ask(answer => new FailureCard(answer)));

@@ -50,6 +50,9 @@ public abstract class TableController : GameModeController
     /// <summary>Whether players are shown what they have not met yet.</summary>
     protected virtual bool Teaches => true;
 
+    /// <summary>How the table is laid.</summary>
+    protected virtual TableTheme Theme => TableTheme.Everyday;
+
     /// <summary>What lies on the table in the coming game.</summary>
     protected abstract TableSetup NextGame();
 
@@ -69,6 +72,9 @@ public abstract class TableController : GameModeController
         : new FreedPlaces([.. Level?.Holder.Pieces.Select(docked => docked.Tile.Picture.Name) ?? []]);
 
     public override void LetChoose(Action begin) => StateBoosterSelection.Ask(Title, begin);
+
+    /// <summary>The table is drawn while the petals are still closed over it.</summary>
+    public override void Prepare() => Game.Find<Window>()?.Prepare([Picture.Find(Theme.Picture)]);
 
     public override void Show() => ground.Visible = true;
 
