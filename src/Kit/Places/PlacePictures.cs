@@ -41,16 +41,18 @@ static class PlacePictures
         if (mood is { } felt) view.React(felt);
     }
 
-    /// <summary>Four of each, two animals to a line: at rest, after a loss, at a triple, about to leap.</summary>
+    /// <summary>Five of each, two animals to a line: at rest, cheering before a card, after a loss, at a triple, about to leap.</summary>
     static IEnumerator<Wait> Animals()
     {
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));
-        var rows = Scenery.OnTheWay.Append(Scenery.Garden).Select(place => place.Animal! with { Size = 0.4f })
-            .Select(small => Enumerable.Range(0, 4).Select(_ => new AnimalPuppet(small) { Anchor = Anchor.Bottom }).ToArray()).ToArray();
+        var rows = Scenery.OnTheWay.Append(Scenery.Garden).Select(place => place.Animal! with { Size = 0.3f })
+            .Select(small => Enumerable.Range(0, 5).Select(_ => new AnimalPuppet(small) { Anchor = Anchor.Bottom }).ToArray()).ToArray();
         foreach (var pair in rows.Chunk(2))
-            sheet.Line("", 120, [.. pair.SelectMany(row => row).Select(puppet => new Box { Size = new(120, 120), Children = [puppet] })]);
+            sheet.Line("", 120, [.. pair.SelectMany(row => row).Select(puppet => new Box { Size = new(92, 120), Children = [puppet] })]);
         yield return Wait.Frame;
-        foreach (var (column, mood, seconds) in new[] { (1, PlaceMood.Lost, 0.1f), (2, PlaceMood.Triple, 0.4f), (3, PlaceMood.Won, 0.1f) })
+        foreach (var row in rows) row[1].LeapInCheering();
+        yield return Wait.Seconds(0.6f);
+        foreach (var (column, mood, seconds) in new[] { (2, PlaceMood.Lost, 0.1f), (3, PlaceMood.Triple, 0.4f), (4, PlaceMood.Won, 0.1f) })
         {
             foreach (var row in rows) row[column].React(mood);
             yield return Wait.Seconds(seconds);

@@ -79,7 +79,8 @@ public sealed class PlaceView : Box
     {
         var picture = Scene.PictureOf(layer).Name;
         var view = layer.IsStill ? new Skin(picture) : (Image)new LayerView(picture, layer);
-        view.Light = Scene.Light.Shade;
+        // Where the distance is painted anew for its light, that is in it already.
+        if (layer.Part != "back" || Scene.Light.Back == "back") view.Light = Scene.Light.Shade;
         return view;
     }
 }

@@ -47,8 +47,8 @@ public abstract class GameModeController : Node
     /// <param name="usual">The coins that it costs on the road, more each time in one level.</param>
     public virtual int PriceToGoOn(int usual) => usual;
 
-    /// <summary>Says why the level stands still, and shows what going on brings; 740 x 330.</summary>
-    public virtual Box BuildSecondChance() => new Label("So close!\nGo on from here?", Look.Text with { Size = 52 }) { Size = new(740, 330) };
+    /// <summary>Says why the level stands still, and shows what going on brings; 740 x 420.</summary>
+    public virtual Box BuildSecondChance() => new Label("So close!\nGo on from here?", Look.Text with { Size = 52 }) { Size = new(740, 420) };
 
     /// <summary>What the card after a level shows of the way that the level belongs to, at most 700 x 390. On the road that is how far the next
     /// tiles are; a kind that has nothing to tell leaves it out.</summary>

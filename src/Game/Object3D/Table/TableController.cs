@@ -62,7 +62,7 @@ public abstract class TableController : GameModeController
     public override Box BuildSecondChance() => page.Clock.IsTimeUp
         ? new Box
         {
-            Size = new(740, 330),
+            Size = new(740, 420),
             Children =
             [
                 new Image("shop/time-large") { Y = 108, Size = new(230, 230) },

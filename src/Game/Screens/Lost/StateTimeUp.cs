@@ -21,14 +21,14 @@ public sealed class StateTimeUp : PopUp
     [
         Panel = new Panel("SECOND CHANCE", Look.Berry)
         {
-            Y = 900, Size = new(900, 1070),
-            Hero = animal = new(Gameplay.I.Mode.Place, 0.85f),
+            Y = 971, Size = new(900, 1106),
+            Hero = animal = new(Gameplay.I.Mode.Place, 1.2f),
             Children =
             [
-                message = new() { Y = 385, Size = new(740, 330) },
+                message = new() { Y = 482, Size = new(740, 420) },
                 new Row
                 {
-                    Y = 785, Gap = 24, Upright = true,
+                    Y = 887, Gap = 18, Upright = true,
                     Children =
                     [
                         new FreeChanceButton { OnClick = GoOnForVideo },
@@ -37,16 +37,16 @@ public sealed class StateTimeUp : PopUp
                             Gap = 28,
                             Children =
                             [
-                                pay = new("", Look.Leaf) { Size = new(360, 132), Icon = "kit/coin", OnClick = GoOnForCoins },
-                                new PushButton("GIVE UP", Look.Petal) { Size = new(360, 132), OnClick = GiveUp },
+                                pay = new("", Look.Leaf) { Size = new(340, 125), Icon = "kit/coin", OnClick = GoOnForCoins },
+                                new PushButton("GIVE UP", Look.Petal) { Size = new(340, 125), OnClick = GiveUp },
                             ],
                         },
                     ],
                 },
             ],
         },
-        piggyBank = new() { Y = 1640 },
-        freeCoins = new(coins = new() { Position = new(-365, 78) }) { Y = 1600 },
+        piggyBank = new() { Y = 1674 },
+        freeCoins = new(coins = new() { Position = new(-365, 78) }) { Y = 1674 },
         coins,
         new BoardKey { Position = new(457, 84) },
     ];
