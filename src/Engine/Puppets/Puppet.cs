@@ -43,6 +43,8 @@ public class Puppet(string name = "") : Box(name)
         return found?.Length ?? 0;
     }
 
+    public bool IsPlaying(int track = 0) => tracks[track].Act is not null;
+
     /// <summary>Ends what plays; the parts stay as they stand.</summary>
     public void Stop()
     {

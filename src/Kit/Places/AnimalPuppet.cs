@@ -12,6 +12,9 @@ public sealed class AnimalPuppet : Puppet
 
     readonly string drawing;
     readonly Image eyes;
+    readonly Life life;
+
+    enum Doing { Rest, LookUp, Leap, Droop, LeapIn, Cheer }
 
     public AnimalPuppet(Animal animal) : base(animal.Name)
     {
@@ -27,60 +30,67 @@ public sealed class AnimalPuppet : Puppet
                     Group("head", animal.Neck,
                         Part("left-ear", animal.LeftEar), Part("right-ear", animal.RightEar), Part("face", animal.Neck),
                         eyes = Part("eyes", animal.Neck)))),
+            life = new(this),
         ];
         Acts = [Breathe(), LookUp(), Leap(animal.Wave), Droop(), LeapIn(), Cheer(animal.Wave)];
-        Finished += act =>
-        {
-            if (act == "leap in") Play("cheer", loops: true, track: 1);
-            else if (act != "droop") See("eyes");
-        };
     }
 
-    public void React(PlaceMood mood)
+    public void React(PlaceMood mood) => life.Enter(mood switch
     {
-        // It keeps hanging its head until something else happens.
-        if (mood == PlaceMood.Lost) Stop();
-        else Play("breathe", loops: true);
-        switch (mood)
-        {
-            case PlaceMood.Calm:
-                Stop(track: 1);
-                See("eyes");
-                break;
-            case PlaceMood.Triple: Show("look up", "eyes-wide"); break;
-            case PlaceMood.Won: Show("leap", "eyes-glad"); break;
-            case PlaceMood.Lost: Show("droop", "eyes-sad"); break;
-        }
-    }
+        PlaceMood.Triple => Doing.LookUp,
+        PlaceMood.Won => Doing.Leap,
+        PlaceMood.Lost => Doing.Droop,
+        _ => Doing.Rest,
+    });
 
     /// <summary>Leaps up from far below and hops for joy until something else happens.</summary>
-    public void LeapInCheering() => Show("leap in", "eyes-glad");
-
-    protected override void OnCreate()
-    {
-        Play("breathe", loops: true);
-        Run(Blink());
-    }
-
-    void Show(string act, string look)
-    {
-        Play(act, track: 1);
-        See(look);
-    }
+    public void LeapInCheering() => life.Enter(Doing.LeapIn);
 
     void See(string look) => eyes.Picture = Picture.Find($"{drawing}#{look}");
 
-    IEnumerator<Wait> Blink()
+    /// <summary>Breathes on meanwhile.</summary>
+    IEnumerator<Wait> Do(string act, string look, bool loops = false)
     {
-        var open = eyes.Picture;
+        if (!IsPlaying()) Play("breathe", loops: true);
+        Play(act, loops, track: 1);
+        See(look);
+        yield return Wait.Until(() => !IsPlaying(track: 1));
+    }
+
+    /// <summary>Holds its breath, and so stays as it hangs there until something else happens.</summary>
+    IEnumerator<Wait> HangHead()
+    {
+        Stop();
+        Play("droop", track: 1);
+        See("eyes-sad");
+        yield break;
+    }
+
+    /// <summary>Breathes and blinks.</summary>
+    IEnumerator<Wait> Idle()
+    {
+        if (!IsPlaying()) Play("breathe", loops: true);
+        Stop(track: 1);
         while (true)
         {
+            See("eyes");
             yield return Wait.Seconds(float.Lerp(3, 6, Game.Random.NextSingle()));
-            if (eyes.Picture != open) continue;
             See("eyes-shut");
             yield return Wait.Seconds(BlinkTime);
-            if (eyes.Picture.Name.EndsWith("shut")) See("eyes");
         }
+    }
+
+    sealed class Life(AnimalPuppet animal) : AbstractStateMachine<Doing>
+    {
+        protected override StateCase<Doing> CaseOf(Doing state) => state switch
+        {
+            Doing.LookUp => new(animal.Do("look up", "eyes-wide"), Doing.Rest),
+            Doing.Leap => new(animal.Do("leap", "eyes-glad"), Doing.Rest),
+            Doing.Droop => new(animal.HangHead()),
+            Doing.LeapIn => new(animal.Do("leap in", "eyes-glad"), Doing.Cheer),
+            Doing.Cheer => new(animal.Do("cheer", "eyes-glad", loops: true)),
+            _ => new(animal.Idle()),
+        };
     }
 
     static Anchor Hinge(Vector2 point) => Anchor.At(point.X / Side, point.Y / Side);
