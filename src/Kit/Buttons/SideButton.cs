@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -8,7 +9,7 @@ public class SideButton : Control
     const float Depth = 8;
     readonly Label label;
     readonly Badge badge;
-    readonly Image padlock;
+    readonly Image padlock, face;
 
     public SideButton(string icon, string text) : this(new Icon(icon), text) { }
 
@@ -16,7 +17,7 @@ public class SideButton : Control
     public SideButton(Box picture, string text) : base(text)
     {
         Size = new(160, 174);
-        var face = new Image("kit/button-round#face")
+        face = new("kit/button-round#face")
         {
             Y = 83, Size = new(152, 166),
             Children = [new PicturePart(13, 7, 102, 102) { Children = [Picture = picture] }],
@@ -40,6 +41,17 @@ public class SideButton : Control
     public PressFeel Feel { get; }
 
     public Box Picture { get; }
+
+    /// <summary>Dresses its key with a drawing whose part "back" stands behind it and whose part "front" lies on it.</summary>
+    public void Decorate(string drawing)
+    {
+        // Both are drawn to the key's measure, with room around it.
+        var unit = face.Width / 128;
+        Insert(0, Part("back", face.Y));
+        face.Add(Part("front", face.Height / 2));
+
+        Image Part(string name, float middle) => new($"{drawing}#{name}") { Y = middle - 6 * unit, Size = new Vector2(192, 204) * unit };
+    }
 
     public string Text { get => label.Text; set => label.Text = value; }
 

@@ -1,4 +1,6 @@
+using Trillium.App;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -19,11 +21,16 @@ public sealed class DoorColumn : LayoutBox
         inwards = isRight ? -1 : 1;
         Anchor = new(new(0.5f, 0), new(0.5f, 1));
         Pivot = new(0.5f, 0);
+        var season = SpecialThemeManager.I.CurrentTheme;
         foreach (var feature in Features.I.All)
         {
             if (Guard.Try(feature, () => feature.Door) is not { } door || door.IsRight != isRight) continue;
-            if (Guard.Try(feature, () => new SideButton(door.Icon(), door.Name) { OnClick = door.Open }) is { } button)
-                doors.Add((feature, door, Add(button)));
+            if (Guard.Try(feature, () => new SideButton(door.Icon(), door.Name) { OnClick = door.Open }) is not { } button) continue;
+            doors.Add((feature, door, Add(button)));
+            if (feature is not WeeklyChallengeGameEvent || season is null) continue;
+            button.Decorate(season.HomeWCDeco);
+            // What rises above it must not hide the words of the one above.
+            button.SendToBack();
         }
     }
 
