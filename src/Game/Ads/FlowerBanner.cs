@@ -26,6 +26,10 @@ sealed class FlowerBanner : Canvas
                 tapped();
             },
         });
+        bed.Add(new CloseButton
+        {
+            Anchor = Anchor.TopRight, Position = new(-38, 46), Zoom = 0.46f, OnClick = () => StateManager.I.LoadPopup(StateCloseAds.Id),
+        });
     }
 
     /// <summary>Whether the flowers have grown out of the ground.</summary>

@@ -9,7 +9,7 @@ public sealed class TeamQuestion : SocialPopUp
 {
     TeamQuestion(Box picture, string text, string yes)
     {
-        Name = "TeamQuestion";
+        Name = "Confirm";
         Children =
         [
             Panel = new Card

@@ -1,0 +1,41 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Ads;
+
+/// <summary>Tells how to be rid of the banner, which stays away while this is read.</summary>
+sealed class StateCloseAds : PopUp
+{
+    public const string Id = "CloseAds";
+
+    public StateCloseAds() => Children =
+    [
+        Panel = new Card
+        {
+            Y = 940, Size = new(860, 780),
+            Children =
+            [
+                new Image("icons/no-ads") { Y = 190, Size = new(230, 230) },
+                new Label("The flowers make room for you while you read this.\nWith <color=#C22040>No Ads</color>, which waits at home, they stay away.", Look.Text with { Size = 44 })
+                {
+                    Y = 420, Size = new(720, 220), Wraps = true,
+                },
+                new PushButton("GOT IT", Look.Honey) { Y = 630, Size = new(440, 164), OnClick = Close },
+            ],
+        },
+    ];
+
+    public override void OnEnter(bool isAnimated)
+    {
+        base.OnEnter(isAnimated);
+        AdsManager.I.HideBanner();
+        if (Gameplay.I.IsInGamePlay) Gameplay.I.Mode.Pause();
+    }
+
+    public override void OnExit(bool isAnimated)
+    {
+        base.OnExit(isAnimated);
+        AdsManager.I.ShowBanner();
+        if (Gameplay.I.IsInGamePlay) Gameplay.I.Mode.UnPause();
+    }
+}
