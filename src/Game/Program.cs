@@ -145,6 +145,7 @@ static class Program
         game.Register<IHaptics>(new VibrateManager(new NoHaptics()));
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
+        if (window is not null) game.Register<INotices>(new SystemNotices("Trillium"));
         game.Register<IStore>(new LocalStore(() => FirebaseRemoteConfigMgr.ThingsPerDay));
         game.Register<IStorePage>(new WebStorePage(typeof(Program).Assembly.GetName().Version!));
         game.Register<ISupportDesk>(new NoSupportDesk());

@@ -61,6 +61,17 @@ public sealed class FirebaseManager
         if (isNews) Guard.Tell("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, told => told());
     }
 
+    /// <summary>When the line comes back, nobody has to wait any longer.</summary>
+    static IEnumerator<Wait> Rest()
+    {
+        var (wakes, clock) = (false, Game.Current.Clock);
+        var end = clock.Real + RetryInitDelayTime;
+        void Wake() => wakes = true;
+        TimeServerManager.I.ConnectivityChanged += Wake;
+        yield return Wait.Until(() => wakes || clock.Real >= end);
+        TimeServerManager.I.ConnectivityChanged -= Wake;
+    }
+
     IEnumerator<Wait> Connect()
     {
         while (!isInitialized)
@@ -71,7 +82,7 @@ public sealed class FirebaseManager
             OnFirebaseInitialized(isAvailable == true);
             if (isInitialized) yield break;
             Log.Warn("Could not resolve all Firebase dependencies: Unavailable");
-            yield return Wait.RealSeconds(RetryInitDelayTime);
+            yield return Wait.For(Rest());
         }
     }
 }

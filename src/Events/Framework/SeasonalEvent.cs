@@ -95,6 +95,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         if (Config is null && Next(now) is { } next) Begin(next);
     }
 
+    /// <summary>When the next season begins, of all that are configured.</summary>
+    protected DateTime? NextStart(DateTime now) =>
+        configs.Where(config => config.Enable).Min(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1));
+
     bool IsAhead(DateTime now) => season.Value.Start > now + farthestZone;
 
     bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);

@@ -4,11 +4,14 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>A race against others. Each won level brings stars, more of them after other wins in a row, and the best places are paid.</summary>
-public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, RaceProgress>
+/// <summary>A race against others. Each won level brings stars, more of them after other wins in a row, and the best places are paid. In a hunt
+/// it is what was found in the level's tiles that counts.</summary>
+public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, RaceProgress>, ITileGuests
 {
     /// <summary>Nobody joins any more: one won level would be worth the first place.</summary>
     static readonly TimeSpan lastHour = TimeSpan.FromHours(1);
+
+    const string MedalPicture = "icons/tournament";
 
     internal const string TooLate = "You are not allowed to join\nthe event during its final hour!";
 
@@ -20,20 +23,32 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The season whose invitation the player has seen; from then on a won level joins the race, too.</summary>
     static readonly Stored<DateTime> invitedTo = new("Has_Show_Before_Join", default, Fate.Account);
 
-    readonly LevelGain gain = new("icons/tournament");
+    readonly LevelGain gain = new(MedalPicture);
+
+    /// <summary>Things found in the present level of a hunt.</summary>
+    int found;
 
     /// <summary>The race since the player joined it: what opponents win in it never changes.</summary>
     (DateTime? JoinedAt, Race? Race) cached;
 
-    public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) { }
+    public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) => Game.Current.Paused += TellOfNext;
 
     public RaceStatus Status => Progress.Status;
 
     public override int LevelRequired => Config?.LevelUnlock ?? 1;
 
+    /// <summary>What a hunt looks for; null in any other race.</summary>
+    public TileGuest? Thing => Config?.ThingOf(Season);
+
+    public string Title => Thing is { Name: var name } ? $"{char.ToUpperInvariant(name[0])}{name[1..]} Hunt" : Info.Name;
+
+    public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> Gains => [gain];
     public override News News => new(wasAnnounced, () => IsWithinReach && !IsTooLate);
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Tournament, OpenIfDue)];
+
+    /// <summary>Whoever has closed the invitation can still join from home.</summary>
+    public override HomeBanner Banner => new("Join race", MedalPicture, () => Status == RaceStatus.Open && IsWithinReach && !IsTooLate && IsInvited, Accept);
 
     /// <summary>The last day is run at the gallop.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
@@ -68,16 +83,28 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override string ButtonText =>
         !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
 
+    bool ITileGuests.AreComing => Thing is not null && Status == RaceStatus.Active && IsWithinReach;
+    TileGuest ITileGuests.Guest => Thing!;
+    int ITileGuests.Most => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
+
+    void ITileGuests.OnEnterGame(int guests) => found = 0;
+    void ITileGuests.OnMatch() => found++;
+
     bool IsTooLate => Status == RaceStatus.Open && TimeLeft < lastHour;
+
+    /// <summary>The player has seen the invitation to this race.</summary>
+    bool IsInvited => invitedTo.Value == SeasonStart;
 
     DateTime? SeasonStart => Config?.GetSeasonStartDate(Season);
 
     public override void OnLevelEnd(LevelResult result)
     {
+        var things = found;
+        found = 0;
         if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.AfterLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
-        if (invitedTo.Value == SeasonStart) Join(isByHand: false);
-        if (Config is { } config) AddStars(config.PointsAfter(Progress.WinStreak));
+        if (IsInvited) Join(isByHand: false);
+        if (Config is { } config) AddStars(config.PointsAfter(Progress.WinStreak) * (config.IsHunt ? things : 1));
     }
 
     /// <summary>A won level has brought them.</summary>
@@ -85,6 +112,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Status != RaceStatus.Active) return;
         Progress = Progress.AfterWin(stars, TimeServerManager.I.UtcNow);
+        gain.Picture = Thing?.Picture ?? MedalPicture;
         gain.Add(stars);
     }
 
@@ -94,6 +122,13 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status != RaceStatus.Open || !IsWithinReach || IsTooLate) return;
         Progress = AtStart(new() { Difficulty = difficulty.Value });
         RaceLog.Join(SeasonStart!.Value, isByHand);
+    }
+
+    /// <summary>Joins at once, and shows against whom.</summary>
+    void Accept()
+    {
+        if (TimeServerManager.CheckInternetConnection()) Join(isByHand: true);
+        Open();
     }
 
     /// <summary>The player knows how it ended: their place is paid, and the next race may begin. Both in one step, so that neither comes
@@ -139,6 +174,14 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = TimeServerManager.I.UtcNow };
     }
 
+    /// <summary>Players who have put the game aside hear when the next race begins.</summary>
+    void TellOfNext(bool isAside)
+    {
+        if (Game.Current.Find<INotices>() is not { } notices) return;
+        notices.TakeBack();
+        if (isAside && !IsLocked && Now is { } now && NextStart(now) is { } start) notices.ShowLater(start - now, "A new Star Race begins!");
+    }
+
     /// <summary>What the player has, among opponents who start now.</summary>
     RaceProgress AtStart(RaceProgress progress)
     {
@@ -155,7 +198,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The invitation, the list or the podium.</summary>
     PopUp Open(bool isByHand)
     {
-        if (Status == RaceStatus.Open) RaceLog.Show(SeasonStart!.Value);
+        if (Status == RaceStatus.Open)
+        {
+            invitedTo.Value = SeasonStart!.Value;
+            RaceLog.Show(SeasonStart.Value);
+        }
         else RaceLog.View(SeasonStart!.Value, Own!, isByHand);
         return StateManager.I.Open<PopUp>(Status switch
         {
@@ -168,16 +215,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     IEnumerator<Wait>? OpenIfDue()
     {
-        if (!IsWithinReach || IsTooLate || Now is not { } now) return null;
+        if (!IsWithinReach || IsTooLate || Now is not { } now || (Status == RaceStatus.Open && IsInvited)) return null;
         if (Status == RaceStatus.Active)
         {
             if (!Progress.IsShowDue(now)) return null;
             Progress = Progress.AfterShow(now);
-        }
-        if (Status == RaceStatus.Open)
-        {
-            if (invitedTo.Value == SeasonStart) return null;
-            invitedTo.Value = SeasonStart!.Value;
         }
         return HomeStep.UntilClosed(Open(isByHand: false));
     }

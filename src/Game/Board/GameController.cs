@@ -36,7 +36,7 @@ public sealed class GameController : Node
         {
             LoadCustomLevel(kept.LevelData, kept.Tiles, kept);
             Page.Combo.Resume(kept.Stars);
-            if (kept.Guests > 0 && Features.I.Guests is { } found) Page.Guests.Begin(new(Level!, found, kept), kept.GuestsFound);
+            if (kept.Guests > 0 && Features.I.GuestsOf(kept.Level) is { } found) Page.Guests.Begin(new(Level!, found, kept), kept.GuestsFound);
             return true;
         }
         var index = GameData.GetCurrentLevel();
@@ -51,7 +51,7 @@ public sealed class GameController : Node
             return false;
         }
         LoadCustomLevel(level, TileDealer.Deal(level, database.AvailableForLevel(level, CustomLevel.StreakTileCount), Game.Random));
-        if (Features.I.Guests is { } guests) Page.Guests.Begin(new(Level!, guests));
+        if (Features.I.GuestsOf(index + 1) is { } guests) Page.Guests.Begin(new(Level!, guests));
         return true;
     }
 

@@ -12,6 +12,9 @@ public abstract class Feature
     /// <summary>Its tab of the home screen.</summary>
     public virtual HomeTab? Tab => null;
 
+    /// <summary>Its invitation above the large button at home.</summary>
+    public virtual HomeBanner? Banner => null;
+
     /// <summary>Its line in the shop, when it sells something.</summary>
     public virtual ShopLine? ShopLine => null;
 

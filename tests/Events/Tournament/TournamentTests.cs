@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -112,6 +113,56 @@ public sealed class TournamentTests : IDisposable
         session.Level = 9;
         clock.Pass(TimeSpan.FromDays(1));
         Assert.Equal("", session.LookIn());
+    }
+
+    [Fact]
+    public void Who_has_closed_the_invitation_is_invited_from_home_until_they_join()
+    {
+        Assert.False(race.Banner.IsShown());
+        session.LookIn();
+        Assert.True(race.Banner.IsShown());
+        race.Banner.Accept();
+        session.Hand.Wait(1);
+        Assert.Equal((RaceStatus.Active, false, "StarRace"), (race.Status, race.Banner.IsShown(), StateManager.I.ShowingPopups[0].Name));
+    }
+
+    [Fact]
+    public void In_a_hunt_counts_what_was_found_in_won_levels()
+    {
+        settings["race"] = Week(streak: "1, 3").Trim()[..^1]
+            + """, "Type": "ElementHunt", "CollectibleObjectsID": [2, 1], "SpawnChancePerLevel": { "min": 2, "max": 4 } }""";
+        Start();
+        Assert.Null(Features.I.GuestsOf(12));
+        race.Join(isByHand: true);
+        List<int> scores = [];
+        foreach (var (found, outcome) in new[] { (2, LevelOutcome.Won), (0, LevelOutcome.Won), (3, LevelOutcome.Won), (4, LevelOutcome.Lost), (1, LevelOutcome.Won) })
+        {
+            var guests = Features.I.GuestsOf(12)!;
+            Assert.Equal(("butterfly", true), (guests.Guest.Name, guests.Most is >= 2 and <= 4));
+            guests.OnEnterGame(4);
+            for (var i = 0; i < found; i++) guests.OnMatch();
+            Play(outcome);
+            scores.Add(race.Progress.Score);
+        }
+        Assert.Equal([2, 2, 11, 11, 12], scores);
+    }
+
+    sealed class Desktop : INotices
+    {
+        public TimeSpan? Delay { get; private set; }
+        public void ShowLater(TimeSpan delay, string text) => Delay = delay;
+        public void TakeBack() => Delay = null;
+    }
+
+    [Fact]
+    public void Players_who_put_the_game_aside_hear_of_the_next_race()
+    {
+        var desktop = session.Game.Register(new Desktop());
+        session.Game.Register<INotices>(desktop);
+        session.Game.Pause(true);
+        Assert.Equal(new DateTime(2024, 5, 13), clock.Date + desktop.Delay!.Value, TimeSpan.FromSeconds(5));
+        session.Game.Pause(false);
+        Assert.Null(desktop.Delay);
     }
 
     [Fact]
@@ -257,6 +308,9 @@ public sealed class TournamentTests : IDisposable
     [Theory]
     [InlineData(""" "Type": "Tournament" """, true)]
     [InlineData(""" "Type": "ElementHunt" """, false)]
+    [InlineData(""" "Type": "ElementHunt", "CollectibleObjectsID": [1], "SpawnChancePerLevel": { "min": 1, "max": 1 } """, true)]
+    [InlineData(""" "Type": "ElementHunt", "CollectibleObjectsID": [99], "SpawnChancePerLevel": { "min": 1, "max": 1 } """, false)]
+    [InlineData(""" "Type": "ElementHunt", "CollectibleObjectsID": [1], "SpawnChancePerLevel": { "min": 3, "max": 1 } """, false)]
     [InlineData(""" "GroupsBot": []""", true)]
     [InlineData(""" "GroupsBot": [ { "activeRate": 0, "botConfigs": [] } ]""", false)]
     [InlineData(""" "LevelUnlock": 0""", false)]

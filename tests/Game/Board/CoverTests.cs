@@ -38,7 +38,7 @@ public sealed class CoverTests
         var level = new TestLevel("d . . . .", "a a a c c c d d e e e f f");
         foreach (var tile in level.Level.Board.Tiles.Where(tile => tile.Name == "a"))
         {
-            tile.InitWCState();
+            tile.InitWCState(TileGuest.Ladybird);
             while (tile.IsWCTile) tile.Leaves!.Break(0);
         }
         level.Tap("aa");
@@ -67,7 +67,7 @@ public sealed class CoverTests
     public void Tiles_that_look_alike_go_together_whether_they_hide_a_guest_or_not()
     {
         var level = new TestLevel("a a a b");
-        level.Level.Board.Tiles[0].InitWCState();
+        level.Level.Board.Tiles[0].InitWCState(TileGuest.Ladybird);
         Assert.Equal(3, level.Level.GetTilesHint()?.Count);
         level.Tap("aaa");
         level.Hand.Wait(2);

@@ -38,11 +38,9 @@ public sealed class LadybirdWeekTests : IDisposable, INetwork
     {
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         var level = GameController.I.Level!;
-        for (var i = 0; i < 3; i++)
-        {
-            level.Tap(level.FreeTiles.First(tile => tile.IsWCTile));
-            fresh.Hand.Wait(2);
-        }
+        // However the level was dealt, whether they lie free or not.
+        level.SubmitElements([.. level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
+        fresh.Hand.Wait(2);
         Assert.Equal(3, GameController.I.Page.Guests.Found);
     }
 

@@ -23,7 +23,7 @@ public sealed class RaceJoinPopup : PopUp
         Name = "StarRaceJoin";
         Children =
         [
-            Panel = new Panel("Star Race", Look.Berry)
+            Panel = new Panel(race.Title, Look.Berry)
             {
                 Y = 955, Size = new(964, 1540), OnClose = Close,
                 Header = new Image("race/stage")
@@ -48,7 +48,7 @@ public sealed class RaceJoinPopup : PopUp
                         Y = 1270, Size = new(840, 420),
                         Children =
                         [
-                            new Label($"Win levels, collect medals\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 })
+                            new Label($"{(race.Thing is { } thing ? $"Find each {thing.Name} in the tiles" : "Win levels, collect medals")}\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 })
                             {
                                 Y = 104,
                             },

@@ -11,7 +11,7 @@ sealed class RaceLesson : PopUp
     readonly Box[] steps;
     readonly PushButton button;
 
-    public RaceLesson(TournamentEventConfig config)
+    public RaceLesson(TournamentEventConfig config, TileGuest? thing)
     {
         Name = "StarRaceLesson";
         Children =
@@ -24,7 +24,8 @@ sealed class RaceLesson : PopUp
                 [
                     .. steps =
                     [
-                        Step(360, "Each level you win brings medals.", new Image("icons/tournament") { Size = new(170, 170) }),
+                        Step(360, thing is null ? "Each level you win brings medals." : $"Each {thing.Name} found in a level counts when you win.",
+                            new Image(thing?.Picture ?? "icons/tournament") { Size = new(170, 170) }),
                         Step(690, "Wins in a row bring more and more!", new Box
                         {
                             Size = new(700, 200), Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],

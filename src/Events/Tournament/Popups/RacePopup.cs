@@ -26,7 +26,7 @@ public sealed class RacePopup : TallPopup
         var config = race.Config!;
         Children =
         [
-            Panel = new Panel("Star Race", Look.Berry)
+            Panel = new Panel(race.Title, Look.Berry)
             {
                 Y = 952, Size = new(996, 1832), OnClose = Close,
                 Header = new Image("race/header")
@@ -97,7 +97,7 @@ public sealed class RacePopup : TallPopup
         if (!WasTaught.Value)
         {
             WasTaught.Value = true;
-            yield return StateManager.I.Open(new RaceLesson(race.Config!)).Closed;
+            yield return StateManager.I.Open(new RaceLesson(race.Config!, race.Thing)).Closed;
         }
         Refresh();
         Scope.Every(1, Refresh);

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Trillium.Kit;
 
 namespace Trillium.Events;
 
@@ -6,6 +7,9 @@ namespace Trillium.Events;
 public sealed class TournamentEventConfig : DefaultEventConfig
 {
     const int MostRunners = 100;
+    const string Hunt = "ElementHunt";
+
+    static readonly TileGuest[] things = [new("mushroom", "kit/mushroom"), new("butterfly", "kit/butterfly"), new("flower", "kit/flower")];
 
     /// <summary>The level, as the player sees it, from which on they may take part.</summary>
     public int LevelUnlock { get; init; }
@@ -16,8 +20,15 @@ public sealed class TournamentEventConfig : DefaultEventConfig
     /// <summary>How far opponents come who are in no group.</summary>
     public int MaximumPoint { get; init; }
 
-    /// <summary>There is one kind of race so far.</summary>
+    /// <summary>"Tournament" or nothing for a race that each won level brings on, "ElementHunt" for one in which things count that hide in
+    /// tiles.</summary>
     public string? Type { get; init; }
+
+    /// <summary>What the seasons of a hunt look for in turn, each by its number from 1.</summary>
+    public int[] CollectibleObjectsID { get => field ?? []; init; }
+
+    /// <summary>How many things hide in a level of a hunt.</summary>
+    public SpawnChance SpawnChancePerLevel { get; init; }
 
     /// <summary>What a won level brings after none, one, two other wins in a row.</summary>
     public int[] WinStreak { get => field ?? []; init; }
@@ -35,10 +46,19 @@ public sealed class TournamentEventConfig : DefaultEventConfig
             : MaxUsersAllow <= 0 ? "nobody runs in it"
             : MaximumPoint <= 0 ? "MaximumPoint is missing"
             : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(steps => steps.First >= steps.Second) ? "WinStreak does not rise"
-            : Type is not (null or "" or "Tournament") ? $"there is no race of the type {Type}"
+            : Type is not (null or "" or "Tournament" or Hunt) ? $"there is no race of the type {Type}"
+            : IsHunt && (CollectibleObjectsID.Length == 0 || Array.Exists(CollectibleObjectsID, id => id < 1 || id > things.Length))
+                ? "nobody knows what is looked for"
+            : IsHunt && (SpawnChancePerLevel.Min < 1 || SpawnChancePerLevel.Max < SpawnChancePerLevel.Min) ? "nothing hides in its levels"
             : DDASetting is { IsValid: false } ? "its difficulty cannot be reckoned with"
             : GroupsBot?.All(group => group is { IsValid: true }) == false ? "a group of opponents cannot play"
             : null);
+
+    [JsonIgnore] public bool IsHunt => Type == Hunt;
+
+    /// <summary>What a season of a hunt looks for; null in any other race.</summary>
+    public TileGuest? ThingOf(int season) =>
+        IsHunt ? things[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
 
     [JsonIgnore] public int Runners => Math.Min(MaxUsersAllow, MostRunners);
 

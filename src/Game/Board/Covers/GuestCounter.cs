@@ -12,6 +12,8 @@ public sealed class GuestCounter : Box
 
     readonly Box sign, air;
     readonly Label number;
+    readonly Image ladybird, thing;
+    TileGuest guest = TileGuest.Ladybird;
     int landed;
 
     public GuestCounter() : base("Guests")
@@ -26,11 +28,13 @@ public sealed class GuestCounter : Box
                 Children =
                 [
                     new SoftShadow(),
-                    new Image("weekly/counter")
+                    new Image("weekly/counter#sign")
                     {
                         Anchor = Anchor.Fill, Size = default,
                         Children =
                         [
+                            ladybird = new("weekly/counter#ladybird") { Anchor = Anchor.Fill, Size = default },
+                            thing = new("kit/star") { Anchor = Anchor.TopLeft, Position = new(36, 36), Size = new(76, 76) },
                             new PicturePart(76, 11, 120, 55)
                             {
                                 Children =
@@ -58,6 +62,9 @@ public sealed class GuestCounter : Box
         Rest();
         landed = Found = found;
         All = covers.Count;
+        guest = covers.Guest;
+        (ladybird.Active, thing.Active) = (guest.Hidden is not null, guest.Hidden is null);
+        thing.Picture = Picture.Find(guest.Picture);
         Active = All > 0;
         Count();
         covers.Found += Welcome;
@@ -79,7 +86,7 @@ public sealed class GuestCounter : Box
     void Welcome(Vector2 from)
     {
         Found++;
-        var wings = new Image("weekly/ladybird-flying") { Anchor = Anchor.Center, Size = new(204, 170) };
+        var wings = new Image(guest.Picture) { Anchor = Anchor.Center, Size = guest.Hidden is null ? new(150, 150) : new(204, 170) };
         var flying = air.Add(new Box { Children = [wings] });
         flying.CanvasPosition = from;
         var target = sign.CanvasArea.Position + new Vector2(36, 36);

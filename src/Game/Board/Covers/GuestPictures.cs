@@ -16,20 +16,22 @@ static class GuestPictures
         gallery.AddStrip("guest-found", 1.5f, () => Find(seconds: 0));
         gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, taps: 1, seconds: 0));
         gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, taps: 4, seconds: 0));
+        gallery.Add("guests-hunted", () => Find(seconds: 0.75f, new("mushroom", "kit/mushroom")));
         gallery.Add("lesson-guests", Teach);
     }
 
-    sealed class Ladybirds : Feature, ITileGuests
+    sealed class Hiding(TileGuest guest) : Feature, ITileGuests
     {
+        public TileGuest Guest => guest;
         public override ITileGuests Guests => this;
         public bool AreComing => true;
         public void OnEnterGame(int guests) { }
         public void OnMatch() { }
     }
 
-    static IEnumerator<Wait> Play(int number, int taps, float seconds = 0.4f, bool isTaught = true)
+    static IEnumerator<Wait> Play(int number, int taps, float seconds = 0.4f, bool isTaught = true, TileGuest? guest = null)
     {
-        Features.I.Add(new Ladybirds());
+        Features.I.Add(new Hiding(guest ?? TileGuest.Ladybird));
         TutorialController.GuestsWereShown.Value = isTaught;
         BoardPictures.Reach(number);
         Gameplay.I.PlayGame("gallery", 0);
@@ -42,9 +44,9 @@ static class GuestPictures
         }
     }
 
-    static IEnumerator<Wait> Find(float seconds)
+    static IEnumerator<Wait> Find(float seconds, TileGuest? guest = null)
     {
-        yield return Wait.For(Play(24, taps: 1, seconds: 1));
+        yield return Wait.For(Play(24, taps: 1, seconds: 1, guest: guest));
         var level = GameController.I.Level!;
         level.Tap(level.FreeTiles.First(tile => tile.IsWCTile));
         yield return Wait.Seconds(seconds);

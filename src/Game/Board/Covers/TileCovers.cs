@@ -21,10 +21,10 @@ public sealed class TileCovers
     {
         this.guests = guests;
         hidden = kept is null
-            ? [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random)]
+            ? [.. PickTilesByPriorityIconGroup(level.Board.Tiles, level.Game.Random).Take(guests.Most)]
             : [.. level.Board.Tiles.Zip(kept.Board).Where(tile => tile.Second.Leaves > 0).Select(tile => tile.First)];
         Count = kept?.Guests ?? hidden.Count;
-        foreach (var tile in hidden) tile.InitWCState();
+        foreach (var tile in hidden) tile.InitWCState(guests.Guest);
         foreach (var (tile, was) in level.Board.Tiles.Zip(kept?.Board ?? [])) tile.Leaves?.Thin(was.Leaves);
         level.TileTaken += OnTileTaken;
         guests.OnEnterGame(Count);
@@ -33,6 +33,8 @@ public sealed class TileCovers
 
     /// <summary>A guest was found, at this point of the canvas.</summary>
     public event Action<Vector2>? Found;
+
+    public TileGuest Guest => guests.Guest;
 
     /// <summary>How many guests the level has.</summary>
     public int Count { get; }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.Board;
 
@@ -14,14 +15,15 @@ public sealed class TileWC : Box
 
     readonly TileFace face;
     readonly Image guest;
+    readonly TileGuest who;
     readonly Stack<Image> leaves = new();
 
-    public TileWC(TileFace face)
+    public TileWC(TileFace face, TileGuest who)
     {
-        this.face = face;
+        (this.face, this.who) = (face, who);
         (Anchor, Size) = (Anchor.Center, TileBehavior.FullSize);
         face.GuestRoom = 1;
-        guest = Add(Part("guest"));
+        guest = Add(who.Hidden is null ? new(who.Picture) { Anchor = Anchor.Center, Y = 48, Size = new(92, 92) } : Part("guest"));
         // Those that fly first lie outside, below the others.
         Image[] pieces = [Part("leaf-1"), Part("leaf-2"), Part("leaf-3"), Part("leaf-4")];
         foreach (var piece in pieces.Reverse()) Add(piece);
@@ -31,8 +33,17 @@ public sealed class TileWC : Box
     /// <summary>How many leaves are left.</summary>
     public int Count => leaves.Count;
 
+    /// <summary>What hides in it, for the player.</summary>
+    public string Guest => who.Name;
+
     /// <summary>It sleeps while other tiles lie on its own.</summary>
-    public bool IsAwake { set => guest.Picture = Picture.Find(value ? "weekly/guest" : "weekly/guest-asleep"); }
+    public bool IsAwake
+    {
+        set
+        {
+            if (who.Hidden is { } looks) guest.Picture = Picture.Find(value ? looks.Awake : looks.Asleep);
+        }
+    }
 
     /// <summary>Only so many are left.</summary>
     public void Thin(int count)
@@ -87,7 +98,7 @@ public sealed class TileWC : Box
     void FlyOff()
     {
         guest.Destroy();
-        var flying = Release("weekly/ladybird-flying", new(0, 48), 190);
+        var flying = Release(who.Picture, new(0, 48), who.Hidden is null ? 92 : 190);
         flying.MoveBy(new Vector2(30, -340) * flying.Zoom, 0.5f).With(Ease.InQuad);
         flying.FadeTo(0, 0.2f).After(0.3f).Then(() => flying.Destroy());
         TakeRoom();

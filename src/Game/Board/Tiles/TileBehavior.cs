@@ -125,7 +125,7 @@ public sealed partial class TileBehavior : Box, IMatched
     }
 
     /// <summary>Hides a guest in it.</summary>
-    public void InitWCState() => Leaves = Face.Add(new TileWC(Face) { IsAwake = IsUncovered });
+    public void InitWCState(TileGuest guest) => Leaves = Face.Add(new TileWC(Face, guest) { IsAwake = IsUncovered });
 
     public void SetState(bool isUncovered)
     {

@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -18,7 +19,13 @@ static class RacePictures
         gallery.Add("race-button-offline", () => AtHome(place: 12, then: LiveEventStage.GoOffline));
         gallery.Add("race-button-finished", () => AtHome(place: 12, isOver: true));
 
+        gallery.Add("race-banner", () => AtHome(then: CloseInvitation));
         gallery.Add("race-join", () => AtHome(then: Open));
+        gallery.Add("race-join-hunt", () =>
+        {
+            Game.Current.Register<IRemoteConfiguration>(new Hunt(Game.Current.Get<IRemoteConfiguration>()));
+            return AtHome(then: Open);
+        });
         gallery.Add("race-search", () => Join(2.2f));
         gallery.AddStrip("race-join", 4.8f, () => Join(0));
 
@@ -41,7 +48,20 @@ static class RacePictures
         gallery.AddStrip("race-loss", 2, () => GiveUp(0));
     }
 
+    /// <summary>The settings, but for one: the race is a hunt.</summary>
+    sealed class Hunt(IRemoteConfiguration others) : IRemoteConfiguration
+    {
+        public void Fetch(Action<bool> fetched) => others.Fetch(fetched);
+        public string? Get(string key) => key == "ElementHunt" ? others.Get(key)?.Replace("false", "true") : others.Get(key);
+    }
+
     static void Open() => Race.Open();
+
+    static void CloseInvitation()
+    {
+        Open();
+        StateManager.I.ExitPopUp();
+    }
 
     /// <summary>This many days after the beginning of a race.</summary>
     /// <param name="place">Where the player stands by then; 0 for one who has not joined.</param>

@@ -24,6 +24,8 @@ public sealed class StateHome : GameState
             new SafeArea { Fitted = strip => place.Lift = strip, Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))] },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangePlace());
+        // Live events turn grey without a line, and nobody can join them.
+        TimeServerManager.I.ConnectivityChanged += Refresh;
         Pages.Chosen += page =>
         {
             if (page.Music is { } own) MusicManager.PlayMusicAt(own);

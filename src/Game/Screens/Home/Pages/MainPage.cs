@@ -12,6 +12,7 @@ public sealed class MainPage : HomePage
 
     readonly ChestBar starChest, levelChest;
     readonly DoorColumn left, right;
+    readonly BannerButton banner;
 
     public MainPage(Action play, Action getCoins) : base("Home")
     {
@@ -24,6 +25,7 @@ public sealed class MainPage : HomePage
             levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
             left = new(isRight: false) { Position = new(-434, Doors), Height = -Doors - BelowDoors },
             right = new(isRight: true) { Position = new(434, Doors), Height = -Doors - BelowDoors },
+            banner = new() { Anchor = Anchor.Bottom, Position = new(-146, -512) },
             new GiftTargets
             {
                 Children =
@@ -51,6 +53,7 @@ public sealed class MainPage : HomePage
         Coins.Refresh();
         left.Refresh();
         right.Refresh();
+        banner.Refresh();
         RefreshChests();
     }
 
