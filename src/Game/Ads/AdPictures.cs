@@ -24,11 +24,11 @@ static class AdPictures
             Play();
             Game.Current.Lasting.Add(new Songbird());
         }));
-        gallery.Add("banner-close", () => OverBanner(() =>
+        gallery.Add("banner-close", () => InLevel(() =>
         {
             StateManager.I.Begin("Home", enters: true);
             StateManager.I.LoadPopup(StateCloseAds.Id);
-        }, seconds: 1));
+        }));
     }
 
     /// <summary>Each film at its start, in its middle and at its end.</summary>

@@ -7,7 +7,7 @@ namespace Trillium.Events;
 /// <summary>A gift beside the road: what it holds, and whether it can be taken. A tap takes it, or tells what it waits for.</summary>
 sealed class GiftCard : Control
 {
-    const float Margin = 24, GlowTime = 1.2f;
+    const float Margin = 24;
 
     /// <summary>How much larger it is while it can be claimed.</summary>
     static readonly Vector2 swelling = new(28, 20);
@@ -15,7 +15,8 @@ sealed class GiftCard : Control
     readonly MissionPassPopup popup;
     readonly bool isVip;
     readonly Vector2 usual;
-    readonly Skin glow, paper;
+    readonly Shine glow;
+    readonly Skin paper;
     readonly Box place;
     readonly Image sign;
     readonly PushButton claim;
@@ -30,7 +31,7 @@ sealed class GiftCard : Control
         Children =
         [
             new SoftShadow(),
-            glow = new("kit/frame-glow") { Size = new(62, 62) },
+            glow = new() { Least = 0.6f },
             paper = new("pass/gift-ahead"),
             place = new() { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Position = new(Margin, -6), Height = 130 },
             sign = new("icons/check") { Anchor = Anchor.Right },
@@ -62,9 +63,6 @@ sealed class GiftCard : Control
         place.Width = Width - 2 * Margin - room;
         Fill();
 
-        glow.KillTweens();
-        glow.Alpha = 1;
-        if (glow.Active) glow.FadeTo(0.7f, GlowTime).With(Ease.InOutSine).Forever().ToAndFro();
         if (isNews) Celebrate();
     }
 

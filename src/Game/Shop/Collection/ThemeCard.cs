@@ -7,11 +7,7 @@ namespace Trillium.Shop;
 /// <summary>A small picture in the collection. A tap puts it on the easel.</summary>
 public sealed class ThemeCard : Control
 {
-    const float GlowTime = 1.2f;
-
     static readonly Vector2 picturePlace = new(158, 136), pictureSize = new(286, 238);
-
-    readonly Skin glow;
 
     public ThemeCard(CollectionItemData theme, bool isChosen, Action look, Action choose, Action claim) : base(theme.ThemeTitle)
     {
@@ -19,7 +15,7 @@ public sealed class ThemeCard : Control
         Children =
         [
             new SoftShadow(),
-            glow = new("kit/frame-glow") { Size = new(56, 56), Active = theme.Status == ThemeStatus.Complete },
+            new Shine { Least = 0.6f, Active = theme.Status == ThemeStatus.Complete },
             new PuzzlePicture(theme) { Anchor = Anchor.TopLeft, Position = picturePlace, Size = pictureSize },
         ];
         if (theme.Status == ThemeStatus.Lock)
@@ -35,12 +31,6 @@ public sealed class ThemeCard : Control
             Rattle(Find<Image>("icons/lock")!);
             Bubble.Show(this, $"Reach level {theme.LevelUnlock} to find its pieces.");
         }
-    }
-
-    /// <summary>Something waits here to be taken.</summary>
-    protected override void OnCreate()
-    {
-        if (glow.Active) glow.FadeTo(0.5f, GlowTime).With(Ease.InOutSine).Forever().ToAndFro();
     }
 
     /// <summary>It does not open yet.</summary>
