@@ -11,7 +11,7 @@ Verb[] verbs =
     new("month", "[--days N] [--levels A_DAY] [--seed S]   lives with the game for a month and audits what it pays", MonthVerb.Run),
     new("town", "[--days N | --served MINUTES] [--seed S]   lets players live together over bad lines, or on a server that is killed, and audits", TownVerb.Run),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
-    new("windows", "plays the game for Windows, as ./pack has packed it, under wine", WindowsVerb.Run),
+    new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),
     new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
     new("levels", "[--sheets] [--curve] [--plan]   builds and checks the levels; draws them; lets four players judge them; plans them anew", LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",

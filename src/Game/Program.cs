@@ -63,7 +63,7 @@ static class Program
         {
             if (StartOptions.Read(words) is not { } options) return 1;
             if (!options.IsDeveloper) Log.Lowest = LogLevel.Warning;
-            if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing");
+            if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing. Has the whole archive been unpacked?");
             SystemLibraries.Check();
             var folder = new DataFolder(options.DataFolder, options.Player);
             using var taken = PlayerLock.Take(folder);

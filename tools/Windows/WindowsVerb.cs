@@ -7,8 +7,8 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Packs the game for Windows, unpacks it and plays it by mouse, as its players do: the first level is won, and the next one waits
-/// after another start.</summary>
+/// <summary>Unpacks the game for Windows, which ./tool has just packed, and plays it by mouse, as its players do: the first level is won, and
+/// the next one waits after another start.</summary>
 static class WindowsVerb
 {
     const string Packages = "artifacts/packages";
