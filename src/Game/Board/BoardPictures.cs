@@ -53,6 +53,7 @@ static class BoardPictures
         GuestPictures.Register(gallery);
         gallery.AddStrip("new-place", 1.8f, ComeToNewPlace);
         gallery.AddStrip("tap", 0.9f, TapOne);
+        gallery.AddStrip("tap-in-vain", 2.4f, () => TapInVain(TileEffectType.Crate, seconds: 0));
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
         gallery.AddStrip("loss", 2.2f, TapLastPlace);
@@ -234,12 +235,12 @@ static class BoardPictures
         yield return Wait.Seconds(1);
     }
 
-    static IEnumerator<Wait> TapInVain(TileEffectType type)
+    static IEnumerator<Wait> TapInVain(TileEffectType type, float seconds = 0.5f)
     {
         yield return Wait.For(LayObstacles());
         var level = GameController.I.Level!;
         level.Tap(level.Board.Tiles.Where(tile => tile.Effect?.EffectType == type && !tile.IsFree).MaxBy(tile => tile.IsUncovered)!);
-        yield return Wait.Seconds(0.5f);
+        yield return Wait.Seconds(seconds);
     }
 
     /// <summary>A board drawn by hand, the uppermost layer first and each row from above.</summary>

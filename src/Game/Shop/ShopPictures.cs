@@ -17,15 +17,15 @@ static class ShopPictures
         gallery.Add("shop-below", () => AtHome(OpenTab, next: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
         gallery.Add("shop-popup", () => AtHome(Opening("Shop")));
         gallery.Add("shop-tomorrow", () => AtHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
-        gallery.Add("shop-special", () => AtHome(OpenTab, before: SpecialOfferController.ResetSpecialOffer));
+        gallery.Add("shop-special", () => AtHome(OpenTab, before: OfferBasket));
+        gallery.Add("shop-without-offer", () => AtHome(OpenTab, before: () =>
+        {
+            OfferBasket();
+            SpecialOfferController.DidBuyBeginner = true;
+        }));
         gallery.Add("no-ads", () => AtHome(Opening("StateNoAds")));
         gallery.Add("offer-no-ads", () => AtHome(Opening("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
-        gallery.Add("offer-beginner", () => AtHome(Opening("StateSpecialOffer"), before: () =>
-        {
-            AdsManager.I.PurchaseRemoveAds();
-            SpecialOfferController.ResetSpecialOffer();
-        }));
-        gallery.AddOnDay(new(2026, 12, 24), "christmas", "shop", "shop-below");
+        gallery.Add("offer-beginner", () => AtHome(Opening("StateSpecialOffer"), before: OfferBasket));
         EventOfferPictures.Register(gallery);
         gallery.AddStrip("shop-taken", 2.6f, () => AtHome(OpenTab, next: () => StateHome.I.Find<PackButton>()!.Click()));
         foreach (var booster in BoosterType.AllBoosters)
@@ -34,6 +34,13 @@ static class ShopPictures
             gallery.Add(name, () => InLevel(booster));
             gallery.AddStrip(name, 3, () => InLevel(booster));
         }
+    }
+
+    /// <summary>To a player whose ads are gone.</summary>
+    static void OfferBasket()
+    {
+        AdsManager.I.PurchaseRemoveAds();
+        SpecialOfferController.ResetSpecialOffer();
     }
 
     static void OpenTab() => StateHome.I.Pages.Choose(TabType.Shop);

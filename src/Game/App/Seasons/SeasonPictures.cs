@@ -6,10 +6,11 @@ namespace Trillium.App;
 static class SeasonPictures
 {
     static readonly string[] changed = ["splash", "home", "level", "level-first", "level-won", "won-clear", "settings"];
+    static readonly string[] inSnow = ["shop", "shop-below", "pass", "ranking", "team", "teams"];
 
     public static void Register(Gallery gallery)
     {
-        gallery.AddOnDay(new(2026, 12, 24), "christmas", changed);
+        gallery.AddOnDay(new(2026, 12, 24), "christmas", [.. changed, .. inSnow]);
         gallery.AddOnDay(new(2026, 4, 5), "easter", changed);
     }
 }

@@ -79,7 +79,7 @@ public abstract class TileEffect : Visual
         foreach (var tile in (Tile.IsUncovered ? Wanted : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }))
         {
             Gestures.Nod(tile.Face);
-            tile.Face.Add(new Shine("kit/frame-honey") { Until = bubble });
+            tile.Face.Add(new Shine("kit/frame-honey") { Until = bubble, Least = 0.8f });
         }
     }
 }

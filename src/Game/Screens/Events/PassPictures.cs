@@ -22,7 +22,6 @@ static class PassPictures
         gallery.Add("pass-info", () => OnRoad(15, then: () => StateManager.I.Open(new MissionPassPanelInfo(Pass.Standing.Plan)), seconds: 2.5f));
         gallery.Add("pass-button", () => AtHome(15, claims: 99));
         gallery.Add("pass-button-news", () => AtHome(15));
-        gallery.AddOnDay(new(2026, 12, 24), "christmas", "pass");
         gallery.AddStrip("pass-journey", 2.8f, () => OnRoad(8, claims: 2, after: 8, seconds: 0.3f));
         gallery.AddStrip("pass-claim", 1.4f, () => OnRoad(8, then: () => Tap("CLAIM"), seconds: 0));
         gallery.AddStrip("pass-obtained", 1.4f, () => OnRoad(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap(LocalStore.Gift), seconds: 0));

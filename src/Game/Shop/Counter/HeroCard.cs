@@ -19,12 +19,12 @@ public sealed class HeroCard : Box
             new Box { Position = new(-244, 232), Size = new(444, 376), Children = [new Icon(pack.Picture)] },
             new Row
             {
-                Position = new(Middle, 160), Upright = true, Gap = others.Length > 0 ? 10 : 14,
+                Position = new(Middle, others.Length > 0 ? 144 : 160), Upright = true, Gap = others.Length > 0 ? 0 : 14,
                 Children =
                 [
                     .. pack.RemovesAds ? new[] { new Label("No more ads", Look.Title(Look.Berry, 68)) { Size = new(440, 88), Shrinks = true } } : [],
-                    ShopCard.CoinsOf(pack, 96, Look.Title(Look.Honey, 88)),
-                    new Row { Gap = 8, Children = [.. others.Select(reward => new RewardView(reward) { Size = new(108, 108) })] },
+                    others.Length > 0 ? ShopCard.CoinsOf(pack, 84, Look.Title(Look.Honey, 74)) : ShopCard.CoinsOf(pack, 96, Look.Title(Look.Honey, 88)),
+                    new Row { Gap = 8, Children = [.. others.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
                 ],
             },
             new PackButton(pack, Look.Honey, isInShop: true)

@@ -35,14 +35,14 @@ public sealed class RankingLayer : SocialLayer
         pots = [new(0) { Y = 780 }, new(1) { Position = new(-360, 780) }, new(2) { Position = new(360, 780) }];
         Children =
         [
-            new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
+            new Image(SeasonArt.Of("ranking/lawn")) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
             list = new(row => row.Entry is null ? gap : IsTeams ? team : IsMonth ? star : player)
             {
                 Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, Before = 38, After = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn,
             },
             spinner, pane,
-            new Image("ranking/flower-bench") { Y = 734, Pivot = new(0.5f, 0) },
+            new Image(SeasonArt.Of("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
             season, pots[1], pots[2], pots[0], whose, where,
         ];
         where.ShowPicture(0, "icons/globe");

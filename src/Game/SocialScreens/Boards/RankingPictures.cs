@@ -19,7 +19,6 @@ static class RankingPictures
         gallery.Add("ranking-country", () => AtRanking(SocialPictures.Meet(Neighbours), layer => Choose(layer, 1)));
         gallery.Add("ranking-month", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<Switcher>().First().Choose(2)));
         gallery.Add("ranking-popup", () => AtRanking(SocialPictures.Meet(Neighbours), _ => StateManager.I.LoadPopup(StateSocial.Id)));
-        gallery.Add("ranking-over-banner", () => AtRanking(SocialPictures.Meet(Neighbours), _ => SafeArea.Bottom = 156));
         gallery.Add("ranking-locked", () => AtRanking(SocialPictures.Meet(), level: 2));
         gallery.Add("ranking-unnamed", () => AtRanking(SocialPictures.SignIn(Neighbours)));
         gallery.Add("visitor", () => AtRanking(SocialPictures.Meet(Neighbours), layer => layer.FindAll<PlayerRow>().First().Click()));

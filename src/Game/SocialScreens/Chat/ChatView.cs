@@ -22,7 +22,7 @@ sealed class ChatView : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            new Skin("chat/ground") { Size = new(0, -WriteHeight), Y = -WriteHeight / 2 },
+            new Skin(SeasonArt.Of("chat/ground")) { Size = new(0, -WriteHeight), Y = -WriteHeight / 2 },
             list = new(line => line.Kind switch
             {
                 ChatKind.Own => own, ChatKind.Notice => notice, ChatKind.Ask => asked, ChatKind.Gift => gift, _ => others,

@@ -32,7 +32,7 @@ sealed class TeamRoom : Box
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
             pages,
             chatPage = Page(chat),
-            memberPage = Page(new Skin("chat/ground"), members),
+            memberPage = Page(new Skin(SeasonArt.Of("chat/ground")), members),
         ];
         // The paws hold the edge of the paper.
         onlookers.BringToFront();
