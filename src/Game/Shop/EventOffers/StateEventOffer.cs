@@ -27,7 +27,7 @@ public sealed class StateEventOffer : PopUp
         cards = [.. kind.Packs.Select((_, index) => new OfferCard(kind, index, BuildButton))];
         Children =
         [
-            new Skin(kind.Picture("air")),
+            new Skin(kind.Picture("air")) { IsOpaque = true },
             new Image(kind.Picture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58 },
             new Ribbon(kind.Title)
             {
