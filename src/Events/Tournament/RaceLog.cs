@@ -2,24 +2,29 @@ using System.Globalization;
 
 namespace Trillium.Events;
 
-/// <summary>Notes how players race. A race is known by the date on which its season began.</summary>
-static class RaceLog
+/// <summary>Notes how players race.</summary>
+/// <param name="Season">The date on which it began, by which a race is known.</param>
+/// <param name="Item">What a hunt looks for; null in any other race.</param>
+readonly record struct RaceLog(DateTime Season, string? Item)
 {
-    public static void Show(DateTime season) => Note("star_race_show", ("level", Level), ("id", Id(season)));
-
-    public static void View(DateTime season, Standing own, bool isByHand) => Note("star_race_view",
-        ("level", Level), ("rank", own.Place), ("score", own.Score), ("id", Id(season)), ("param_sources", isByHand ? "manual" : "auto"));
-
-    /// <param name="isByHand">Else a won level joined: it counts, though the player's level is the next one by now.</param>
-    public static void Join(DateTime season, bool isByHand) =>
-        Note("star_race_join", ("level", isByHand ? Level : Level - 1), ("id", Id(season)), ("type", isByHand ? "manual" : "auto"));
-
-    public static void Finish(DateTime season, Standing own) =>
-        Note("star_race_finish", ("rank", own.Place), ("score", own.Score), ("id", Id(season)), ("level", Level));
-
     static int Level => IGameEventManager.I.GetCurrentLevel();
 
-    static string Id(DateTime season) => season.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
+    string Id => Season.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
 
-    static void Note(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) => IGameEventManager.I.TrackEvent(name, parameters);
+    public void Show() => Note("show", ("level", Level), ("id", Id));
+
+    public void View(Standing own, bool isByHand) => Note("view",
+        ("level", Level), ("rank", own.Place), ("score", own.Score), ("id", Id), ("param_sources", isByHand ? "manual" : "auto"));
+
+    /// <param name="isByHand">Else a won level joined: it counts, though the player's level is the next one by now.</param>
+    public void Join(bool isByHand) =>
+        Note("join", ("level", isByHand ? Level : Level - 1), ("id", Id), ("type", isByHand ? "manual" : "auto"));
+
+    public void Finish(Standing own) => Note("finish", ("rank", own.Place), ("score", own.Score), ("id", Id), ("level", Level));
+
+    void Note(string what, params ReadOnlySpan<(string Key, object? Value)> parameters)
+    {
+        if (Item is null) IGameEventManager.I.TrackEvent($"star_race_{what}", parameters);
+        else IGameEventManager.I.TrackEvent($"element_hunt_{what}", [.. parameters, ("item", Item)]);
+    }
 }

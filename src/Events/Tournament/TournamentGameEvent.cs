@@ -95,6 +95,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The player has seen the invitation to this race.</summary>
     bool IsInvited => invitedTo.Value == SeasonStart;
 
+    RaceLog Notes => new(SeasonStart!.Value, Thing?.Name);
+
     DateTime? SeasonStart => Config?.GetSeasonStartDate(Season);
 
     public override void OnLevelEnd(LevelResult result)
@@ -121,7 +123,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Status != RaceStatus.Open || !IsWithinReach || IsTooLate) return;
         Progress = AtStart(new() { Difficulty = difficulty.Value });
-        RaceLog.Join(SeasonStart!.Value, isByHand);
+        Notes.Join(isByHand);
     }
 
     /// <summary>Joins at once, and shows against whom.</summary>
@@ -138,7 +140,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status != RaceStatus.Concluded) return;
         var standings = Standings;
         var own = Array.Find(standings, standing => standing.IsUser)!;
-        RaceLog.Finish(SeasonStart!.Value, own);
+        Notes.Finish(own);
         difficulty.Value = Config!.DDASetting?.Next(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
         LeaveSeason(new RewardPack(Info.Name, Config.RewardsOf(own.Place)) { Skin = Presents.SkinOf(own.Place) });
     }
@@ -201,9 +203,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status == RaceStatus.Open)
         {
             invitedTo.Value = SeasonStart!.Value;
-            RaceLog.Show(SeasonStart.Value);
+            Notes.Show();
         }
-        else RaceLog.View(SeasonStart!.Value, Own!, isByHand);
+        else Notes.View(Own!, isByHand);
         return StateManager.I.Open<PopUp>(Status switch
         {
             RaceStatus.Open => new RaceJoinPopup(this),
