@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -69,6 +70,22 @@ public sealed class MissionPassPopupTests : IDisposable
         Assert.Equal((4, 5), (road.PlayerAt, Claims(road)));
         Claim(road, 3);
         Assert.Equal((1001, 4), (session.Coins, Claims(road)));
+    }
+
+    [Fact]
+    public void A_tap_anywhere_skips_the_way()
+    {
+        Open(wins: 1).Close();
+        session.Hand.Wait(1);
+        for (var i = 0; i < 9; i++) session.Win();
+        pass.Open();
+        session.Hand.Wait(1);
+        var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
+        Assert.InRange(road.PlayerAt, 1.1f, 5);
+        session.Hand.Tap(new Vector2(540, 960));
+        session.Hand.Wait(0.2f);
+        Assert.Equal(10, road.PlayerAt);
+        Assert.Contains(road.FindAll<PlayerPin>().Single().FindAll<Label>(), label => label.Text == "0/2");
     }
 
     [Fact]

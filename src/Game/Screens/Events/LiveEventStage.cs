@@ -14,6 +14,16 @@ static class LiveEventStage
         public bool IsReachable { get; set; } = true;
     }
 
+    sealed class Changed(IRemoteConfiguration others, string key, string from, string to) : IRemoteConfiguration
+    {
+        public void Fetch(Action<bool> fetched) => others.Fetch(fetched);
+        public string? Get(string name) => name == key ? others.Get(name)?.Replace(from, to) : others.Get(name);
+    }
+
+    /// <summary>Changes some words of a setting before anything begins.</summary>
+    public static void Change(string setting, string from, string to) =>
+        Game.Current.Register<IRemoteConfiguration>(new Changed(Game.Current.Get<IRemoteConfiguration>(), setting, from, to));
+
     /// <summary>A network, the date and the settings are there, and the seasons have begun. It is always Monday morning.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {

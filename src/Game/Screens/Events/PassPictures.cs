@@ -14,6 +14,11 @@ static class PassPictures
     {
         gallery.Add("pass-start", () => OnRoad(0));
         gallery.Add("pass", () => OnRoad(15, claims: 6));
+        gallery.Add("pass-stars", () =>
+        {
+            LiveEventStage.Change("MissionPass", "L,8", "C,8,star");
+            return OnRoad(15, claims: 5);
+        });
         gallery.Add("pass-held", () => OnRoad(15, claims: 7, hasPass: true));
         gallery.Add("pass-end", () => OnRoad(Longest, claims: 99));
         gallery.Add("pass-end-held", () => OnRoad(Longest, claims: 99, hasPass: true, after: 3));

@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
-using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -23,7 +22,7 @@ static class RacePictures
         gallery.Add("race-join", () => AtHome(then: Open));
         gallery.Add("race-join-hunt", () =>
         {
-            Game.Current.Register<IRemoteConfiguration>(new Hunt(Game.Current.Get<IRemoteConfiguration>()));
+            LiveEventStage.Change("ElementHunt", "false", "true");
             return AtHome(then: Open);
         });
         gallery.Add("race-search", () => Join(2.2f));
@@ -46,13 +45,6 @@ static class RacePictures
         gallery.AddStrip("race-fly-in", 1.5f, () => AtHome(place: 12, then: ComeHome, seconds: 0.9f));
         gallery.Add("race-loss", () => GiveUp(0.5f));
         gallery.AddStrip("race-loss", 2, () => GiveUp(0));
-    }
-
-    /// <summary>The settings, but for one: the race is a hunt.</summary>
-    sealed class Hunt(IRemoteConfiguration others) : IRemoteConfiguration
-    {
-        public void Fetch(Action<bool> fetched) => others.Fetch(fetched);
-        public string? Get(string key) => key == "ElementHunt" ? others.Get(key)?.Replace("false", "true") : others.Get(key);
     }
 
     static void Open() => Race.Open();

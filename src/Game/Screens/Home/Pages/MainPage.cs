@@ -25,7 +25,6 @@ public sealed class MainPage : HomePage
             levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
             left = new(isRight: false) { Position = new(-434, Doors), Height = -Doors - BelowDoors },
             right = new(isRight: true) { Position = new(434, Doors), Height = -Doors - BelowDoors },
-            banner = new() { Anchor = Anchor.Bottom, Position = new(-146, -512) },
             new GiftTargets
             {
                 Children =
@@ -38,6 +37,7 @@ public sealed class MainPage : HomePage
                     },
                 ],
             },
+            banner = new() { Anchor = Anchor.Bottom, Position = new(-146, -532) },
         ];
     }
 
