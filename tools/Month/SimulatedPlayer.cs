@@ -2,10 +2,14 @@ using System.Globalization;
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
+using Trillium.Social;
+using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
@@ -26,6 +30,10 @@ sealed class SimulatedPlayer
     readonly Painter painter = new();
     /// <summary>A month from the beginning of December leads over Christmas, and here over ten days of summer time.</summary>
     readonly HandClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = SummerFrom(12, 10, days: 10) };
+    /// <summary>Both devices open the same account.</summary>
+    readonly CloudHost cloud;
+    readonly DeviceKey key = new();
+    string account = "";
     bool isPatient = true, isAtSecondDevice;
     /// <summary>What the level chest asked for when a level was last won: a piece is booked before one sees it.</summary>
     int chestTarget;
@@ -40,6 +48,7 @@ sealed class SimulatedPlayer
     {
         (this.folder, this.window) = (folder, window);
         World = new(clock);
+        cloud = new(new SqliteDatabase(), time: new TrueTime(World));
         Random = new(seed);
         Road = new(this);
         Start();
@@ -220,18 +229,42 @@ sealed class SimulatedPlayer
         Storage.I.Finish();
         Game.Scope.Cancel();
         Open();
+        Hand.Wait();
         Ledger.ForgetLost(moment);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
     }
 
-    /// <summary>Goes on at the player's other device, to which the account comes along.</summary>
+    /// <summary>Goes on at the player's other device, to which the garden comes along through the cloud.</summary>
     public void ChangeDevice()
     {
-        var account = Storage.I.AccountValues;
-        Game.Pause(true);
-        Game.Scope.Cancel();
+        Start();
+        Settle();
         isAtSecondDevice = !isAtSecondDevice;
-        Open(account);
+        Start();
+        Settle();
+        Start();
+    }
+
+    /// <summary>Plays on until home is at rest and the account has the same garden as this device.</summary>
+    void Settle()
+    {
+        for (var acts = 0; !IsSettled(); acts++)
+        {
+            Require(acts < MostActs, "the garden never gets to the cloud");
+            Require(Hand.WaitUntil(IsOpen, LongestWait), $"{Top.Name} never listens");
+            var screen = Top;
+            if (screen.Name != "Home") Array.Find(Answer.All, answer => answer.Screen == screen.Name)?.Act(this, screen);
+            Hand.Wait(0.2f);
+        }
+    }
+
+    bool IsSettled()
+    {
+        if (Top.Name != "Home" || !IsOpen() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
+        account = SocialAccountData.UserID;
+        var settling = Game.Scope.Run(CloudSave.IsKept ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
+        Hand.WaitUntil(() => !settling.IsRunning, LongestWait);
+        return CloudSave.GardenOf(UserManager.I.CurrentUser)?.Print == CloudSave.Here.Print;
     }
 
     /// <summary>Closes the game, if it runs, and opens it anew.</summary>
@@ -240,9 +273,10 @@ sealed class SimulatedPlayer
         Game?.Pause(true);
         Game?.Scope.Cancel();
         Open();
+        Hand.Wait();
     }
 
-    void Open(IReadOnlyDictionary<string, string>? account = null)
+    void Open()
     {
         Game = new() { Random = new(Random.Next()), Time = clock };
         Hand = new(Game, (seconds, signals) =>
@@ -254,20 +288,31 @@ sealed class SimulatedPlayer
             else Draw(seconds, signals);
         });
         var options = new StartOptions { DataFolder = folder, Player = isAtSecondDevice ? "second" : "" };
-        if (account is not null)
-            Game.Register(new Storage(new SafeFile(new DataFolder(folder, options.Player).File("preferences")))).TakeAccount(account);
+        Game.Register(new Renewal(() =>
+        {
+            Open();
+            return Game;
+        }));
         Program.RegisterAll(Game, options);
+        Game.Register<ICloud>(new LocalCloud(cloud, key));
+        if (isAtSecondDevice && GameData.GetCurrentLevel() == 0)
+        {
+            // The player has looked at the first level there, has typed the code, and wants the garden of the other device.
+            GameData.SetLevel(1);
+            LastLoginInfo.Kept = new(SignInType.Device, account);
+            CloudSave.Choose(account, bringsThis: false);
+        }
         World.Surround(Game);
         Game.Get<LocalAdNetwork>().Viewer = () => isPatient;
         Game.Lasting.Add(new GameManager());
         InterstitialGate.I.Shown += _ => Note(Stock.Coins.Name, Constant.BonusCoinsInterAds, "postcards");
         Features.I.Add(new Witness(this));
         StateManager.I.PopUpOpened += name => Met[name] = Met.GetValueOrDefault(name) + 1;
+        AutoLogin.Start();
         GameData.EnterSession();
         var isInLevel = GameData.BeginsInLevel;
         StateManager.I.Begin(isInLevel ? "Game" : "Home", enters: true);
         if (isInLevel) Gameplay.I.PlayGame("play_home", 0);
-        Hand.Wait();
     }
 
     void Draw(double seconds, FrameInput signals)
@@ -292,6 +337,12 @@ sealed class SimulatedPlayer
     static void Require(bool isSo, string otherwise)
     {
         if (!isSo) throw new InvalidOperationException(otherwise);
+    }
+
+    /// <summary>The cloud's clock is right, whatever the device thinks.</summary>
+    sealed class TrueTime(World world) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => new(world.Date, TimeSpan.Zero);
     }
 
     /// <summary>Sees how a level ends, and knows what a win is worth.</summary>

@@ -5,6 +5,8 @@ public enum HomeMoment
 {
     /// <summary>A newer version of the game waits.</summary>
     Update,
+    /// <summary>What was played on another device.</summary>
+    OtherDevice,
     /// <summary>What the last levels brought flies into its places.</summary>
     FlyIns,
     FullChest,

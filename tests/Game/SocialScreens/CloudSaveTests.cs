@@ -66,6 +66,17 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk }) Assert.Equal((39, coins), (device.Level, Coins(device)));
     }
 
+    [Fact]
+    public void A_code_that_is_shown_overwrites_nothing_of_another_device()
+    {
+        Play(phone, levels: 5);
+        phone.VisitHome();
+        desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        desk.ShowCode();
+        desk.VisitHome();
+        Assert.Equal((35, 35), (phone.Level, desk.Level));
+    }
+
     [Theory]
     [InlineData("diamond", "many")]
     [InlineData("diamond", "-5")]

@@ -1,16 +1,26 @@
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>Settles the player's progress with their other devices on each visit of home.</summary>
 public sealed class AccountFeature : Feature
 {
-    public AccountFeature() => Checkout.I.Answered += (_, purchase) =>
+    public AccountFeature()
     {
-        if (purchase == Purchase.Obtained) Settle();
-    };
+        Checkout.I.Answered += (_, purchase) =>
+        {
+            if (purchase == Purchase.Obtained) Settle();
+        };
+        SocialListener.I.OnLoggedIn += success =>
+        {
+            if (success) Settle();
+        };
+    }
+
+    public override IEnumerable<HomeStep> Steps => [new(HomeMoment.OtherDevice, CloudSave.I.CatchUp)];
 
     public override void OnHome(int visit) => Settle();
 

@@ -26,7 +26,10 @@ public sealed class CloudSave
     static readonly Stored<string> entered = new("cloudEntered", "", Fate.Device);
     static readonly Stored<bool> bringsGarden = new("cloudBringsGarden", false, Fate.Device);
 
-    bool isBusy;
+    /// <summary>For so long home keeps back what it would open by itself.</summary>
+    const float LongestCatchUp = 3;
+
+    bool isBusy, isUpToDate;
 
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
@@ -62,8 +65,17 @@ public sealed class CloudSave
         bool? isMarked = null;
         UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isMarked = success);
         yield return Wait.Until(() => isMarked is not null);
-        if (isMarked == true) yield return Wait.For(Push(Here.Values, UserManager.I.CurrentUser!.Text(VersionField)));
+        var version = isMarked == true ? UserManager.I.CurrentUser!.Text(VersionField) : "";
+        // What another device has written meanwhile is not overwritten: home settles that.
+        if (isMarked == true && (version.Length == 0 || version == common.Value.Version)) yield return Wait.For(Push(Here.Values, version));
         answer(common.Value.Account == SocialAccountData.UserID);
+    }
+
+    /// <summary>Until it is known, for the first time in this run, what was played on another device. Null where there is no other.</summary>
+    public IEnumerator<Wait>? CatchUp()
+    {
+        var hasOther = common.Value.Account.Length > 0 || entered.Value.Length > 0;
+        return isUpToDate || !hasOther ? null : WaitUntilUpToDate();
     }
 
     /// <summary>Settles what differs between this device and the account, once home is at rest. Where that changes the progress of this
@@ -74,10 +86,15 @@ public sealed class CloudSave
         isBusy = true;
         try
         {
-            yield return Wait.Until(() => IsAtRest);
-            var loaded = new Reply<Document>(UserManager.I.LoadUser);
-            yield return loaded;
-            if (!loaded.Succeeded || !IsAtRest || UserManager.I.CurrentUser is not { } user) yield break;
+            do
+            {
+                yield return Wait.Until(() => IsAtRest);
+                var loaded = new Reply<Document>(UserManager.I.LoadUser);
+                yield return loaded;
+                if (!loaded.Succeeded) yield break;
+            }
+            while (!IsAtRest);
+            if (UserManager.I.CurrentUser is not { } user) yield break;
             using var shield = StateManager.I.EnableShield();
             var account = SocialAccountData.UserID;
             var version = user.Text(VersionField);
@@ -95,8 +112,14 @@ public sealed class CloudSave
         }
         finally
         {
-            isBusy = false;
+            (isBusy, isUpToDate) = (false, true);
         }
+    }
+
+    IEnumerator<Wait> WaitUntilUpToDate()
+    {
+        var end = Game.Current.Clock.Game + LongestCatchUp;
+        yield return Wait.Until(() => isUpToDate || Game.Current.Clock.Game > end);
     }
 
     /// <summary>Writes a copy, unless another device was faster.</summary>
