@@ -9,7 +9,7 @@ public sealed class Tab : Control
     const float RestingY = 82, ChosenY = 30;
     const float ChosenScale = 1.5f;
 
-    readonly Image icon, padlock;
+    readonly Image icon;
     readonly Label name, title;
     readonly Dot dot;
 
@@ -20,7 +20,6 @@ public sealed class Tab : Control
             icon = new(picture) { Y = RestingY, Size = new(112, 112) },
             name = new(text, Look.Text with { Size = 30 }) { Y = 164 },
             title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Size = new(178, 60), Shrinks = true, Zoom = 0 },
-            padlock = new("icons/lock") { Position = new(42, 112), Size = new(56, 56), Active = false },
             dot = new() { Position = new(52, 40), Active = false },
         ];
     }
@@ -28,26 +27,13 @@ public sealed class Tab : Control
     /// <summary>Whether a red dot says that something waits there.</summary>
     public bool HasNews { get => dot.Active; set => dot.Active = value; }
 
-    /// <summary>What will be there one day. Until then it is locked, and a tap tells this; empty where one can go.</summary>
-    public string Promise
-    {
-        get;
-        set
-        {
-            field = value;
-            padlock.Active = value.Length > 0;
-            icon.Picture = padlock.Active ? Picture.Find(icon.Name).Grey : Picture.Find(icon.Name);
-            name.Alpha = padlock.Active ? 0.6f : 1;
-        }
-    } = "";
-
     internal void Show(bool isChosen, bool isAnimated)
     {
         foreach (var part in new Visual[] { icon, name, title }) part.KillTweens();
         var time = isAnimated ? Time : 0;
         icon.MoveYTo(isChosen ? ChosenY : RestingY, time).With(isChosen ? Ease.OutBack : Ease.OutQuad);
         icon.ScaleTo(isChosen ? ChosenScale : 1, time).With(isChosen ? Ease.OutBackBy(3) : Ease.OutQuad);
-        name.FadeTo(isChosen ? 0 : padlock.Active ? 0.6f : 1, time / 2);
+        name.FadeTo(isChosen ? 0 : 1, time / 2);
         title.ScaleTo(isChosen ? 1 : 0, isChosen ? time : time / 4).With(isChosen ? Ease.OutBack : Ease.Linear);
     }
 }

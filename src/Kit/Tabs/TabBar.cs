@@ -54,12 +54,6 @@ public sealed class TabBar : Box
     public void Choose(int index, bool isAnimated = true)
     {
         if (index == Chosen) return;
-        if (tabs[index].Promise is { Length: > 0 } promise)
-        {
-            Sounds.I.Play("ui_decline");
-            Bubble.Show(tabs[index], promise);
-            return;
-        }
         Chosen = index;
         light.KillTweens();
         light.MoveXTo(PlaceOf(index), isAnimated ? SlideTime : 0);

@@ -17,14 +17,9 @@ public sealed class HomePages : Control
     /// <summary>What is left of a pull towards a side where nothing is.</summary>
     const float PullPastEnd = 0.25f;
 
-    /// <summary>Each tab, and what it promises while nobody has built its page.</summary>
-    static readonly (string Name, string Picture, string Promise)[] tabs =
+    static readonly (string Name, string Picture)[] tabs =
     [
-        ("Shop", "kit/cart", "The cart is still on its way through the wood."),
-        ("Collection", "kit/book", ""),
-        ("Home", "kit/home", ""),
-        ("Team", "kit/people", "Friends will meet here one day and help each other."),
-        ("Ranking", "kit/trophy", ""),
+        ("Shop", "kit/cart"), ("Collection", "kit/book"), ("Home", "kit/home"), ("Team", "kit/people"), ("Ranking", "kit/trophy"),
     ];
 
     /// <summary>A bit for each page whose news was looked at.</summary>
@@ -42,15 +37,12 @@ public sealed class HomePages : Control
         var season = SpecialThemeManager.I.CurrentTheme;
         var built = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.Build());
         built[TabType.Home] = home;
-        pages = [.. tabs.Select((tab, i) => built.GetValueOrDefault((TabType)i) ?? new Clearing())];
+        pages = [.. tabs.Select((_, i) => built[(TabType)i])];
         for (var i = 0; i < pages.Length; i++) (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
         Children =
         [
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
-            bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture)
-            {
-                Promise = pages[i] is Clearing ? tab.Promise : "",
-            })])
+            bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture))])
             {
                 Dress = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
             },
@@ -180,7 +172,4 @@ public sealed class HomePages : Control
         TabType.LeaderBoard => 8,
         _ => 0,
     };
-
-    /// <summary>Where a page will stand one day; on the way past it one sees the garden.</summary>
-    sealed class Clearing() : HomePage("clearing");
 }
