@@ -14,6 +14,8 @@ sealed class ScriptedNetwork : IAdNetwork
     public List<(double Time, string Unit)> Loads { get; } = [];
     public List<(string Unit, string Placement)> Shows { get; } = [];
 
+    public Dictionary<string, string> Parameters { get; } = [];
+
     public bool HasBanner { get; private set; }
 
     /// <summary>What each load of a unit is worth. Null fails, and units that are missing never answer.</summary>
@@ -47,6 +49,6 @@ sealed class ScriptedNetwork : IAdNetwork
         Happened?.Invoke(format, what, new(unit) { Revenue = Revenues.GetValueOrDefault(unit) ?? 0, Placement = placement }));
 
     public void SetUser(string id) { }
-    public void SetParameter(string key, string value, string? unit = null) { }
+    public void SetParameter(string key, string value, string? unit = null) => Parameters[key] = value;
     public void ShowBanner(bool isShown) => HasBanner = isShown;
 }

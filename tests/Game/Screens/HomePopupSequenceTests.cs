@@ -95,8 +95,8 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
             (false, "Tournament Rating WeeklyChallenge", "WeeklyChallenge"), // the first one
             (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
             (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament SpecialOffer"),
-            (true, "", "Update " + Earned + "MissionPass SpecialWeek Tournament GuildInvitation"),
-            (true, "", "Update " + Earned + "SpecialWeek GuildInvitation"),
+            (true, "", "Update OtherDevice " + Earned + "MissionPass SpecialWeek Tournament GuildInvitation"),
+            (true, "", "Update OtherDevice " + Earned + "SpecialWeek GuildInvitation"),
             (true, "Tournament Rating MissionPass", ""),
             (false, "Rating SpecialOffer", "SpecialOffer"),
         ];
@@ -110,7 +110,7 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         }
         Start();
         due.AddRange([.. All, .. All]);
-        Assert.Equal("Update " + Earned + "DailyReward", Visit());
+        Assert.Equal("Update OtherDevice " + Earned + "DailyReward", Visit());
         Assert.Equal(All, HomeOrder.Turns.Select(turn => turn.Moment).Order());
     }
 

@@ -94,15 +94,16 @@ public sealed class TeamTests : IDisposable
             TeamChat.I.Ask(TeamGift.Coins);
         }, 1);
         Assert.True(anna.See(() => TeamChat.UntilNextAsk(TeamGift.Coins) > TimeSpan.FromHours(23)));
-        foreach (var helper in new[] { bob, eve })
-        {
-            helper.Wait(1);
+        Player[] helpers = [bob, eve];
+        foreach (var helper in helpers) helper.Wait(1);
+        // Both help before either has heard of the other.
+        foreach (var helper in helpers)
             helper.Do(() =>
             {
                 var ask = TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask);
                 for (var taps = 0; taps < 10; taps++) TeamChat.I.Help(ask);
-            }, 1);
-        }
+            });
+        foreach (var helper in helpers) helper.Wait(1);
         var other = Meet("Anna", key, coins: 0);
         Player[] windows = [anna, other];
         foreach (var window in windows) window.Wait(1);
@@ -179,6 +180,58 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => Game.Current.Register(cloud));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+    }
+
+    [Fact]
+    public void A_gift_is_paid_although_the_mail_box_is_closed_at_once()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Join(bob, anna);
+        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+        bob.Wait(1);
+        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), 1);
+        anna.Wait(1);
+        anna.Do(() =>
+        {
+            var box = StateManager.I.Open(new StateMailBox());
+            box.FindAll<PushButton>().Single(button => button.Text == "CLAIM ALL").Click();
+            box.Close();
+        }, 2);
+        Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+    }
+
+    [Fact]
+    public void A_line_that_did_not_get_through_says_so_and_is_sent_again_but_never_stands_there_twice()
+    {
+        var anna = Meet("Anna");
+        Found(anna);
+        var cloud = anna.See(() => Game.Current.Get<ICloud>());
+        anna.Do(() => Game.Current.Register<ICloud>(new UnreachableCloud()));
+        anna.Do(() => TeamChat.I.Send("Hello"), 1);
+        anna.Do(() => Game.Current.Register(cloud));
+        var line = anna.See(() => TeamChat.I.Lines.Single());
+        Assert.True(line.HasFailed);
+        anna.Do(() => TeamChat.I.SendAgain(line), 1);
+
+        // This one gets there, and only the answer is lost.
+        anna.Do(() => Game.Current.Register<ICloud>(new CutCloud(cloud)));
+        anna.Do(() => TeamChat.I.Send("Hello"), 1);
+        Assert.Equal([("Hello", false), ("Hello", false)], anna.See(() => TeamChat.I.Lines.Select(line => (line.Text, line.HasFailed)).ToArray()));
+    }
+
+    [Fact]
+    public void Who_has_no_team_is_invited_once_in_five_days()
+    {
+        var anna = Meet("Anna");
+        foreach (var (hours, isInvited) in new[] { (0, true), (0, false), (119, false), (2, true), (1, false) })
+            Assert.Equal(isInvited, anna.See(() =>
+            {
+                TimeServerManager.I.TestOffset += TimeSpan.FromHours(hours);
+                if (!StateGuildAutoShow.NeedToAutoShow()) return false;
+                StateManager.I.LoadPopup(StateGuildAutoShow.Id)!.Close();
+                return true;
+            }));
     }
 
     /// <summary>Does what it is asked, but the line is cut before it has answered.</summary>

@@ -46,6 +46,7 @@ public sealed class StateSetting : PopUp
                             [
                                 new Image(way.Picture) { Y = 84, Size = new(120, 120) },
                                 new Label(way.Name, Look.Text with { Size = 32 }) { Y = 170 },
+                                new Dot { Position = new(50, 40), Active = way.Name == "Profile" && SocialAccountData.NeedToSetProfile },
                             ],
                         })],
                     },

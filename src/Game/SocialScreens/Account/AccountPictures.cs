@@ -11,6 +11,7 @@ static class AccountPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("profile", () => Open(() => new StateProfile()));
+        gallery.Add("profile-frames", () => Open(() => new StateProfile(), popUp => popUp.FindAll<Switcher>().First().Choose(1)));
         gallery.Add("profile-new", () => Open(() => new StateProfile(), isNamed: false));
         gallery.Add("account", () => Open(() => new StateAccount()));
         gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));

@@ -11,14 +11,14 @@ sealed class PortraitGrid : Box
     const float Step = 147.6f;
 
     readonly Image ring;
-    readonly Dictionary<Portrait, Vector2> places = [];
+    readonly Dictionary<string, Vector2> places = [];
 
     public PortraitGrid(Portrait chosen) : base("portraits")
     {
         Size = new(Columns * Step, 2 * Step);
         foreach (var (i, portrait) in Portrait.All.Index())
         {
-            var place = places[portrait] = new((i % Columns - (Columns - 1) / 2f) * Step, (i / Columns + 0.5f) * Step);
+            var place = places[portrait.Animal] = new((i % Columns - (Columns - 1) / 2f) * Step, (i / Columns + 0.5f) * Step);
             Add(new Control(portrait.Animal)
             {
                 Position = place, Size = new(116, 116), OnClick = () => Choose(portrait),
@@ -42,5 +42,5 @@ sealed class PortraitGrid : Box
         Chosen?.Invoke(portrait);
     }
 
-    void Mark(Portrait portrait) => ring.Position = places[portrait] + new Vector2(0, 2);
+    void Mark(Portrait portrait) => ring.Position = places[portrait.Animal] + new Vector2(0, 2);
 }

@@ -10,7 +10,7 @@ namespace Trillium.SocialScreens;
 /// <summary>The player as others see them, as far as the cloud knows by now.</summary>
 public static class SocialAccountData
 {
-    /// <summary>The field of a player's document that holds the animal they have chosen.</summary>
+    /// <summary>The field of a player's document that holds the portrait they have chosen.</summary>
     public const string PortraitField = "portrait";
 
     static Fields? User => UserManager.I.CurrentUser;
@@ -23,7 +23,7 @@ public static class SocialAccountData
     public static string UserCountry => Text("country");
 
     /// <summary>The animal in the player's picture.</summary>
-    public static Portrait UserPortrait => Portrait.All.FirstOrDefault(portrait => portrait.Animal == Text(PortraitField)) ?? Portrait.Usual;
+    public static Portrait UserPortrait => Portrait.Find(Text(PortraitField)) ?? Portrait.Usual;
 
     /// <summary>Whether the player can be found again by somebody who vouches for them, as far as this device may use that.</summary>
     public static bool HaveAnyProvider => SignInConst.SignInProviderKeys.Keys.Any(IsLinked);

@@ -17,7 +17,9 @@ public sealed class StateProfile : SocialPopUp
     readonly LargeAvatar avatar;
     readonly InputField name;
     readonly DropDown? country;
+    readonly Switcher what = new("Portrait", "Colour") { Y = 679, Size = new(520, 78) };
     readonly PortraitGrid portraits;
+    readonly FrameRow frames = new() { Y = 860 };
     readonly PushButton save;
 
     public StateProfile()
@@ -45,8 +47,8 @@ public sealed class StateProfile : SocialPopUp
                             Position = new(190, 511), Size = new(436, 96),
                             Chosen = countries.ToList().IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
                         },
-                    new Label("Choose your portrait", Look.Text with { Size = 38 }) { Y = 682 },
-                    portraits = new(avatar.Portrait) { Y = 852 },
+                    what, frames,
+                    portraits = new(avatar.Portrait) { Y = 858 },
                     new Row
                     {
                         Y = 1128, Gap = 16,
@@ -71,12 +73,11 @@ public sealed class StateProfile : SocialPopUp
                 ],
             },
         ];
-        portraits.Chosen += portrait =>
-        {
-            avatar.Portrait = portrait;
-            avatar.Appear(seconds: 0.2f);
-            Refresh();
-        };
+        // Each animal has its own frame until the player has chosen one.
+        portraits.Chosen += portrait => Wear(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait : portrait with { Ground = avatar.Portrait.Ground });
+        frames.Chosen += ground => Wear(avatar.Portrait with { Ground = ground });
+        what.Changed += _ => Turn();
+        Turn();
         name.Changed += Refresh;
         country?.Changed += _ => Refresh();
         if (name.Text.Length == 0) FirstField = name;
@@ -84,6 +85,19 @@ public sealed class StateProfile : SocialPopUp
     }
 
     string Country => country is null ? SocialAccountData.UserCountry : Countries.I.All[country.Chosen].Code;
+
+    void Turn()
+    {
+        (portraits.Active, frames.Active) = (what.Chosen == 0, what.Chosen == 1);
+        frames.Portrait = avatar.Portrait;
+    }
+
+    void Wear(Portrait portrait)
+    {
+        avatar.Portrait = frames.Portrait = portrait;
+        avatar.Appear(seconds: 0.2f);
+        Refresh();
+    }
 
     /// <summary>It can be saved once something has changed.</summary>
     void Refresh() => save.Interactable = name.Text.Trim() != SocialAccountData.UserName || Country != SocialAccountData.UserCountry
@@ -99,7 +113,7 @@ public sealed class StateProfile : SocialPopUp
             return;
         }
         SocialPopUpManager.ShowLoading();
-        Fields changes = new() { ["displayName"] = chosen, ["country"] = Country, [SocialAccountData.PortraitField] = avatar.Portrait.Animal };
+        Fields changes = new() { ["displayName"] = chosen, ["country"] = Country, [SocialAccountData.PortraitField] = avatar.Portrait.Text };
         UserManager.I.UpdateProfile(changes, success =>
         {
             SocialPopUpManager.HideLoading();

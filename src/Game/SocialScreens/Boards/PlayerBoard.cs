@@ -16,7 +16,7 @@ public sealed class PlayerBoard() : RankingBoard(Cloud.Boards.Players)
 
     protected override Fields Describe() => new()
     {
-        ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Animal,
+        ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Text,
     };
 
     protected override bool IsNews(int score, int last) => score > last;

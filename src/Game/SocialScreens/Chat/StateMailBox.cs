@@ -9,6 +9,7 @@ namespace Trillium.SocialScreens;
 public sealed class StateMailBox : PopUp
 {
     readonly ListView<Social.MailMessage> list;
+    readonly LetterBox box = new() { Position = new(-8, 313) };
     readonly PushButton next;
 
     public StateMailBox()
@@ -18,7 +19,7 @@ public sealed class StateMailBox : PopUp
         [
             Panel = new Panel("Mail", Look.Leaf)
             {
-                Y = 930, Size = new(996, 1800), OnClose = Close, Header = new Image("mail/header") { Y = 428 },
+                Y = 930, Size = new(996, 1800), OnClose = Close, Header = new Image("mail/header") { Y = 428, Children = [box] },
                 Children =
                 [
                     list = new(() => new MailRow())
@@ -50,6 +51,7 @@ public sealed class StateMailBox : PopUp
     void Refresh()
     {
         list.Items = SocialMailManager.I.Gifts;
+        box.IsFull = list.Items.Count > 0;
         next.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
     }
 

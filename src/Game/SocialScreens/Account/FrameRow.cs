@@ -1,0 +1,31 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.SocialScreens;
+
+/// <summary>The player's portrait in all frames that one can choose, one of them marked.</summary>
+sealed class FrameRow : Row
+{
+    readonly Dictionary<Family, (Image Mark, LargeAvatar Avatar)> frames = [];
+
+    public FrameRow() : base("frames")
+    {
+        Gap = 10;
+        foreach (var ground in Portrait.Grounds)
+        {
+            var (mark, avatar) = frames[ground] = (new("icons/check") { Anchor = Anchor.BottomRight, Position = new(-22, -22), Size = new(54, 54) },
+                new(Portrait.Usual) { Anchor = Anchor.Center, Size = new(164, 164) });
+            Add(new Control(ground.Name) { Size = new(164, 164), OnClick = () => Chosen?.Invoke(ground), Children = [avatar, mark, new PressFeel()] });
+        }
+    }
+
+    public event Action<Family>? Chosen;
+
+    public Portrait Portrait
+    {
+        set
+        {
+            foreach (var (ground, (mark, avatar)) in frames) (mark.Active, avatar.Portrait) = (ground == value.Ground, value with { Ground = ground });
+        }
+    }
+}
