@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Screens;
+
 namespace Trillium.Tools;
 
 /// <summary>What the game takes from the processor while nobody plays it.</summary>
@@ -8,7 +10,7 @@ static class RestBench
 {
     const int Level = 30;
     const int Spans = 8, Frames = 75;
-    const double Seconds = 2.5;
+    const double Seconds = 2.5, ComesToRest = 12;
 
     /// <summary>Screens, where they are, and what part of a core they may take at most.</summary>
     static readonly (string Screen, string Place, double Most)[] screens =
@@ -17,6 +19,7 @@ static class RestBench
         ("winter", "at home in winter", 25),
         ("level", "in a level", 25),
         ("pause", "in a paused level", 10),
+        ("won", "on the card of a won level", 25),
         ("still", "where nothing moves", 0.5),
     ];
 
@@ -41,9 +44,15 @@ static class RestBench
             return Tell(new WindowLoop(IdleBench.Still(), window));
         }
         using var session = new Session(Level, words[0] == "winter" ? new(2026, 12, 24) : null);
-        if (words[0] is "level" or "pause") session.EnterLevel();
+        if (words[0] is "level" or "pause" or "won") session.EnterLevel();
         else session.GoHome();
         if (words[0] == "pause") StateManager.I.LoadPopup(Gameplay.PausePopUp);
+        if (words[0] == "won")
+        {
+            StateManager.I.LoadPopup(StateClear.Id);
+            // Until the rays rest and the last petal lies on the ground.
+            session.Play(ComesToRest);
+        }
         return Tell(session.Loop);
     }
 

@@ -45,6 +45,7 @@ static class ScreensPictures
         gallery.Add("won-pack", () => InLevel(Win, level: 4, packProgress: 3, seconds: 4));
         gallery.Add("won-half-pack", () => InLevel(WinHalfPack, level: 4, seconds: 4));
         gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
+        gallery.Add("won-all-tiles", () => InLevel(Opening(StateClear.Id), level: 1990, seconds: 3));
         gallery.Add("won-way-home", () => InLevel(Win, level: 5, levelChest: 4, seconds: 3));
 
         PassPictures.Register(gallery);

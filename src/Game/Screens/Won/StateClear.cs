@@ -33,7 +33,7 @@ public sealed class StateClear : PopUp
                 fanfare = new() { Y = -116 },
                 new Row
                 {
-                    Y = 580, Size = new(740, 760), Upright = true, Spreads = true,
+                    Y = 588, Size = new(740, 748), Upright = true, Spreads = true,
                     Children =
                     [
                         progress = new(),
