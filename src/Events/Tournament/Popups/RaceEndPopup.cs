@@ -35,14 +35,13 @@ public sealed class RaceEndPopup : TallPopup
         Children =
         [
             new Skin("race/podium-scene#meadow") { CatchesPointer = true },
-            new Rays { Y = 860, Size = new(1900, 1900) },
+            new Rays { Y = 860 },
             joy = new() { Y = -60, Children = [Petals.Rain()] },
             new Skin("race/podium-scene#ground") { Y = isOnPodium ? 0 : 200 },
             .. others,
             stump = new("race/stump") { Y = 1322, Size = new(538, 448), Active = isOnPodium },
             player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
-            new Image("race/corner") { Anchor = Anchor.BottomLeft, Pivot = new(0, 1) },
-            new Image("race/corner") { Anchor = Anchor.BottomRight, Pivot = new(0, 1), Scale = new(-1, 1) },
+            new CornerFlowers(),
             new Ribbon(PlaceNames.Title(own.Place), Look.Berry) { Y = 208 },
             prize = rewards.Length > 0 ? Plate(rewards) : new Label("See you at the next race!", Look.Tag with { Size = 48 }) { Y = 1590 },
             onward = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },

@@ -25,7 +25,10 @@ public sealed class FreedPlaces : Box
         Size = new(740, 420);
         Children =
         [
-            new Label("The holder is full!", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { X = -165, Y = 38, Size = new(430, 60), Shrinks = true },
+            new Label("The holder is full!", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+            {
+                X = -165, Y = 38, Size = new(430, 60), Shrinks = true,
+            },
             new Image("level/dock-tray") { Y = Middle - 2 },
             new Label("Free three slots and go on.", Look.Text with { Size = 42 }) { Y = 394 },
         ];
