@@ -5,6 +5,8 @@ Verb[] verbs =
     new("gallery", "NAME... | --all | --list [--day=YYYY-MM-DD]   writes pictures of the game's screens", words => GalleryVerb.Run(words, isStrip: false)),
     new("strip", "NAME... | --all | --list   writes film strips of its moments", words => GalleryVerb.Run(words, isStrip: true)),
     new("friends", "  writes a film strip of two players who found a team, talk and help each other, each in a window", FriendsVerb.Run),
+    new("demo", "pass | daily   runs the mission pass or the daily reward by itself", DemoVerb.Run),
+    new("demo", "pass | daily   runs the mission pass or the daily reward by itself", DemoVerb.Run),
     new("listen", "[NAME...]   writes sounds and music to files, or what is heard in a situation of the gallery", ListenVerb.Run),
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("alone", "NAME   does what the bench measures in a process of its own", Child.Answer),
@@ -13,7 +15,7 @@ Verb[] verbs =
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
     new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),
     new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
-    new("levels", "[--sheets] [--curve] [--plan]   builds and checks the levels; draws them; lets four players judge them; plans them anew", LevelsVerb.Run),
+    new("levels", "[--sheets] [--layers] [--curve] [--plan]   builds and checks the levels; draws them, or each layer; lets four players judge them; plans them anew", LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",
         AutoplayVerb.Run),
 ];

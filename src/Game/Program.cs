@@ -66,7 +66,7 @@ static class Program
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing. Has the whole archive been unpacked?");
             SystemLibraries.Check();
             var folder = new DataFolder(options.DataFolder, options.Player);
-            using var taken = PlayerLock.Take(folder);
+            using var taken = PlayerLock.Take(folder, options.Shortcut);
             if (taken is null)
             {
                 Console.WriteLine("Trillium is open already; its window comes forward.");
@@ -77,7 +77,14 @@ static class Program
             using var window = new Window("Trillium");
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = Open(options, window, mixer);
-            loop.IsCalled = taken.IsCalled;
+            loop.IsCalled = () =>
+            {
+                if (!taken.IsCalled()) return false;
+                Game.Current.Post(() => Shortcuts.Open(taken.CalledFor));
+                return true;
+            };
+            if (options.IsUsual && OperatingSystem.IsLinux() && Environment.ProcessPath is { } program)
+                _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, program));
             loop.Run();
             Leave(Game.Current);
             return 0;
@@ -136,7 +143,7 @@ static class Program
         if (SpecialThemeManager.I.CurrentTheme is { } theme) game.Register(new SeasonArt(theme.Folder));
         if (SpecialThemeManager.I.CurrentTheme?.TitleFlower is { } flower) game.Register(new TitleFlower(flower));
         var notes = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.File("events.jsonl"))));
-        game.Register<IAttribution>(new LocalAttribution(notes));
+        game.Register<IAttribution>(new LocalAttribution(notes, Campaign(folder)));
         game.Register<IRemoteConfiguration>(Settings(folder));
         // Without a window nobody else is there, and the cloud lasts as long as the game.
         game.Register(window is null ? new LocalCloud() : OpenCloud(folder, options.Cloud));
@@ -172,7 +179,9 @@ static class Program
         AdsManager.I.Init();
     }
 
-    static ConfigurationFile Settings(DataFolder folder) => new(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json"));
+    static ConfigurationFile Settings(DataFolder folder) => new(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")) { Campaign = Campaign(folder) };
+
+    static CampaignFile Campaign(DataFolder folder) => new(folder.File("campaign.json"));
 
     /// <summary>The one behind the address, which may stand in the settings, or without one that of this machine.</summary>
     static ICloud OpenCloud(DataFolder folder, string? address)

@@ -19,6 +19,9 @@ public sealed record StartOptions
     /// <summary>What the player wants to do first, as <see cref="Shortcuts"/> knows it.</summary>
     public string Shortcut { get; init; } = "";
 
+    /// <summary>Started as most players start it, not to try something out.</summary>
+    public bool IsUsual => DataFolder == Engine.DataFolder.Usual && Player.Length == 0 && !IsDeveloper && Day is null;
+
     public static bool IsAddress([NotNullWhen(true)] string? text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
 
@@ -38,7 +41,7 @@ public sealed record StartOptions
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.Know(word): options = options with { Shortcut = word }; break;
                 default:
-                    Console.Error.WriteLine("usage: ./play [report] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");
+                    Console.Error.WriteLine("usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");
                     return null;
             }
         }

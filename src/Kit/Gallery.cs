@@ -12,13 +12,17 @@ public sealed class Gallery
     /// <summary>Where the steps lead to, and how long what happens then is worth looking at.</summary>
     /// <param name="Day">On which it takes place; any day without a season unless told.</param>
     /// <param name="IsInGame">Whether it takes place in the running game, or is a thing alone.</param>
-    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null, bool IsInGame = true);
+    /// <param name="IsDeveloper">Whether the game was started for those who test it.</param>
+    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null, bool IsInGame = true, bool IsDeveloper = false);
 
     public IReadOnlyDictionary<string, Moment> Pictures => pictures;
     public IReadOnlyDictionary<string, Moment> Strips => strips;
 
     /// <summary>When the steps end, the picture is taken.</summary>
     public void Add(string name, Func<IEnumerator<Wait>> steps, bool isInGame = true) => pictures.Add(name, new(steps, IsInGame: isInGame));
+
+    /// <summary>Something that only testers see.</summary>
+    public void AddForTesters(string name, Func<IEnumerator<Wait>> steps) => pictures.Add(name, new(steps, IsDeveloper: true));
 
     /// <summary>One that is there as soon as it is built.</summary>
     public void Add(string name, Func<Node> build, float settle = 0.5f) =>

@@ -65,7 +65,7 @@ sealed class GalleryVerb
         }
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        using var fresh = new FreshGame(day: day ?? moment.Day);
+        using var fresh = new FreshGame(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper);
         var game = fresh.Game;
         var stage = new WindowLoop(game, window);
         // Players see all that is in the game above a bed of flowers.

@@ -10,14 +10,15 @@ static class ContactSheet
 {
     const int Columns = 10, BoardWidth = 190, BoardHeight = 220, Caption = 20, Margin = 6;
 
-    static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), lip = new(0xFFA9C3A0), chain = new(0xFFB83A6B);
+    static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), lip = new(0xFFA9C3A0), chain = new(0xFFB83A6B), aside = new(0xFF8E9A94);
 
     /// <summary>Faces by layer from the top.</summary>
     static readonly SKColor[] faces = [new(0xFFFFFDF6), new(0xFFFFF0B8), new(0xFFFFC2CF), new(0xFFCFE9F2), new(0xFFC9B8EA), new(0xFFA9C8A0)];
 
     static readonly SKTypeface lettering = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "OpenSans-SemiBold.ttf"));
 
-    public static void Draw(string file, IReadOnlyList<(string Caption, LevelData Level)> boards)
+    /// <param name="chosen">Shows this layer alone, counted from the top: those above it are gone, and those below it grey.</param>
+    public static void Draw(string file, IReadOnlyList<(string Caption, LevelData Level)> boards, int chosen = -1)
     {
         var rows = (boards.Count + Columns - 1) / Columns;
         using var surface = SKSurface.Create(new SKImageInfo(Columns * BoardWidth, rows * BoardHeight));
@@ -26,7 +27,7 @@ static class ContactSheet
         {
             surface.Canvas.Save();
             surface.Canvas.Translate(index % Columns * BoardWidth, index / Columns * BoardHeight);
-            DrawBoard(surface.Canvas, board.Caption, new(board.Level));
+            DrawBoard(surface.Canvas, board.Caption, new(board.Level), chosen);
             surface.Canvas.Restore();
         }
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -34,7 +35,7 @@ static class ContactSheet
         surface.Snapshot().Encode(SKEncodedImageFormat.Png, 90).SaveTo(stream);
     }
 
-    static void DrawBoard(SKCanvas canvas, string caption, BoardLayout board)
+    static void DrawBoard(SKCanvas canvas, string caption, BoardLayout board, int chosen)
     {
         using var writing = new SKPaint { Color = ink, IsAntialias = true };
         using var font = new SKFont(lettering, 12);
@@ -46,20 +47,21 @@ static class ContactSheet
         canvas.Scale(scale);
         canvas.Translate(-scaler.Field.Center.X, -scaler.Field.Y);
         var tiles = board.Tiles.Select(tile => (Tile: tile, Middle: scaler.GetPosition(tile.Position))).OrderBy(each => each.Middle.Y);
-        foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key))
+        foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key).TakeWhile(layer => layer.Key >= chosen))
         {
+            var isAside = chosen >= 0 && layer.Key > chosen;
             using var blur = new SKPaint { Color = shadow, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 12) };
             foreach (var (_, middle) in layer) DrawBlock(canvas, blur, new(middle.X + 5, middle.Y + 20), scaler.TileSize);
-            foreach (var (tile, middle) in layer) DrawTile(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
-            foreach (var (tile, middle) in layer) DrawChain(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
+            foreach (var (tile, middle) in layer) DrawTile(canvas, tile, new(middle.X, middle.Y), scaler.TileSize, isAside);
+            if (!isAside) foreach (var (tile, middle) in layer) DrawChain(canvas, tile, new(middle.X, middle.Y), scaler.TileSize);
         }
     }
 
-    static void DrawTile(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size)
+    static void DrawTile(SKCanvas canvas, BoardLayout.Tile tile, SKPoint middle, float size, bool isAside)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = lip };
         DrawBlock(canvas, paint, middle + new SKPoint(0, 0.04f * size), size);
-        paint.Color = tile.Effect switch
+        paint.Color = isAside ? aside : tile.Effect switch
         {
             TileEffectType.Unknown => new(0xFF7A55B5),
             TileEffectType.Crate => new(0xFFB4610F),

@@ -6,7 +6,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at; with
+/// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at, with --layers
+/// each of their layers by itself; with
 /// --curve it lets four players play them all, and fails where they are no pleasure; with --plan it first chooses anew what the levels after
 /// those made by hand are built of.</summary>
 static class LevelsVerb
@@ -25,6 +26,7 @@ static class LevelsVerb
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());
         if (words.Contains("--sheets")) DrawSheets(plan, levels);
+        if (words.Contains("--layers")) DrawLayers(plan, levels);
 
         var violations = PlanRules.Violations(plan).ToList();
         foreach (var (index, level) in levels.Index())
@@ -71,8 +73,18 @@ static class LevelsVerb
 
     static void DrawSheets(List<PlannedLevel> plan, List<LevelData> levels)
     {
-        var boards = plan.Zip(levels).Index().Select(board => ($"{board.Index + 1} {board.Item.First.Figure.Name}", board.Item.Second));
-        foreach (var sheet in boards.Chunk(PerSheet).Index())
-            ContactSheet.Draw($"artifacts/levels/{sheet.Index * PerSheet + 1:000}.png", sheet.Item);
+        foreach (var sheet in Boards(plan, levels).Chunk(PerSheet).Index()) ContactSheet.Draw($"artifacts/levels/{FirstOf(sheet.Index):000}.png", sheet.Item);
     }
+
+    static void DrawLayers(List<PlannedLevel> plan, List<LevelData> levels)
+    {
+        foreach (var sheet in Boards(plan, levels).Chunk(PerSheet).Index())
+            for (var layer = 0; layer < sheet.Item.Max(board => board.Level.Layers.Length); layer++)
+                ContactSheet.Draw($"artifacts/levels/layers/{FirstOf(sheet.Index):000}-{layer + 1}.png", sheet.Item, layer);
+    }
+
+    static IEnumerable<(string Caption, LevelData Level)> Boards(List<PlannedLevel> plan, List<LevelData> levels) =>
+        plan.Zip(levels).Index().Select(board => ($"{board.Index + 1} {board.Item.First.Figure.Name}", board.Item.Second));
+
+    static int FirstOf(int sheet) => sheet * PerSheet + 1;
 }

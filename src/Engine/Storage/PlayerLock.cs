@@ -12,9 +12,12 @@ public sealed class PlayerLock : IDisposable
 
     PlayerLock(DataFolder folder) => call = folder.File("call");
 
+    /// <summary>What the start that has called was for.</summary>
+    public string CalledFor { get; private set; } = "";
+
     /// <summary>Null when another window has the folder: that one is called, and comes forward. Where nothing can be written there is
     /// nothing to protect, and the window opens.</summary>
-    public static PlayerLock? Take(DataFolder folder)
+    public static PlayerLock? Take(DataFolder folder, string purpose = "")
     {
         var taken = new PlayerLock(folder);
         try
@@ -27,7 +30,7 @@ public sealed class PlayerLock : IDisposable
         {
             // Windows lets nobody come forward but the program that was started last, and whom that one allows.
             if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anyone);
-            File.WriteAllText(taken.call, "");
+            File.WriteAllText(taken.call, purpose);
             return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -43,6 +46,7 @@ public sealed class PlayerLock : IDisposable
         if (!File.Exists(call)) return false;
         try
         {
+            CalledFor = File.ReadAllText(call);
             File.Delete(call);
             return true;
         }

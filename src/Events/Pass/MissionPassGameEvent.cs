@@ -68,6 +68,18 @@ public sealed class MissionPassGameEvent()
         return Give(Standing.Plan.Bank.Content);
     }
 
+    /// <summary>The player comes from outside to see the road.</summary>
+    public void Visit()
+    {
+        if (Config is null) return;
+        if (IsLocked)
+        {
+            Hint.Show($"Reach level {LevelRequired} to open");
+            IGameEventManager.I.TrackEvent("Open_DeepLink_MP");
+        }
+        else Open();
+    }
+
     /// <summary>The player looks at the road; answers how far they had come when they last did.</summary>
     public int Look()
     {

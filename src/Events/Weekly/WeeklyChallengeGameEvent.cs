@@ -13,11 +13,9 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>From this level on, as the player sees it, there is an offer beside it.</summary>
     const int OfferLevel = 25;
 
-    const string Ladybird = "weekly/counter-ladybird";
-
     static readonly Stored<bool> wasAnnounced = new("NotiWC", false, Fate.Device);
 
-    readonly LevelGain gain = new(Ladybird);
+    readonly LevelGain gain = new(WeekLook.Ladybirds.Head);
     readonly Invitation invitation;
     WeeklyIcon? icon;
     int foundInLevel;
@@ -29,6 +27,9 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     }
 
     public override int LevelRequired => 11;
+
+    /// <summary>Who hides in the tiles this week.</summary>
+    public WeekLook Look => Config?.LookOf(Season) ?? WeekLook.Ladybirds;
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> Gains => [gain];
@@ -65,10 +66,11 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         foundInLevel = 0;
         if (!result.IsWon || Config is null) return;
         var isDoubled = DoubleCollect.IsRunning;
-        gain.Picture = isDoubled ? DoubleCollect.Icon : Ladybird;
+        gain.Picture = isDoubled ? DoubleCollect.Icon : Look.Head;
         Collect(isDoubled ? 2 * found : found);
     }
 
+    TileGuest ITileGuests.Guest => Look.Guest;
     void ITileGuests.OnEnterGame(int guests) => foundInLevel = 0;
     void ITileGuests.OnMatch() => foundInLevel++;
 

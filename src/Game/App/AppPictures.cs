@@ -17,7 +17,8 @@ static class AppPictures
         gallery.Add("loading-ad", () => Call(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
         gallery.Add("loading-ad-break", () => Call(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
         gallery.Add("notice-unsaved", () => Call(() => Game.Current.Lasting.Add(new SaveNotice(() => true))));
-        gallery.Add("developer", () => Call(() => Game.Current.Lasting.Add(new DeveloperPanel()).Toggle()));
+        foreach (var (name, place) in new[] { ("player", 1f), ("events", 0.5f), ("ads", 0) })
+            gallery.AddForTesters($"developer-{name}", () => Call(() => ShowCommands(place)));
     }
 
     sealed class Nowhere() : Scene("Nowhere")
@@ -30,6 +31,12 @@ static class AppPictures
         GameData.SetLevel(level);
         Game.Current.Lasting.Add(new Splash(new Nowhere()));
         yield return Wait.Seconds(seconds);
+    }
+
+    static void ShowCommands(float place)
+    {
+        DeveloperPanel.I!.Toggle();
+        Game.Current.Scope.After(0.2f, () => DeveloperPanel.I.Find<ScrollView>()!.ScrollPosition = place);
     }
 
     static IEnumerator<Wait> Call(Action open, float seconds = 0.5f)

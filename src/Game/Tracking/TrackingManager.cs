@@ -61,9 +61,8 @@ public sealed partial class TrackingManager : ITracking
         limitedEvents = FirebaseRemoteConfigMgr.LimitedEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         TellAttribution(attribution =>
         {
-            if (!attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId)) return;
-            appsFlyerId = attribution.DeviceId;
             attribution.Converted += player => CampaignHandler.UpdateWithCampaignID(player.GetValueOrDefault("campaign_id"));
+            if (attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId)) appsFlyerId = attribution.DeviceId;
         });
     }
 

@@ -3,7 +3,7 @@ namespace Trillium.Ports;
 /// <summary>Tells which campaign a player came by, and is told how the player fares since.</summary>
 public interface IAttribution
 {
-    /// <summary>False without a key: then nothing is started and nothing ever answers.</summary>
+    /// <summary>False without a key: then nobody outside is told anything.</summary>
     bool Start(string key, string appId);
     string DeviceId { get; }
     void Log(string name, IReadOnlyDictionary<string, string> parameters);

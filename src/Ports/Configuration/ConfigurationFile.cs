@@ -12,6 +12,9 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     /// <summary>From the first file to the last.</summary>
     Dictionary<string, string>[] files = [];
 
+    /// <summary>Has the last word where it has one.</summary>
+    public CampaignFile? Campaign { get; init; }
+
     public void Fetch(Action<bool> fetched)
     {
         var isWhole = Read(out var read);
@@ -27,26 +30,28 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
 
     public string? Get(string key) => GetAll(key).FirstOrDefault();
 
-    public IEnumerable<string> GetAll(string key) => files.Reverse().Select(file => file.GetValueOrDefault(key)).OfType<string>();
+    public IEnumerable<string> GetAll(string key) =>
+        files.Reverse().Select(file => file.GetValueOrDefault(key)).Prepend(Campaign?.Setting(key)).OfType<string>();
 
     bool Read(out Dictionary<string, string>[] values)
     {
-        var isWhole = true;
-        var read = new List<Dictionary<string, string>>();
-        foreach (var path in paths.Where(File.Exists))
+        var read = paths.Where(File.Exists).Select(Read).ToArray();
+        values = [.. read.OfType<Dictionary<string, string>>()];
+        return values.Length == read.Length;
+    }
+
+    /// <summary>Null, and a line in the log, for a file that cannot be read.</summary>
+    internal static Dictionary<string, string>? Read(string path)
+    {
+        try
         {
-            try
-            {
-                read.Add(Parse(File.ReadAllText(path)));
-            }
-            catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
-            {
-                isWhole = false;
-                Log.Warn($"{Path.GetFileName(path)} is left out: {error.Message}");
-            }
+            return Parse(File.ReadAllText(path));
         }
-        values = [.. read];
-        return isWhole;
+        catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
+        {
+            Log.Warn($"{Path.GetFileName(path)} is left out: {error.Message}");
+            return null;
+        }
     }
 
     static Dictionary<string, string> Parse(string text)

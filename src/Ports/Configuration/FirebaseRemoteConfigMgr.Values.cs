@@ -56,6 +56,11 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>At 1 the rows of a board lie a little further apart.</summary>
     public static bool IsNewTile => Whole("Tile", 0) == 1;
 
+    /// <summary>At 0 tiles that lie below others keep their full light.</summary>
+    public static bool DisableOverlayDarkTile => Whole("DarkTile", 1) == 0;
+    public static string ExtraBoxCondition => Text("ExtraBoxCondition");
+    public static int TutorialDrag => Whole("TutorialDrag", 0);
+
     /// <summary>Whether a lost level offers the piggy bank.</summary>
     public static bool PiggyBanner => Flag("PiggyBanner", true);
 

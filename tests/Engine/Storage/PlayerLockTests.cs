@@ -15,8 +15,8 @@ public sealed class PlayerLockTests : IDisposable
         using (var first = PlayerLock.Take(data)!)
         {
             Assert.False(first.IsCalled());
-            Assert.Null(PlayerLock.Take(data));
-            Assert.True(first.IsCalled());
+            Assert.Null(PlayerLock.Take(data, "help"));
+            Assert.Equal((true, "help"), (first.IsCalled(), first.CalledFor));
             Assert.False(first.IsCalled());
             using var friend = PlayerLock.Take(new(folder.Path, "friend"));
             Assert.NotNull(friend);

@@ -159,9 +159,24 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Null(week.Steps.First().Open());
     }
 
+    [Fact]
+    public void Weeks_take_their_guests_in_turn()
+    {
+        settings["week"] = Week("""{ "mission": 4, "reward": 10, "type": "C" }""", "2, 1");
+        var seen = new List<string>();
+        // The first week has begun under other settings.
+        for (var number = 2; number <= 4; number++)
+        {
+            clock.Pass(TimeSpan.FromDays(7));
+            Start();
+            seen.Add(week.Look.Name);
+        }
+        Assert.Equal(["Ladybird", "Butterfly", "Ladybird"], seen);
+    }
+
     [Theory]
     [InlineData("""{ "mission": 4, "reward": 10, "type": "C" }""", "")]
-    [InlineData("""{ "mission": 4, "reward": 10, "type": "C" }""", "2")]
+    [InlineData("""{ "mission": 4, "reward": 10, "type": "C" }""", "3")]
     [InlineData("", "1")]
     [InlineData("null", "1")]
     [InlineData("""{ "mission": 0, "reward": 10, "type": "C" }""", "1")]

@@ -53,6 +53,44 @@ public sealed class RemoteConfigurationTests : IDisposable
             FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral, FirebaseRemoteConfigMgr.EnableSplashAd));
     }
 
+    [Theory]
+    [InlineData("""{ "campaign_id": "fair", "LevelStartShowInter": 5, "CoinToContinue": 1 }""", 5, "fair")]
+    [InlineData("""{ "campaign_id": """, 20, null)]
+    [InlineData(null, 20, null)]
+    public void A_campaign_sets_a_few_settings_of_its_own_and_no_other(string? content, int level, string? campaign)
+    {
+        if (content is not null) File.WriteAllText(folder.File("campaign"), content);
+        var file = new CampaignFile(folder.File("campaign"));
+        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("settings")) { Campaign = file });
+        Fetch("""{ "LevelStartShowInter": 20 }""");
+        Assert.Equal((level, 900), (FirebaseRemoteConfigMgr.LevelStartShowInter, FirebaseRemoteConfigMgr.CoinToContinue));
+        Assert.Equal(campaign, file.Values.GetValueOrDefault("campaign_id"));
+    }
+
+    [Fact]
+    public void A_campaign_too_large_to_be_one_is_left_out()
+    {
+        File.WriteAllText(folder.File("campaign"), $$"""{ "campaign_id": "{{new string('x', 100_000)}}" }""");
+        Assert.Empty(new CampaignFile(folder.File("campaign")).Values);
+    }
+
+    [Theory]
+    [InlineData("https://shop/trillium", "1.3", true)]
+    [InlineData("https://shop/trillium", "1.2", false)]
+    [InlineData("https://shop/trillium", "new", false)]
+    [InlineData("", "1.3", false)]
+    public void The_store_page_knows_a_newer_version(string page, string latest, bool isNewer)
+    {
+        bool? answer = null;
+        var store = new WebStorePage(new(1, 2));
+        store.AskForUpdate(told => answer = told);
+        new Hand(game).Wait();
+        Assert.Null(answer);
+        Fetch($$"""{ "StorePage": "{{page}}", "LatestVersion": "{{latest}}" }""");
+        new Hand(game).Wait();
+        Assert.Equal((page.Length > 0, isNewer), (store.IsThere, answer));
+    }
+
     [Fact]
     public void Values_hold_once_they_are_fetched()
     {

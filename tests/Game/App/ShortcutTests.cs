@@ -1,4 +1,8 @@
 using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -14,5 +18,24 @@ public sealed class ShortcutTests
         Shortcuts.Open(StartOptions.Read(["Report", "--player", "Ann"])!.Shortcut);
         Assert.Equal("Help", fresh.Game.Find<TextPage>()?.Name);
         Assert.Null(StartOptions.Read(["dance"]));
+    }
+
+    [Theory]
+    [InlineData(12, "Reach level 20 to open", "")]
+    [InlineData(25, null, "MissionPass")]
+    public void Another_leads_to_the_months_road_as_soon_as_home_is_free(int level, string? hint, string popUp)
+    {
+        using var fresh = new FreshGame();
+        var world = new World(new());
+        world.Surround(fresh.Game);
+        GameData.SetLevel(level - 1);
+        FirebaseRemoteConfigMgr.Fetch();
+        Shortcuts.Open("pass");
+        fresh.Hand.Wait(2);
+        Assert.Empty(StateManager.I.ShowingPopups);
+        StateManager.I.Begin("Home", enters: true);
+        StateHome.I.Stay.Cancel();
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Hint>() is not null));
+        Assert.Equal((hint, popUp), (fresh.Game.Find<Hint>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
     }
 }

@@ -92,6 +92,19 @@ public sealed class TrackingTests
     }
 
     [Fact]
+    public void The_attribution_is_told_the_events_that_the_settings_name()
+    {
+        game.Register<IRemoteConfiguration>(new Settings { ["LimitedEvents"] = "level_end, OutOfBox" });
+        TrackingManager.I.InitTracking();
+        FirebaseRemoteConfigMgr.Fetch();
+        new Hand(game).Wait();
+        events.Clear();
+        TrackingManager.I.TrackEvent("OutOfBox", ("Level", 7));
+        TrackingManager.I.TrackEvent("Continue");
+        Assert.Equal(["*OutOfBox Level=7", "OutOfBox Level=7", "Continue"], events);
+    }
+
+    [Fact]
     public void Coins_that_are_earned_and_spent_are_noted()
     {
         using var fresh = new FreshGame();

@@ -79,6 +79,24 @@ public sealed class StateManagerTests
 
     bool IsOpen => !game.Pointers.At(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
 
+    sealed class Solemn : PopUp
+    {
+        public override bool SilencesMusic => true;
+    }
+
+    [Fact]
+    public void The_music_rests_while_a_popup_that_asks_for_it_is_open()
+    {
+        var solemn = screens.Open(new Solemn());
+        var other = screens.Open(new Told(calls));
+        Assert.True(Sounds.I.Music.IsPaused);
+        other.Close();
+        hand.Wait(1);
+        Assert.True(Sounds.I.Music.IsPaused);
+        solemn.Close();
+        Assert.False(Sounds.I.Music.IsPaused);
+    }
+
     [Fact]
     public void Closing_one_and_opening_the_next_in_one_breath_tells_the_next_when_the_first_is_gone()
     {

@@ -25,7 +25,7 @@ class RoadRow : ListRow<int>
         Children =
         [
             // It reaches a little below the next one, so that no gap is seen between them.
-            ground = new("pass/road-right") { Y = Length / 2 + 1, Height = Length + 2 },
+            ground = new("pass/road-right") { Y = Length / 2 + 1, Height = Length + 2, Light = popup.SunLight },
             walked = new("pass/walked", Reveal.FromTop) { X = Middle, Y = Length / 2 },
         ];
     }

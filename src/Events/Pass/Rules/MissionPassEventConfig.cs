@@ -1,12 +1,18 @@
 using System.Text.Json.Serialization;
+using Trillium.Engine;
 
 namespace Trillium.Events;
 
 /// <summary>What a month's road asks for and gives.</summary>
 public sealed class MissionPassEventConfig : DefaultEventConfig
 {
+    static readonly Color[] lights = [Color.White, "#FFD08F"];
+
     /// <summary>The level, as the player sees it, from which on there is a road.</summary>
     public int LevelRequired { get; init; }
+
+    /// <summary>The looks that seasons take in turn: 0 for spring, 1 for autumn. Without any it is always spring.</summary>
+    public int[] Themes { get => field ?? []; init; }
 
     public CheckPointEntry[] Checkpoints { get => field ?? []; init; }
 
@@ -17,5 +23,10 @@ public sealed class MissionPassEventConfig : DefaultEventConfig
     [JsonIgnore] public PassPlan Plan => field ??= new(Checkpoints, Data);
 
     [JsonIgnore]
-    public override string? Fault => base.Fault ?? (LevelRequired <= 0 ? "levelRequired is required" : Plan.Fault);
+    public override string? Fault => base.Fault ?? (LevelRequired <= 0 ? "levelRequired is required"
+        : Array.Exists(Themes, look => look < 0 || look >= lights.Length) ? "there is no such look in themes"
+        : Plan.Fault);
+
+    /// <summary>In which the road and all beside it lie in a season.</summary>
+    public Color LightOf(int season) => lights[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
 }

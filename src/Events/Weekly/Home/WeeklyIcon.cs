@@ -14,9 +14,9 @@ sealed class WeeklyIcon : Box
     readonly Box all, state;
     readonly ProgressBar bar;
     readonly Label count;
-    readonly Image ladybird, reward, doubled;
+    readonly Image guest, reward, doubled;
 
-    /// <summary>The week that it shows, and how many ladybirds of it.</summary>
+    /// <summary>The week that it shows, and how many guests of it.</summary>
     WeeklyChallengeEventConfig? plan;
     int shown;
 
@@ -31,7 +31,7 @@ sealed class WeeklyIcon : Box
                 Anchor = Anchor.Fill,
                 Children =
                 [
-                    ladybird = new("weekly/counter-ladybird") { Anchor = Anchor.Center, Size = new(84, 84) },
+                    guest = new(week.Look.Head) { Anchor = Anchor.Center, Size = new(84, 84) },
                     state = new()
                     {
                         Anchor = Anchor.Bottom, Y = -18, Size = new(112, 34),
@@ -62,7 +62,7 @@ sealed class WeeklyIcon : Box
         if (week.Config is not { } config) return;
         doubled.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         state.Active = !week.IsLocked;
-        ladybird.Y = week.IsLocked ? 0 : -16;
+        guest.Y = week.IsLocked ? 0 : -16;
         Above<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
         if (config != plan || shown > week.SeenAtHome) Show(config, week.SeenAtHome);
     }
@@ -91,6 +91,7 @@ sealed class WeeklyIcon : Box
     void Show(WeeklyChallengeEventConfig config, int found)
     {
         (plan, shown) = (config, found);
+        guest.Picture = Picture.Find(week.Look.Head);
         var position = config.PositionAfter(found);
         bar.Share = position.Share;
         count.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";

@@ -24,7 +24,7 @@ sealed class CheckPointRow : ListRow<int>
     /// <summary>The one before it is shown, too, where the ladybird lies over its row.</summary>
     readonly CheckPointNumber number, former;
 
-    public CheckPointRow(WeeklyChallengeEventConfig plan, RoadPosition position)
+    public CheckPointRow(WeeklyChallengeEventConfig plan, RoadPosition position, WeekLook look)
     {
         (this.plan, this.position) = (plan, position);
         Children =
@@ -36,18 +36,18 @@ sealed class CheckPointRow : ListRow<int>
                 Gap = 10,
                 Children = [icon = new("kit/coin"), amount = new() { Hugs = true }, check = new("icons/check") { Size = new(80, 80) }],
             },
-            walk = new() { Y = LongStep / 2 },
+            walk = new(look.Walking) { Y = LongStep / 2 },
             counter = new()
             {
                 Y = 186, Gap = 10,
                 Children =
                 [
-                    new Image("weekly/counter-ladybird") { Size = new(100, 100) },
+                    new Image(look.Head) { Size = new(100, 100) },
                     count = new("", Look.Title(Look.Honey, 92)) { Hugs = true },
                 ],
             },
             ground = new("weekly/ground") { X = Aside + 24, Size = new(300, 120) },
-            resting = new("weekly/ladybird-walking") { Y = -160, Rotation = -8 },
+            resting = new(look.Walking) { Y = -160, Rotation = -8 },
             number = new() { Y = 2 },
             former = new() { Y = LongStep + 2 },
         ];

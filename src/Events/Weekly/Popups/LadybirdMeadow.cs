@@ -22,7 +22,7 @@ public sealed class LadybirdMeadow : PopUp
         [
             new PlaceView(Scenery.Alps),
             meadow = new() { Anchor = Anchor.Fill },
-            new Ribbon("Find the Ladybirds!") { Y = 210 },
+            new Ribbon($"Find the {week.Look.Names}!") { Y = 210 },
             new Row
             {
                 Anchor = Anchor.Bottom, Y = -150, Gap = 30,
@@ -52,7 +52,7 @@ public sealed class LadybirdMeadow : PopUp
             var ladybird = new Control("ladybird")
             {
                 Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(Side, Side),
-                Rotation = Game.Random.Next(-60, 60), Children = [new Icon("weekly/ladybird-walking"), new Wobble()],
+                Rotation = Game.Random.Next(-60, 60), Children = [new Icon(week.Look.Walking), new Wobble()],
             };
             ladybird.Clicked += () => Find(ladybird);
             meadow.Add(ladybird).Appear();

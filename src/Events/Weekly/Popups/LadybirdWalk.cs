@@ -21,7 +21,8 @@ sealed class LadybirdWalk : Box
     readonly Image ladybird;
     RoadPosition position;
 
-    public LadybirdWalk()
+    /// <param name="walker">Who walks: usually a ladybird.</param>
+    public LadybirdWalk(string walker)
     {
         Size = new(216, 292);
         Children =
@@ -29,7 +30,7 @@ sealed class LadybirdWalk : Box
             new Image("weekly/way") { Anchor = Anchor.Fill, Size = default },
             walked = new("weekly/way-done", Reveal.FromBottom) { Anchor = Anchor.Fill, Size = default },
             beads = new() { Anchor = Anchor.Fill },
-            ladybird = new("weekly/ladybird-walking") { Anchor = Anchor.TopLeft, Pivot = new(132 / 270f, 218 / 230f) },
+            ladybird = new(walker) { Anchor = Anchor.TopLeft, Pivot = new(132 / 270f, 218 / 230f) },
         ];
     }
 

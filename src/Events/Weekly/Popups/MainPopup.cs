@@ -17,12 +17,12 @@ public sealed class MainPopup : PopUp
         var count = plan.Checkpoints.Length;
         Children =
         [
-            Panel = new Panel("Ladybird Week")
+            Panel = new Panel($"{week.Look.Name} Week")
             {
                 Y = 940, Size = new(900, 1560), OnClose = Close,
                 Children =
                 [
-                    list = new(() => new CheckPointRow(plan, position))
+                    list = new(() => new CheckPointRow(plan, position, week.Look))
                     {
                         Y = 735, Size = new(816, 890), Before = position.IsComplete ? 310 : 150, After = 140,
                         Items = [.. Enumerable.Range(0, count).Reverse()],

@@ -15,7 +15,7 @@ public sealed class NotificationPopup : PopUp
         Children =
         [
             new Rays { Y = 700 },
-            Panel = new Panel("Ladybird Week")
+            Panel = new Panel($"{week.Look.Name} Week")
             {
                 Y = 940, Size = new(900, 1180), OnClose = Close,
                 Children =
@@ -28,14 +28,17 @@ public sealed class NotificationPopup : PopUp
                             new SoftShadow(),
                             Part("level/tile"),
                             new Image("tiles/00-garden/bluebell") { Anchor = Anchor.Center, Y = -78, Size = new(256, 256) },
-                            .. new[] { "guest", "leaf-4", "leaf-3", "leaf-2", "leaf-1" }.Select(part => Part($"weekly/{part}")),
+                            week.Look.Guest.Hidden is { } looks
+                                ? Part(looks.Awake)
+                                : new Image(week.Look.Guest.Picture) { Anchor = Anchor.Center, Y = 96, Size = new(184, 184) },
+                            .. new[] { "leaf-4", "leaf-3", "leaf-2", "leaf-1" }.Select(part => Part($"weekly/{part}")),
                         ],
                     },
-                    new Image("weekly/ladybird-flying")
+                    new Image(week.Look.Guest.Picture)
                     {
                         Position = new(262, 336), Size = new(204, 170), Rotation = 14, Children = [new Wobble { Strength = 0.4f }],
                     },
-                    new Label("Ladybirds hide in the tiles!\nFind them before the leaves go!", Look.Text)
+                    new Label($"{week.Look.Names} hide in the tiles!\nFind them before the leaves go!", Look.Text)
                     {
                         Y = 815, Size = new(720, 120), Wraps = true,
                     },

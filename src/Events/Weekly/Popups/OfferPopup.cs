@@ -17,13 +17,13 @@ public sealed class OfferPopup : PopUp
         Children =
         [
             new Rays { Y = 500 },
-            Panel = new Panel("Ladybird Offer", Look.Berry)
+            Panel = new Panel($"{week.Look.Name} Offer", Look.Berry)
             {
                 Y = 1080, Size = new(900, 920), OnClose = Close,
                 Hero = new Image("weekly/double") { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
                 Children =
                 [
-                    new Label($"For an hour every ladybird\ncounts twice!{(week.EndsToday ? " The week ends today." : "")}", Look.Text with { Size = 44 })
+                    new Label($"For an hour every {week.Look.Name.ToLowerInvariant()}\ncounts twice!{(week.EndsToday ? " The week ends today." : "")}", Look.Text with { Size = 44 })
                     {
                         Y = 305,
                     },

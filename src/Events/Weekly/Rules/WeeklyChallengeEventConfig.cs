@@ -9,7 +9,7 @@ public sealed class WeeklyChallengeEventConfig : DefaultEventConfig
     /// <summary>More than anybody finds in a season.</summary>
     const int Most = 100_000;
 
-    /// <summary>The looks that seasons take in turn, counted from 1. So far there is one: ladybirds.</summary>
+    /// <summary>The guests that seasons take in turn, by their numbers in <see cref="WeekLook.All"/>, from 1.</summary>
     public int[] Objects { get => field ?? []; init; }
 
     public CheckPointData[] Checkpoints { get => field ?? []; init; }
@@ -17,14 +17,16 @@ public sealed class WeeklyChallengeEventConfig : DefaultEventConfig
     [JsonIgnore]
     public override string? Fault =>
         base.Fault
-        ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, look => look != 1) ? "there is no such look in objects"
+        ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, look => look < 1 || look > WeekLook.All.Count) ? "there is no such look in objects"
             : Checkpoints is not { Length: > 0 } ? "it has no checkpoints"
             : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > Most) || Checkpoints.Sum(point => (long)point.Mission) > Most
                 ? "a checkpoint asks for too little or too much"
             : Array.Exists(Checkpoints, point => RewardData.Read([point.Pays]) is []) ? "a checkpoint has no reward"
             : null);
 
-    /// <summary>How many ladybirds fill all check points.</summary>
+    public WeekLook LookOf(int season) => WeekLook.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
+
+    /// <summary>How many guests fill all check points.</summary>
     [JsonIgnore] public int Total => Checkpoints.Sum(point => point.Mission);
 
     /// <summary>What a check point pays.</summary>

@@ -24,7 +24,7 @@ public sealed class AudioAds : Feature
         var isFirst = !wasLevelStarted;
         wasLevelStarted = true;
         isEnabled ??= AudioAdSettings.Current.IsEnabled;
-        if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || GameData.IsRemovedAds()) return;
+        if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || AdsManager.I.IsAdsRemoved()) return;
         asking?.Cancel();
         asking = game.Scope.Run(Ask(), "audio ad");
     }

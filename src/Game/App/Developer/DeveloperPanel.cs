@@ -56,6 +56,8 @@ public sealed class DeveloperPanel : Canvas
         ]);
         AddField("Stored value", "key, or key=value", text => Storage.I.Peek(KeyOf(text)) ?? "NO DATA!!!", [("SET", Poke)]);
 
+        AddField("Setting", "Name of a setting", key => Game.Find<IRemoteConfiguration>()?.Get(key) ?? "as usual", []);
+
         Begin("Calendar");
         Add("Time", () => $"{TimeServerManager.I.CurrentDateTime:ddd d MMM, HH:mm}",
             [("NOW", () => TimeServerManager.I.TestOffset = default), ("+1 h", () => Travel(hours: 1)), ("+1 d", () => Travel(hours: 24))]);

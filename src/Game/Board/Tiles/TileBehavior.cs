@@ -2,6 +2,7 @@ using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
+using Trillium.Ports;
 
 namespace Trillium.Board;
 
@@ -141,7 +142,10 @@ public sealed partial class TileBehavior : Box, IMatched
         shade.Active = StandsOn is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
     /// <summary>After this many seconds something comes to lie on it.</summary>
-    public void FallIntoShade(float after) => ShineOn(shadedChina, shadedColours, after);
+    public void FallIntoShade(float after)
+    {
+        if (!FirebaseRemoteConfigMgr.DisableOverlayDarkTile) ShineOn(shadedChina, shadedColours, after);
+    }
 
     /// <summary>For lessons: takes it out of play and dims it, or brings it back.</summary>
     public void SetBlockState(bool isBlocked)

@@ -20,6 +20,11 @@ static class PassPictures
             return OnRoad(15, claims: 5);
         });
         gallery.Add("pass-held", () => OnRoad(15, claims: 7, hasPass: true));
+        gallery.Add("pass-autumn", () =>
+        {
+            LiveEventStage.Change("MissionPass", "\"levelRequired\":20", "\"levelRequired\":20,\"themes\":[1]");
+            return OnRoad(15, claims: 6);
+        });
         gallery.Add("pass-end", () => OnRoad(Longest, claims: 99));
         gallery.Add("pass-end-held", () => OnRoad(Longest, claims: 99, hasPass: true, after: 3));
         gallery.Add("pass-bank-full", () => OnRoad(Longest, claims: 99, hasPass: true, after: 99));

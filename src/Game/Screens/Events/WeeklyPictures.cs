@@ -26,6 +26,11 @@ static class WeeklyPictures
             () => AtHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
         gallery.AddStrip("weekly-fly-in", 2.8f, () => AtHome(found: 3, then: () => ComeHome(found: 6), seconds: 0.9f));
         gallery.Add("weekly-won", WinLevel);
+        gallery.Add("weekly-butterflies-list", () => WithButterflies(() => AtHome(found: 22, then: Open)));
+        gallery.Add("weekly-butterflies-notification",
+            () => WithButterflies(() => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week)))));
+        gallery.Add("weekly-butterflies-level", () => WithButterflies(BeginLevel));
+        gallery.Add("weekly-meadow", () => AtHome(found: 0, then: () => StateManager.I.Open(new LadybirdMeadow(Week))));
     }
 
     static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
@@ -56,6 +61,18 @@ static class WeeklyPictures
         Find(found);
         Week.Gains.Single().OnShown();
         yield return Wait.For(LiveEventStage.GoHome(then, seconds));
+    }
+
+    static IEnumerator<Wait> WithButterflies(Func<IEnumerator<Wait>> steps)
+    {
+        LiveEventStage.Change("WeeklyChallenge", "\"objects\":[1]", "\"objects\":[2]");
+        return steps();
+    }
+
+    static IEnumerator<Wait> BeginLevel()
+    {
+        yield return Wait.For(LiveEventStage.Begin(level: 24));
+        yield return Wait.For(LiveEventStage.BeginLevel());
     }
 
     static IEnumerator<Wait> WinLevel()

@@ -68,7 +68,7 @@ public sealed class HomePopupSequence
     }
 
     /// <summary>Whoever looks at another tab is left alone until they come back.</summary>
-    static bool IsFree() => StateManager.I is
+    internal static bool IsFree() => StateManager.I is
     {
         IsBusy: false, IsShielded: false, CurrentStateName: "Home", ShowingPopups.Count: 0,
         CurrentState: not StateHome { Pages.IsAtHome: false },

@@ -1,0 +1,33 @@
+using Trillium.Ads;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class AdBreakTests
+{
+    [Theory]
+    [InlineData("12", true)]
+    [InlineData("13", false)]
+    [InlineData(null, false)]
+    public void A_level_is_interrupted_only_where_the_settings_want_it(string? fromLevel, bool isExpected)
+    {
+        using var fresh = new FreshGame();
+        var settings = new Settings { ["TimeBetween2IntersGameplay"] = "20" };
+        if (fromLevel is not null) settings["LevelStartShowAdBreak"] = fromLevel;
+        fresh.Game.Register<IRemoteConfiguration>(settings);
+        fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
+        FirebaseRemoteConfigMgr.Fetch();
+        GameData.SetLevel(11);
+        StateManager.I.Begin("Game", enters: true);
+        Gameplay.I.PlayGame("play_home", 0);
+        fresh.Hand.Wait(18);
+        Assert.Equal(1000, Stock.Coins.Count);
+        fresh.Hand.Wait(12);
+        Assert.Equal(isExpected ? 1010 : 1000, Stock.Coins.Count);
+        Assert.True(Gameplay.I.Mode.CanPause);
+    }
+}

@@ -1,0 +1,43 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class DesktopEntryTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+
+    string Entry => Path.Combine(folder.Path, "applications", "trillium.desktop");
+
+    public void Dispose() => folder.Dispose();
+
+    [Fact]
+    public void It_starts_the_game_and_its_shortcuts()
+    {
+        DesktopEntry.Write(folder.Path, "/games/my $5 \"best\" 100%/Trillium");
+        var lines = File.ReadAllLines(Entry);
+        const string program = """
+            "/games/my \\$5 \\"best\\" 100%%/Trillium"
+            """;
+        Assert.Equal([$"Exec={program}", $"Exec={program} report", $"Exec={program} pass"], lines.Where(line => line.StartsWith("Exec=", StringComparison.Ordinal)));
+        Assert.Contains("Actions=report;pass;", lines);
+        var icon = lines.Single(line => line.StartsWith("Icon=", StringComparison.Ordinal))[5..];
+        Assert.True(File.Exists(icon));
+    }
+
+    [Fact]
+    public void It_is_written_once()
+    {
+        DesktopEntry.Write(folder.Path, "/games/Trillium");
+        File.Delete(Entry);
+        DesktopEntry.Write(folder.Path, "/games/Trillium");
+        Assert.False(File.Exists(Entry));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false, "--data", "/tmp/try")]
+    [InlineData(false, "--player", "Ann")]
+    [InlineData(false, "--developer")]
+    [InlineData(false, "--day", "2026-12-24")]
+    public void Only_a_usual_start_writes_it(bool isUsual, params string[] words) => Assert.Equal(isUsual, StartOptions.Read(words)!.IsUsual);
+}

@@ -1,0 +1,25 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tools;
+
+/// <summary>Settings that know a calendar and nothing else.</summary>
+sealed class BuiltInCalendar : IRemoteConfiguration
+{
+    const string Days = """
+        { "DailyReward": [
+          { "Note": "Day1", "RewardLists": [{ "Rewards": ["C,20"], "HasReward": false }] },
+          { "Note": "Day2", "RewardLists": [{ "Rewards": ["C,21"], "HasReward": true }] },
+          { "Note": "Day3", "RewardLists": [{ "Rewards": ["C,22", "H,6"], "HasReward": false }] },
+          { "Note": "Day4", "RewardLists": [{ "Rewards": ["C,22", "F,6"], "HasReward": false }] },
+          { "Note": "Day5", "RewardLists": [{ "Rewards": ["C,22", "E,6"], "HasReward": true }] },
+          { "Note": "Day6", "RewardLists": [{ "Rewards": ["C,22", "E,6"], "HasReward": false }] },
+          { "Note": "Day7", "RewardLists": [
+            { "Rewards": ["C,27", "H,5", "E,32", "H,5", "F,6", "M,9"], "HasReward": true },
+            { "Rewards": ["C,22", "H,6"], "HasReward": false } ] } ] }
+        """;
+
+    public void Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
+
+    public string? Get(string key) => key == FirebaseRemoteConfigMgr.DailyReward ? Days : null;
+}

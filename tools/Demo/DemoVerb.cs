@@ -1,0 +1,51 @@
+using Trillium.DailyReward;
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Ports;
+
+namespace Trillium.Tools;
+
+/// <summary>Runs one of the packages in a window, with no game around it: for whoever wants to change it, or to take it along. Nothing is
+/// kept.</summary>
+static class DemoVerb
+{
+    public static int Run(string[] words)
+    {
+        if (words is not ["pass" or "daily"])
+        {
+            Console.Error.WriteLine("usage: ./tool demo pass | daily");
+            return 1;
+        }
+        using var window = new Window("Trillium");
+        using var mixer = new Mixer(new RaylibSpeaker());
+        var game = Build(words[0], mixer);
+        game.Register(window);
+        new WindowLoop(game, window).Run();
+        return 0;
+    }
+
+    internal static Game Build(string package, Mixer mixer)
+    {
+        var game = new Game();
+        game.Register<INetwork>(new SystemNetwork());
+        game.Register(new TimeServerManager(new DeviceTimeServer()));
+        game.Register<IRemoteConfiguration>(package == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
+        game.Register<IStore>(new LocalStore(() => 1));
+        game.Lasting.Add(new Sounds(mixer, new SoundBook().Render));
+        game.Lasting.Add(new StateManager());
+        foreach (var (code, picture) in new[] { ("H", "kit/heart"), ("F", "icons/clock-frozen"), ("E", "icons/extra-place"), ("M", "icons/magnet"), ("S", "icons/shuffle"), ("U", "icons/undo") })
+            Rewards.I.Add(RewardKind.Of(new(code, code, first: 0), code, picture, picture));
+        Rewards.I.Add(WeeklyChallengeGameEvent.DoubleCollect.Reward);
+        var home = new DemoHome();
+        game.Register<IGameEventManager>(home);
+        var events = Features.I.Add(new GameEventManager());
+        if (package == "daily") FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Add(new DailyRewardFeature()).FetchConfig;
+        else Features.I.Add(new MissionPassGameEvent());
+        FirebaseRemoteConfigMgr.OnFetchedData += events.FetchConfig;
+        FirebaseRemoteConfigMgr.Fetch();
+        StateManager.I.AddState("Home", () => home);
+        StateManager.I.Begin("Home", enters: true);
+        return game;
+    }
+}
