@@ -214,6 +214,7 @@ static class Program
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
+        FirebaseRemoteConfigMgr.OnFetchedData += SpecialWeekManager.FetchBundle;
         ReportLevels(Gameplay.I);
         ReportCoins(Bookings.I);
         ShowPurchases(Checkout.I);

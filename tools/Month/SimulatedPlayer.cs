@@ -51,6 +51,7 @@ sealed class SimulatedPlayer
         cloud = new(new SqliteDatabase(), time: new TrueTime(World));
         Random = new(seed);
         Road = new(this);
+        Feasts = new(this);
         Start();
         Ledger = new(Tally.All());
     }
@@ -81,6 +82,9 @@ sealed class SimulatedPlayer
 
     /// <summary>What the player knows of the mission pass.</summary>
     public RoadDiary Road { get; }
+
+    /// <summary>And of the weeks of feasts.</summary>
+    public FeastDiary Feasts { get; }
 
     /// <summary>Levels won in a row in the present race.</summary>
     public int Streak { get; set; }
@@ -232,6 +236,7 @@ sealed class SimulatedPlayer
         Hand.Wait();
         Ledger.ForgetLost(moment);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
+        Feasts.Recall();
     }
 
     /// <summary>Goes on at the player's other device, to which the garden comes along through the cloud.</summary>
@@ -369,8 +374,9 @@ sealed class SimulatedPlayer
             if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
             else if (result.IsWon && player.World.IsReachable) player.Note("race stars", starsInARow[Math.Min(player.Streak++, 3)], "won");
             if (!result.IsWon) return;
-            player.wonAt = player.Seconds;
-            var ladybirds = GameController.I.Page.Guests.Found * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
+            if (result.IsBesideRoad) player.Feasts.OnWin();
+            else player.wonAt = player.Seconds;
+            var ladybirds = (result.IsBesideRoad ? 0 : GameController.I.Page.Guests.Found) * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
             player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");
             player.Road.OnWin(result.Level);
             player.chestTarget = Constant.LevelChestRewardTime;

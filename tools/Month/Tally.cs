@@ -17,6 +17,7 @@ sealed record Tally(string Name, Func<int> Stored)
         new("stars", () => GameData.StarChestStars),
         new("ladybirds", () => Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected),
         .. RoadDiary.Tallies,
+        FeastDiary.Tally,
         new("race stars", () => Features.I.Get<TournamentGameEvent>().Progress.Score),
         new("pieces", () => ThemeManager.I.Items.Sum(theme => theme.TotalCollectedPieces)),
         new("piggy bank", PiggyBankController.GetPiggybankProgress),

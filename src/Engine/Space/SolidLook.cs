@@ -8,6 +8,8 @@ readonly record struct SolidLook(
 {
     /// <summary>What lies higher is nearer to the eye and looks larger, by this much at most; a lifted one shines around itself.</summary>
     const float Nearness = 1.12f, Glow = 1.7f;
+    /// <summary>Away from the middle one sees more of its sides, on the canvas by as much.</summary>
+    const float Slant = 6;
     /// <summary>How far shadows are blurred, in units of the space.</summary>
     const float Blur = 0.25f;
 
@@ -23,7 +25,7 @@ readonly record struct SolidLook(
         var half = Size / 2 * Scale * (IsLifted ? Glow : 1);
         var reach = Vector3.Abs(Vector3.Transform(new(half.X, 0, 0), Turn)) + Vector3.Abs(Vector3.Transform(new(0, half.Y, 0), Turn))
             + Vector3.Abs(Vector3.Transform(new(0, 0, half.Z), Turn));
-        var around = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * Nearness;
+        var around = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * Nearness + new Vector2(Slant);
         if (IsLifted) around = new(MathF.Max(around.X, around.Y));
         Vector2 solid = camera.ToCanvas(Place), shadow = camera.ToCanvas(ShadowMap.Fall(Place)), soft = around + new Vector2(Blur * camera.Unit);
         return Rect.FromCorners(Vector2.Min(solid - around, shadow - soft), Vector2.Max(solid + around, shadow + soft));

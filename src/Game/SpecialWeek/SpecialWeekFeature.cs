@@ -3,6 +3,7 @@ using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Tracking;
 
 namespace Trillium.SpecialWeek;
 
@@ -12,6 +13,15 @@ public sealed class SpecialWeekFeature : Feature
     const string ByButton = "button_clicked";
 
     bool wasShown, wasPlayed;
+
+    public SpecialWeekFeature() => DeveloperPanel.I?.Add("Feast", () => $"{GameData.GetHeart()} hearts, last game: {TrackingManager.LastPlayedGame().Mode}",
+    [
+        ("WIN", () =>
+        {
+            if (Week is { } week && SpecialWeekManager.IsNextLevelUnlocked(week)) SpecialWeekManager.I.OnClear(week);
+        }),
+        ("-1", () => GameData.IncreaseHeart(-1)), ("+1", () => GameData.IncreaseHeart(1)),
+    ]);
 
     public override HomeDoor Door => new(() => new SpecialWeekIcon(), "Feast", Open)
     {

@@ -8,31 +8,32 @@ namespace Trillium.SpecialWeek;
 /// <summary>The games of a feast: three a day, on its own table and with its own pieces.</summary>
 public sealed class SpecialWeekGameModeController : TableController
 {
-    SpecialWeekMasterData? week;
-
     /// <summary>The present game costs a heart, unless it is won.</summary>
     bool isOpen;
+
+    /// <summary>The one whose games are played.</summary>
+    public SpecialWeekMasterData? Week { get; private set; }
 
     public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Lasting.Add(new SpecialWeekGameModeController()));
 
     public override string ReportedAs => "special_week";
-    public override string Title => week is null ? "" : $"DAY {Data.CurrentLevel.Day + 1}";
+    public override string Title => Week is null ? "" : $"DAY {Data.CurrentLevel.Day + 1}";
 
     /// <summary>After the last game of a day the map has something to show.</summary>
-    public override bool HasNext => week is not null && week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
+    public override bool HasNext => Week is not null && Week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
 
     protected override TableTheme Theme => week?.Type.Table ?? base.Theme;
 
     bool IsAtStake => isOpen && IsPlayed;
 
-    SpecialWeekUserData Data => SpecialWeekManager.GetUserData(week!);
+    SpecialWeekUserData Data => SpecialWeekManager.GetUserData(Week!);
 
     public override bool TryEnter()
     {
-        week = SpecialWeekManager.I.MasterData;
-        if (week is null || !SpecialWeekManager.IsNextLevelUnlocked(week))
+        Week = SpecialWeekManager.I.MasterData;
+        if (Week is null || !SpecialWeekManager.IsNextLevelUnlocked(Week))
         {
-            Hint.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
+            Hint.Show(Week is null ? "This week is over." : "The next game opens tomorrow.");
             return false;
         }
         // Whoever begins a game anew has still to pay for it.
@@ -46,7 +47,7 @@ public sealed class SpecialWeekGameModeController : TableController
     public override void OnWon()
     {
         isOpen = false;
-        SpecialWeekManager.I.OnClear(week!);
+        SpecialWeekManager.I.OnClear(Week!);
     }
 
     public override void OnEnded()
@@ -60,14 +61,14 @@ public sealed class SpecialWeekGameModeController : TableController
         isOpen = false;
     }
 
-    public override Box? BuildProgress(bool isWon) => week is null ? null : new DayProgress(week.Type.Art, Data, isWon);
+    public override Box? BuildProgress(bool isWon) => Week is null ? null : new DayProgress(Week.Type.Art, Data, isWon);
 
-    protected override Box? BuildSign() => new GameSign(week!.Type.Art, Data.CurrentLevel.Game);
+    protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Data.CurrentLevel.Game);
 
     protected override TableSetup NextGame()
     {
         ObjectLoader.I.InitPrefab();
-        ObjectLoader.I.UpdatePrefabs(week!.Type.Pack);
-        return SpecialWeekGames.Build(week.Type, Data);
+        ObjectLoader.I.UpdatePrefabs(Week!.Type.Pack);
+        return SpecialWeekGames.Build(Week.Type, Data);
     }
 }

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Ports;
 
@@ -13,8 +14,16 @@ public sealed partial class TrackingManager
     static readonly int[] milestoneLevels =
         [10, 20, 30, 50, 60, 80, 100, 120, 150, 200, 300, 400, 500, 600, 700, 800, 900, 1000, 1200, 1500, 1800, 2000];
 
+    /// <summary>What was played last beside the road, unless that came after it.</summary>
+    static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", Fate.Device);
+    static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, Fate.Device);
+
     /// <summary>The mode of the level that was started last.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
+
+    /// <summary>The mode and the level that were played last, also in an earlier run; "main" is the road.</summary>
+    public static (string Mode, int Level) LastPlayedGame() =>
+        lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
 
     /// <param name="level">As the player sees it, from 1.</param>
     public void TrackLevelStart(string levelMode, int level, string placement)
@@ -22,6 +31,7 @@ public sealed partial class TrackingManager
         TrackAtLevel("level_start", level, ("param_placement", placement), ("play_mode", levelMode),
             ("internet_connection", TimeServerManager.CheckInternetConnection() ? "online" : "offline"));
         CurrentLevelMode = levelMode;
+        (lastMode.Value, lastLevel.Value) = (levelMode == LevelModeGeneral ? "" : levelMode, level);
     }
 
     /// <param name="placement">Why it was lost; not noted for a level that was won.</param>

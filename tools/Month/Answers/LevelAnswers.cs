@@ -1,6 +1,7 @@
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Object3D;
 using Trillium.Screens;
 
 namespace Trillium.Tools;
@@ -25,6 +26,11 @@ static class LevelAnswers
     /// Uses boosters when the dock fills up, now and then for fun, and at times has had enough.</summary>
     static void Play(SimulatedPlayer player, GameState screen)
     {
+        if (Gameplay.I.Mode is TableController { Level: { } table })
+        {
+            SpecialWeekAnswers.Play(player, table);
+            return;
+        }
         var hand = player.Hand;
         var lesson = player.Game.Root.Find<TutorialCanvasController>();
         if (lesson is { Next.IsActive: true }) hand.Tap(lesson.Next);
@@ -48,7 +54,7 @@ static class LevelAnswers
     /// <summary>What it costs can be read on its button.</summary>
     static void UseBooster(SimulatedPlayer player)
     {
-        var button = player.OneOf([.. player.Game.Root.FindAll<PUUIBehavior>()]);
+        var button = player.OneOf([.. GameController.I.Page.FindAll<PUUIBehavior>()]);
         var count = button.Find<Number>()!;
         if (!button.Interactable) return;
         var before = count.Value;

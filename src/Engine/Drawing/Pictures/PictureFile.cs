@@ -12,7 +12,7 @@ sealed record PictureFile(string Path, string? Part)
 
     public static PictureFile Read(string folder, string name)
     {
-        var mark = name.IndexOf('#');
+        var mark = name.IndexOf('#', name.LastIndexOf('/') + 1);
         var path = System.IO.Path.Combine(folder, "art", (mark < 0 ? name : name[..mark]) + ".svg");
         var file = new PictureFile(path, mark < 0 ? null : name[(mark + 1)..]);
         try

@@ -15,7 +15,7 @@ public sealed class SpecialWeekManager
     static readonly Stored<SpecialWeekUserData> latest = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
 
     /// <summary>What the settings said last, and what it means.</summary>
-    readonly Dictionary<string, SpecialWeekMasterData?> known = [];
+    readonly Dictionary<(string Setting, SpecialWeekType? Arrived), SpecialWeekMasterData?> known = [];
 
     /// <summary>Before the first game that was won since the player saw the map.</summary>
     SpecialWeekUserData? seen;
@@ -26,6 +26,10 @@ public sealed class SpecialWeekManager
     public SpecialWeekMasterData? MasterData => TimeServerManager.I.Known is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
 
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
+
+    /// <summary>The settings were fetched. A feast that the game does not have comes from where they say, also one that is only played to its end.</summary>
+    public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
+        SpecialWeekMasterData.LocationIn(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location : SpecialWeekMasterData.LocationIn(told.Value));
 
     /// <summary>How many games the player may still play today.</summary>
     public static int GamesOfToday(SpecialWeekMasterData week) =>
@@ -76,8 +80,11 @@ public sealed class SpecialWeekManager
 
     static Stored<SpecialWeekUserData> Former(string startDate) => new($"{UserDataKey} {startDate}", new(), Fate.Account, SpecialWeekJson.Default);
 
-    SpecialWeekMasterData? Read(string setting) =>
-        known.TryGetValue(setting, out var week) ? week : known[setting] = SpecialWeekMasterData.Read(setting);
+    SpecialWeekMasterData? Read(string setting)
+    {
+        var arrived = SpecialWeekBundleManager.I.Arrived;
+        return known.TryGetValue((setting, arrived), out var week) ? week : known[(setting, arrived)] = SpecialWeekMasterData.Read(setting, arrived);
+    }
 
     SpecialWeekMasterData? Find(DateTime now)
     {

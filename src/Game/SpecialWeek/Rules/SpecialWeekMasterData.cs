@@ -20,11 +20,15 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     public string StartDateString => StartDate.ToString(DateFormat, CultureInfo.InvariantCulture);
 
     /// <summary>Reads { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Null for what makes no sense.</summary>
-    public static SpecialWeekMasterData? Read(string json) => ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
-        SpecialWeekType.Convert((string?)node["special_week"]) is { } type
+    /// <param name="arrived">A feast that did not come with the game.</param>
+    public static SpecialWeekMasterData? Read(string json, SpecialWeekType? arrived = null) => ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
+        Find((string?)node["special_week"], arrived) is { } type
         && DateTime.TryParseExact((string?)node["start_date"], DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start)
             ? new(type, start) { Days = Number(node["days"], 10), RequiredLevel = Number(node["required_level"], 5) }
             : null);
+
+    /// <summary>Where the feast comes from: "file": "https://..." beside its name. Empty for those of the game.</summary>
+    public static string LocationIn(string json) => ConfigLoader.Load(json, "", node => (string?)node["file"] ?? "");
 
     public bool IsOpening(DateTime now) => StartDate <= now && GetTimeLeft(now) > TimeSpan.Zero;
 
@@ -33,6 +37,9 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     /// <summary>The last game that can be played today, counted from 0; who comes late may catch up.</summary>
     public int HighestLevelUnlockedToDay(DateTime now) =>
         GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
+
+    static SpecialWeekType? Find(string? name, SpecialWeekType? arrived) =>
+        SpecialWeekType.Convert(name) ?? (arrived?.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase) == true ? arrived : null);
 
     static int Number(JsonNode? value, int otherwise) => value is null ? otherwise
         : int.TryParse(value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;

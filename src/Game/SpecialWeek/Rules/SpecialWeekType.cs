@@ -89,7 +89,11 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
     /// <summary>In which shapes pieces are laid out, one a day.</summary>
     public required string[] Layouts { get; init; }
 
-    public SpecialPack Pack => SpecialPack.Find(OriginName)!;
+    /// <summary>The pieces on its table.</summary>
+    public SpecialPack Pack { get => field ?? SpecialPack.Find(OriginName)!; init; }
+
+    /// <summary>On its button at home.</summary>
+    public string Icon { get => field ?? $"holiday/icon-{OriginName}"; init; }
 
     /// <summary>Null for a name that no feast has.</summary>
     public static SpecialWeekType? Convert(string? name) =>

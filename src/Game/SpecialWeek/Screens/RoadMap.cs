@@ -101,6 +101,7 @@ sealed class RoadMap : Box
         var ice = stops[day];
         var stop = stops[day] = NewStop(day, ice.Position);
         Insert(Children.TakeWhile(child => child != ice).Count(), stop);
+        if (stop == Next) Run(lights.LightTo(day + 1));
         ice.MoveBy(new(0, 80), ThawTime).With(Ease.InQuad);
         ice.FadeTo(0, ThawTime).Then(() => ice.Destroy());
     }

@@ -7,6 +7,9 @@ namespace Trillium.SpecialWeek;
 /// <param name="Name">That of its map, and of all that it has for itself.</param>
 public sealed record SpecialWeekArt(string Name)
 {
+    /// <summary>Pictures that came with the week itself, by what they show: they take the place of the feast's.</summary>
+    public IReadOnlyDictionary<string, string> Own { get; init; } = new Dictionary<string, string>();
+
     /// <summary>By whose chests it borrows.</summary>
     public string Chests { get => field ?? Name; init; }
     public string Plate { get => field ?? Chests; init; }
@@ -34,16 +37,16 @@ public sealed record SpecialWeekArt(string Name)
         _ => ["effects/petal", "effects/petal-rose"],
     };
 
-    public string Map => $"holiday/map-{Name}";
-    public string Bank => $"holiday/bank-{Name}";
-    public string Rabbit { get => field ?? "race/start/rabbit"; init; }
-    public string Mound => $"holiday/mound-{Name}";
-    public string Hill => $"holiday/hill-{Name}";
-    public string Ribbon { get => field ?? $"holiday/ribbon-{Name}"; init; }
+    public string Map => Find("map");
+    public string Bank => Find("bank");
+    public string Rabbit { get => Own.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
+    public string Mound => Find("mound");
+    public string Hill => Find("hill");
+    public string Ribbon { get => Own.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
     public string LockedPlate => $"holiday/plate-{Plate}-locked";
 
     /// <summary>Lies over the blurred map while a chest opens, with the string on which the marks of its games hang.</summary>
-    public string Sky => $"holiday/sky-{Name}";
+    public string Sky => Find("sky");
 
     /// <param name="state">"full" for one that has just sprung open, "open", "locked", "last", or nothing for one that waits.</param>
     public string Chest(string state = "") => $"holiday/chest-{Chests}{(state.Length > 0 ? "-" : "")}{state}";
@@ -56,4 +59,6 @@ public sealed record SpecialWeekArt(string Name)
         game < won ? MarkOf(game) : $"holiday/{Mark}-{(game == won && isPresent ? "next" : "off")}";
 
     public TextStyle TitleStyle(float size) => Look.Title(Look.Petal, size) with { Stroke = Title, Shadow = Title };
+
+    string Find(string thing) => Own.GetValueOrDefault(thing) ?? $"holiday/{thing}-{Name}";
 }

@@ -8,12 +8,12 @@ sealed class SpecialWeekIcon : Icon
 {
     SpecialWeekType? shown;
 
-    public SpecialWeekIcon() : base($"holiday/icon-{SpecialWeekType.All[0].OriginName}") { }
+    public SpecialWeekIcon() : base(SpecialWeekType.All[0].Icon) { }
 
     protected override void OnFrame()
     {
         if (SpecialWeekManager.I.MasterData?.Type is not { } type || type == shown) return;
         shown = type;
-        Picture = Picture.Find($"holiday/icon-{type.OriginName}");
+        Picture = Picture.Find(type.Icon);
     }
 }

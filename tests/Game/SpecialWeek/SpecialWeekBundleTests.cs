@@ -1,0 +1,100 @@
+using System.IO.Compression;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.SpecialWeek;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+/// <summary>A feast that comes as a file, well or badly.</summary>
+public sealed class SpecialWeekBundleTests : IDisposable
+{
+    const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";
+    const string Week = """{ "special_week": "midsummer", "name": "Midsummer", "like": "easter" }""";
+
+    readonly FreshGame fresh = new(day: new(2027, 6, 20));
+    readonly TemporaryFolder folder = new();
+    readonly IDisposable listening = Log.Listen(_ => { });
+
+    public void Dispose()
+    {
+        fresh.Dispose();
+        folder.Dispose();
+        listening.Dispose();
+    }
+
+    string Pack(params (string Name, string Text)[] files)
+    {
+        var path = folder.File("week.zip");
+        File.Delete(path);
+        using var archive = ZipFile.Open(path, ZipArchiveMode.Create);
+        foreach (var (name, text) in files)
+        {
+            using var entry = new StreamWriter(archive.CreateEntry(name, name == "map.svg" ? CompressionLevel.NoCompression : CompressionLevel.Fastest).Open());
+            entry.Write(text);
+        }
+        return path;
+    }
+
+    /// <summary>What a start of the game with this file leads to.</summary>
+    SpecialWeekMasterData? Fetch(string path)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["SpecialWeek"] = $$"""{ "special_week": "midsummer", "start_date": "6/19/2027", "file": "{{new Uri(path)}}" }""",
+        });
+        fresh.Game.Register(new SpecialWeekBundleManager());
+        SpecialWeekManager.FetchBundle();
+        for (var tries = 0; SpecialWeekBundleManager.I.IsDownloading; tries++)
+        {
+            Assert.True(tries < 3000);
+            fresh.Hand.Wait();
+            Thread.Sleep(5);
+        }
+        return SpecialWeekManager.I.MasterData;
+    }
+
+    [Fact]
+    public void It_is_played_like_the_feast_that_it_is_like_with_its_own_map_and_stays_when_the_file_is_gone_or_spoilt()
+    {
+        var path = Pack(("week.json", Week), ("map.svg", Map));
+        for (var start = 0; start < 3; start++)
+        {
+            var week = Fetch(path)!;
+            Assert.Equal(("midsummer", "Midsummer", "holiday/bank-easter"), (week.Type.OriginName, week.Type.DisplayName, week.Type.Art.Bank));
+            Assert.Equal(new(1080, 1920), Picture.Find(week.Type.Art.Map).Size);
+            if (start == 0) File.WriteAllText(path, "spoilt");
+            else File.Delete(path);
+        }
+    }
+
+    [Theory]
+    [InlineData("../map.svg", Map)]
+    [InlineData("/tmp/map.svg", Map)]
+    [InlineData("run.sh", "rm")]
+    [InlineData("bank.svg", "<svg")]
+    [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>")]
+    [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><image href='../../secret.svg'/></svg>")]
+    [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><rect fill='url(http://a.b/c)'/></svg>")]
+    [InlineData("bank.svg", "<!DOCTYPE svg [<!ENTITY a 'b'>]><svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>&a;</svg>")]
+    public void Nothing_is_taken_of_one_with_a_file_that_is_wrong(string name, string content) =>
+        Assert.Null(Fetch(Pack(("week.json", Week), ("map.svg", Map), (name, content))));
+
+    [Theory]
+    [InlineData("""{ "special_week": "xmas", "name": "Xmas", "like": "easter" }""")]
+    [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "nothing" }""")]
+    [InlineData("""{ "special_week": "midsummer", "name": "A name that no ribbon is long enough for", "like": "easter" }""")]
+    [InlineData("nonsense")]
+    public void Nor_of_one_that_makes_no_sense(string week) => Assert.Null(Fetch(Pack(("week.json", week), ("map.svg", Map))));
+
+    [Fact]
+    public void Nor_of_one_that_is_too_large_or_was_damaged_on_its_way()
+    {
+        Assert.Null(Fetch(Pack(("week.json", Week), ("map.svg", Map.Replace("<rect", new string(' ', 2 << 20) + "<rect")))));
+        var path = Pack(("week.json", Week), ("map.svg", Map));
+        var content = File.ReadAllBytes(path);
+        content[content.AsSpan().IndexOf("8FD0A0"u8)] = (byte)'7';
+        File.WriteAllBytes(path, content);
+        Assert.Null(Fetch(path));
+    }
+}
