@@ -22,7 +22,7 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>After the last game of a day the map has something to show.</summary>
     public override bool HasNext => Week is not null && Week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
 
-    protected override TableTheme Theme => week?.Type.Table ?? base.Theme;
+    protected override TableTheme Theme => Week?.Type.Table ?? base.Theme;
 
     bool IsAtStake => isOpen && IsPlayed;
 
