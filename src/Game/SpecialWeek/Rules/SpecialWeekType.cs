@@ -73,7 +73,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             {
                 Chests = "winter", Mark = "light", Marks = ["honey", "rose", "sky"],
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
-                RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Title = "#12245A", Ink = "#35588F",
+                RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Life = isLastDay => new NewYearSky(isLastDay), Title = "#12245A", Ink = "#35588F",
             },
             Table = TableTheme.Winter, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],
         },

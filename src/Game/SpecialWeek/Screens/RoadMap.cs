@@ -32,6 +32,7 @@ sealed class RoadMap : Box
         Children =
         [
             new Image(art.Map) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
+            .. art.Life is { } life ? new[] { life(open == stops.Length - 1) } : [],
             lights = new(art, Math.Min(seen.CurrentLevel.Day, open) + 1),
             // The nearer ones stand before those further up the road.
             .. stops.Where(stop => stop != Next).OrderBy(stop => stop.Y),

@@ -29,6 +29,9 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Lies on the large buttons, if anything does.</summary>
     public Box? Trim => Chests == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
+    /// <summary>What else moves over its map, if anything does. It is told whether the last day has come.</summary>
+    public Func<bool, Box>? Life { get; init; }
+
     /// <summary>What sails through the air.</summary>
     public string[] Air => Chests switch
     {

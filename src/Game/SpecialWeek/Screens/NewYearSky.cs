@@ -1,0 +1,44 @@
+using System.Numerics;
+using Trillium.Engine;
+
+namespace Trillium.SpecialWeek;
+
+/// <summary>What moves over the map of the new year: fireworks, and the clock in the moon, whose hands meet on the last day.</summary>
+sealed class NewYearSky : Box
+{
+    const float OpenTime = 0.6f, FadeTime = 0.8f, LongestPause = 4;
+
+    static readonly Vector2 moon = new(838, 374);
+    static readonly Vector2[] places = [new(96, 372), new(628, 368), new(1010, 318), new(232, 296), new(990, 470)];
+
+    readonly Image[] fireworks;
+
+    public NewYearSky(bool isLastDay) : base("sky")
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            .. fireworks = [.. places.Select((place, i) => new Image($"holiday/firework-{i + 1}") { Anchor = Anchor.TopLeft, Position = place })],
+            Hand("hour", isLastDay ? 0 : -3), Hand("minute", isLastDay ? 0 : -30),
+        ];
+    }
+
+    protected override void OnStart()
+    {
+        foreach (var firework in fireworks) firework.Run(Burst(firework));
+    }
+
+    static Image Hand(string name, float turn) => new($"holiday/moon-{name}") { Anchor = Anchor.TopLeft, Position = moon, Rotation = turn };
+
+    static IEnumerator<Wait> Burst(Image firework)
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(firework.Game.Random.NextSingle() * LongestPause);
+            yield return firework.FadeTo(0, FadeTime);
+            yield return Wait.Seconds(firework.Game.Random.NextSingle() * LongestPause);
+            (firework.Alpha, firework.Zoom) = (1, 0.05f);
+            yield return firework.ScaleTo(1, OpenTime).With(Ease.OutCubic);
+        }
+    }
+}
