@@ -89,9 +89,12 @@ public sealed class DeveloperPanelTests : IDisposable
     [InlineData("C:\\x")]
     public void A_preset_never_leads_out_of_its_folder(string name)
     {
+        // What is being written has another name.
+        Storage.I.Finish();
         var before = Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories);
         Press("Presets", "KEEP", name);
         Press("Presets", "DELETE", name);
+        Storage.I.Finish();
         Assert.Null(SavePresets.GetPresetPath(name));
         Assert.Equal(before, Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories));
     }

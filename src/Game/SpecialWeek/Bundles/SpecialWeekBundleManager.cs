@@ -71,6 +71,10 @@ public sealed class SpecialWeekBundleManager
             Log.Warn("A feast is left out: " + error.Message);
             return null;
         }
+        finally
+        {
+            File.Delete(Archive);
+        }
         return Read(folder);
     }
 
