@@ -9,8 +9,8 @@ public abstract class Tutorial
     /// <summary>How far above the uppermost tiles a sheet stands, and how high it has to stand at least, below the combo bar.</summary>
     const float OverBoard = 114, TopOfCanvas = 400;
 
-    /// <summary>From a sheet's foot up, what it hides of the board.</summary>
-    const float SheetHeight = 250;
+    /// <summary>How high a sheet is, and how far a tile reaches up and down.</summary>
+    const float SheetHeight = 190, TileReach = 60;
 
     /// <summary>The hand reaches this far down from the tile that it points at.</summary>
     const float HandLength = 300;
@@ -26,9 +26,6 @@ public abstract class Tutorial
     }
 
     protected abstract IEnumerator<Wait> Steps();
-
-    /// <summary>The height on which a sheet stands before the dock.</summary>
-    protected static float OverDock => 1412 - LevelScaler.Lift;
 
     /// <summary>Leaves only these tiles in the light; no other can be taken.</summary>
     protected void Light(params TileBehavior[] tiles)
@@ -53,13 +50,19 @@ public abstract class Tutorial
         Canvas.Hand.Hide();
     }
 
-    /// <summary>Where a sheet hides the fewest tiles, and neither those that it speaks of nor the hand.</summary>
+    /// <summary>Where a sheet hides the fewest tiles, and none of those that it speaks of. It rather keeps clear of the hand, too.</summary>
     float FindRoom(TileBehavior[] tiles)
     {
-        var (top, bottom) = (tiles.Min(tile => tile.Y) - OverBoard, tiles.Max(tile => tile.Y) + HandLength);
-        float[] feet = [Math.Max(TopOfCanvas, Level.Board.Tiles.Min(tile => tile.Y) - OverBoard), OverDock];
-        return feet.OrderBy(foot => foot > top && foot - SheetHeight < bottom)
-            .ThenBy(foot => Level.Board.Tiles.Count(tile => tile.Y < foot && tile.Y > foot - SheetHeight)).First();
+        var hand = tiles.Max(tile => tile.Y) + HandLength;
+        float[] feet =
+        [
+            Math.Max(TopOfCanvas, Level.Board.Tiles.Min(tile => tile.Y) - OverBoard),
+            TutorialCanvasController.OverDock, TutorialCanvasController.OnDock,
+        ];
+        return feet.OrderBy(foot => tiles.Any(tile => Hides(foot, tile))).ThenBy(foot => Level.Board.Tiles.Count(tile => Hides(foot, tile)))
+            .ThenBy(foot => foot - SheetHeight < hand && foot > hand - HandLength).First();
+
+        static bool Hides(float foot, TileBehavior tile) => tile.Y < foot + TileReach && tile.Y > foot - SheetHeight - TileReach;
     }
 
     /// <summary>Asks for a booster until it has acted. It costs nothing.</summary>
@@ -76,7 +79,7 @@ public abstract class Tutorial
         {
             while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
-                Canvas.SetTutorialText(text, OverDock);
+                Canvas.SetTutorialText(text, TutorialCanvasController.OverDock);
                 Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));
                 yield return Wait.Until(() => bar.IsUsingBooster);
                 Canvas.Hide();

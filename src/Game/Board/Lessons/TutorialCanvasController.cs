@@ -12,7 +12,7 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Beside the words, above and below them, and what the button adds.</summary>
     const float Aside = 50, Above = 44, ButtonRoom = 128;
 
-    /// <summary>How wide the words may run: over the board, and over the dock, where the animal of the place looks out on the right.</summary>
+    /// <summary>How wide the words may run: usually, and before the dock, where the animal of the place looks out on the right.</summary>
     const float Widest = 780, WidestBesideAnimal = 590, LeftBesideAnimal = 18;
 
     readonly Box sheet;
@@ -38,6 +38,10 @@ public sealed class TutorialCanvasController : Canvas
         ];
     }
 
+    /// <summary>Where a sheet stands before the dock, and where it lies over it: for the time before any tile does.</summary>
+    public static float OverDock => 1412 - LevelScaler.Lift;
+    public static float OnDock => 1622 - LevelScaler.Lift;
+
     public PointingHand Hand { get; }
 
     /// <summary>For lessons that are only read.</summary>
@@ -47,7 +51,7 @@ public sealed class TutorialCanvasController : Canvas
     /// <param name="foot">The height of the canvas on which the sheet stands.</param>
     public void SetTutorialText(string text, float foot)
     {
-        var isBesideAnimal = foot > DesignSize.Y / 2;
+        var isBesideAnimal = foot == OverDock;
         (title.Text, title.Width) = (text, isBesideAnimal ? WidestBesideAnimal : Widest);
         var words = title.Layout.Size;
         sheet.Size = words + new Vector2(2 * Aside, 2 * Above + (Next.Active ? ButtonRoom : 0));
