@@ -30,11 +30,17 @@ static class DemoVerb
         var game = new Game();
         game.Register<INetwork>(new SystemNetwork());
         game.Register(new TimeServerManager(new DeviceTimeServer()));
-        game.Register<IRemoteConfiguration>(package == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
+        game.Register<IRemoteConfiguration>(
+            package == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
         game.Register<IStore>(new LocalStore(() => 1));
         game.Lasting.Add(new Sounds(mixer, new SoundBook().Render));
         game.Lasting.Add(new StateManager());
-        foreach (var (code, picture) in new[] { ("H", "kit/heart"), ("F", "icons/clock-frozen"), ("E", "icons/extra-place"), ("M", "icons/magnet"), ("S", "icons/shuffle"), ("U", "icons/undo") })
+        (string, string)[] things =
+        [
+            ("H", "kit/heart"), ("F", "icons/clock-frozen"), ("E", "icons/extra-place"), ("M", "icons/magnet"),
+            ("S", "icons/shuffle"), ("U", "icons/undo"),
+        ];
+        foreach (var (code, picture) in things)
             Rewards.I.Add(RewardKind.Of(new(code, code, first: 0), code, picture, picture));
         Rewards.I.Add(WeeklyChallengeGameEvent.DoubleCollect.Reward);
         var home = new DemoHome();

@@ -20,6 +20,13 @@ public sealed class AdsManager : IAds, IRewardedVideos
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
 
+    /// <summary>Some minutes without ads: a reward like any other.</summary>
+    public static RewardKind TimeWithoutAds { get; } = new()
+    {
+        Code = away.Code, Picture = away.Icon, Amount = TimedReward.Write,
+        Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
+    };
+
     /// <summary>Until it is called, and until the first ads have loaded, there are none.</summary>
     public void Init()
     {
@@ -111,12 +118,6 @@ public sealed class AdsManager : IAds, IRewardedVideos
         MakeRoomForBanner();
         ShowBanner();
     }
-
-    /// <summary>Some minutes without ads: a reward like any other.</summary>
-    public static RewardKind TimeWithoutAds { get; } = new()
-    {
-        Code = away.Code, Picture = away.Icon, Amount = TimedReward.Write, Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
-    };
 
     public void PurchaseRemoveAdsWithDuration(int minutes, string reason)
     {

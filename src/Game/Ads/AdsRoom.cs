@@ -16,7 +16,10 @@ static class AdsRoom
         if (DeveloperPanel.I is not { } panel) return;
         panel.Begin("Ads");
         panel.Add("Ads", () => $"{(AdsManager.I.IsAdsRemoved() ? "off" : "on")}, {AdsManager.I.GetRewardAdsViewNumber()} films watched",
-            [("ON", AdsManager.I.DeleteRemoveAds), ("OFF", AdsManager.I.PurchaseRemoveAds), ("OFF 1 H", () => AdsManager.TimeWithoutAds.Grant(60, "developer"))]);
+        [
+            ("ON", AdsManager.I.DeleteRemoveAds), ("OFF", AdsManager.I.PurchaseRemoveAds),
+            ("OFF 1 H", () => AdsManager.TimeWithoutAds.Grant(60, "developer")),
+        ]);
         Add(panel, "Films", AdFormat.Rewarded);
         Add(panel, "Postcards", AdFormat.Interstitial);
         panel.Add("Ad break", () => FirebaseRemoteConfigMgr.HasAdBreaks ? $"from level {FirebaseRemoteConfigMgr.LevelStartShowAdBreak} on" : "never",

@@ -65,9 +65,11 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     public void ShowBanner(bool isShown)
     {
-        if (isShown) banner ??= Game.Current.Lasting.Add(new FlowerBanner(() => Game.Current.Post(() => Tell(AdFormat.Banner, AdEvent.Clicked, MultipleAdUnitConfig.Banner))));
+        if (isShown) banner ??= Game.Current.Lasting.Add(new FlowerBanner(OnTapped));
         banner?.IsOut = isShown;
     }
+
+    void OnTapped() => Game.Current.Post(() => Tell(AdFormat.Banner, AdEvent.Clicked, MultipleAdUnitConfig.Banner));
 
     void Begin(AdFormat format, string unit, string placement)
     {

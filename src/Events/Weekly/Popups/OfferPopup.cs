@@ -23,7 +23,9 @@ public sealed class OfferPopup : PopUp
                 Hero = new Image("weekly/double") { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
                 Children =
                 [
-                    new Label($"For an hour every {week.Look.Name.ToLowerInvariant()}\ncounts twice!{(week.EndsToday ? " The week ends today." : "")}", Look.Text with { Size = 44 })
+                    new Label(
+                        $"For an hour every {week.Look.Guest.Name}\ncounts twice!{(week.EndsToday ? " The week ends today." : "")}",
+                        Look.Text with { Size = 44 })
                     {
                         Y = 305,
                     },

@@ -15,7 +15,8 @@ public sealed class AdBreak : Feature
 
     public override void OnLevelStart(int level)
     {
-        if (FirebaseRemoteConfigMgr.HasAdBreaks && level >= FirebaseRemoteConfigMgr.LevelStartShowAdBreak) waiting = game.Scope.Run(Watch(), "ad break");
+        if (FirebaseRemoteConfigMgr.HasAdBreaks && level >= FirebaseRemoteConfigMgr.LevelStartShowAdBreak)
+            waiting = game.Scope.Run(Watch(), "ad break");
     }
 
     public override void OnLevelEnd(LevelResult result)

@@ -31,7 +31,8 @@ sealed class CommandRow : Box
                     new Row
                     {
                         Gap = Gap,
-                        Children = [.. commands.Select(each => new PushButton(each.Name, Look.Sky) { Size = new(WidthOf(each.Name), 62), OnClick = each.Do })],
+                        Children = [.. commands.Select(each =>
+                            new PushButton(each.Name, Look.Sky) { Size = new(WidthOf(each.Name), 62), OnClick = each.Do })],
                     },
                 ],
             },

@@ -19,7 +19,8 @@ public static class SavePresets
     public static void CreateSave(string name)
     {
         if (GetPresetPath(name) is not { } path) return;
-        Guard.Try("A preset", () => new SafeFile(path).Write(JsonSerializer.SerializeToUtf8Bytes(Storage.I.AccountValues, PresetJson.Default.DictionaryStringString)));
+        var content = JsonSerializer.SerializeToUtf8Bytes(Storage.I.AccountValues, PresetJson.Default.DictionaryStringString);
+        Guard.Try("A preset", () => new SafeFile(path).Write(content));
     }
 
     /// <summary>The game is built anew with what is read.</summary>
@@ -38,7 +39,8 @@ public static class SavePresets
     /// <summary>Null for a name that could lead out of the folder.</summary>
     public static string? GetPresetPath(string name) => IsName(name) ? Path.Combine(Directory, Prefix + name) : null;
 
-    static bool IsName(string name) => name.Length is > 0 and <= LongestName && name.All(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or ' ');
+    static bool IsName(string name) =>
+        name.Length is > 0 and <= LongestName && name.All(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or ' ');
 }
 
 [JsonSerializable(typeof(Dictionary<string, string>))]
