@@ -39,6 +39,7 @@ static class ObjectPictures
         foreach (var theme in new[] { TableTheme.Winter, TableTheme.Autumn, TableTheme.Easter })
             gallery.Add(theme.Picture.Replace('/', '-'), () => Take(heap with { Theme = theme, Seconds = 25 }, 2));
         foreach (var (name, setup) in Layouts) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => Take(setup, 0));
+        gallery.Add("table-time-up", LetTimePass);
         gallery.AddStrip("table-pour", 4, () => Lay(heap));
         gallery.AddStrip("table-take", 1.6f, () => TakeAnother(heap));
         gallery.AddStrip("table-win", 3, TakeLast);
@@ -97,6 +98,12 @@ static class ObjectPictures
 
     /// <summary>As far as all boosters are open.</summary>
     static void GameReach() => BoardPictures.Reach(20);
+
+    static IEnumerator<Wait> LetTimePass()
+    {
+        yield return Wait.For(Take(heap with { Seconds = 3 }, 1));
+        yield return Wait.Seconds(5);
+    }
 
     static IEnumerator<Wait> TakeLast()
     {

@@ -65,8 +65,8 @@ public abstract class TableController : GameModeController
             Size = new(740, 420),
             Children =
             [
-                new Image("shop/time-large") { Y = 108, Size = new(230, 230) },
-                new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 286 },
+                new Image("shop/time-large") { Y = 144, Size = new(290, 290) },
+                new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 362 },
             ],
         }
         : new FreedPlaces([.. Level?.Holder.Pieces.Select(docked => docked.Tile.Picture.Name) ?? []]);
