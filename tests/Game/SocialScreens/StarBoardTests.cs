@@ -11,7 +11,7 @@ namespace Trillium.Tests;
 public sealed class StarBoardTests
 {
     [Fact]
-    public void Stars_are_counted_once_however_often_the_line_breaks_and_a_month_that_is_over_is_remembered()
+    public void Stars_are_counted_once_and_for_their_own_month_however_often_the_line_breaks_and_a_month_that_is_over_is_remembered()
     {
         using var fresh = new FreshGame();
         var clock = (HandClock)fresh.Game.Time;
@@ -32,6 +32,7 @@ public sealed class StarBoardTests
         Assert.Equal(42, Look()!.Single().Entry!.Value);
         Assert.Equal(42, Look()!.Single().Entry!.Value);
 
+        board.Collect(7);
         clock.Pass(StarBoard.End(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
         board.Collect(5);
         Assert.Equal(5, Look()!.Single().Entry!.Value);

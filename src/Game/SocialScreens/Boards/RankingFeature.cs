@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
@@ -7,6 +8,9 @@ namespace Trillium.SocialScreens;
 public sealed class RankingFeature : Feature
 {
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardEnable));
+
+    /// <summary>Stars count for the month in which the cloud hears of them.</summary>
+    public override void OnHome(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
 
     public override void OnLevelEnd(LevelResult result)
     {

@@ -10,7 +10,15 @@ public sealed class StarBoard() : RankingBoard(Cloud.Boards.Stars)
     /// <summary>Seasons end at midnight where the cloud is at home.</summary>
     static readonly TimeSpan zone = TimeSpan.FromHours(-8);
 
+    /// <summary>In which month the collected stars were won.</summary>
+    static readonly Stored<string> month = new("StarsMonth", "", Fate.Progress);
+
     public override string OwnId => SocialAccountData.UserID;
+
+    /// <summary>What the cloud does not know yet. Stars of a month that is over count for no other.</summary>
+    int Collected => month.Value == ThisMonth ? Math.Max(0, Told) : 0;
+
+    static string ThisMonth => NameOf(Game.Current.Time.GetUtcNow());
 
     /// <summary>The month that counts at this moment.</summary>
     static DateTimeOffset Month(DateTimeOffset now)
@@ -25,7 +33,7 @@ public sealed class StarBoard() : RankingBoard(Cloud.Boards.Stars)
     public static string NameOf(DateTimeOffset start) => start.ToOffset(zone).ToString("MMM yyyy", CultureInfo.InvariantCulture);
 
     /// <summary>Adds what a level has brought.</summary>
-    public void Collect(int stars) => Told = Math.Max(0, Told) + stars;
+    public void Collect(int stars) => (Told, month.Value) = (Collected + stars, ThisMonth);
 
     /// <summary>Answers the best of a month that is over; null when the cloud did not answer.</summary>
     public IEnumerator<Wait> Load(SeasonalHistory season, Action<IReadOnlyList<RankingRow>?> answer)
@@ -37,7 +45,7 @@ public sealed class StarBoard() : RankingBoard(Cloud.Boards.Stars)
 
     protected override IEnumerator<Wait> Measure(Action<int?> answer)
     {
-        answer(Math.Max(0, Told));
+        answer(Collected);
         yield break;
     }
 
