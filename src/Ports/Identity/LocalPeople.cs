@@ -24,6 +24,6 @@ public sealed class LocalPeople(string folder) : IIdentityProvider
     Identity Find(string name)
     {
         using var key = DeviceKey.Open(Path.Combine(folder, name));
-        return new(DeviceKey.NameOf(key.Public), $"{name.ToLowerInvariant()}@example.org", key.Secret);
+        return new(DeviceKey.NameOf(key.Public), $"{name.ToLowerInvariant()}@example.org", key.Secret) { Name = name };
     }
 }

@@ -57,6 +57,8 @@ public sealed class SignInRoad
         if (!known.Value) yield return Wait.For(IsTaken(type) ? Part(type, identity) : Link(type, identity));
         else if (owner.Value?.Id == Own) Arrive();
         else yield return Wait.For(Change(type, identity, owner.Value));
+        if (hasArrived && identity.Name.Length > 0 && SocialAccountData.UserName.Length == 0)
+            UserManager.I.UpdateProfile(new() { ["displayName"] = identity.Name });
     }
 
     void Arrive() => (outcome, hasArrived) = ("", true);
@@ -116,6 +118,9 @@ public sealed class SignInRoad
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         if (Own.Length > 0 && Own != home)
         {
+            // What this device has told and refused concerned the former account.
+            Rankings.I.Forget();
+            foreach (var way in SignInConst.SignInProviderKeys.Keys) SocialAccountData.DidLogout(way).Delete();
             Arrive();
             yield break;
         }

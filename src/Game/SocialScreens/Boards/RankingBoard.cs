@@ -26,6 +26,8 @@ public abstract class RankingBoard(string id)
     /// <summary>Finds out what was reached; null where there is nothing to tell.</summary>
     protected abstract IEnumerator<Wait> Measure(Action<int?> answer);
 
+    public void Forget() => lastPush.Delete();
+
     /// <summary>Whether a new number is worth telling.</summary>
     protected abstract bool IsNews(int score, int last);
 

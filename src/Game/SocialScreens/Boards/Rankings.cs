@@ -14,6 +14,13 @@ public sealed class Rankings
     /// <summary>What others see of the player or of the team has changed.</summary>
     public void Push() => Game.Current.Scope.Run(PushAll(), "Rankings");
 
+    /// <summary>The player is in another account now, which has told the cloud nothing yet.</summary>
+    public void Forget()
+    {
+        Players.Forget();
+        Teams.Forget();
+    }
+
     IEnumerator<Wait> PushAll()
     {
         yield return Wait.For(Players.Push(isForced: true));
