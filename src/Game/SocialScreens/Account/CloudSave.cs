@@ -82,6 +82,8 @@ public sealed class CloudSave
     /// device, the game is built anew.</summary>
     public IEnumerator<Wait> Sync()
     {
+        // Where there is no copy, home has nothing to wait for.
+        isUpToDate |= UserManager.I.CurrentUser is not null && !IsKept;
         if (isBusy || !IsKept) yield break;
         isBusy = true;
         try
