@@ -23,7 +23,7 @@ public class Ribbon : Skin
         [
             new PicturePart(150, 56, 600, 116)
             {
-                Children = [this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, Shrinks = true }],
+                Children = [this.title = new(title, Look.Title(family ?? Look.Petal)) { Anchor = Anchor.Fill, Shrinks = true, IsPlain = true }],
             },
             new PicturePart(0, 0, 900, 232) { Children = [flowers] },
         ];
