@@ -8,7 +8,10 @@ namespace Trillium.SocialScreens;
 /// <summary>Somebody whom one has met in a list: portrait, country, level, and the team, if there is one.</summary>
 public sealed class VisitorCard : SocialPopUp
 {
-    const float LineHeight = 154;
+    /// <summary>From one line to the next, and from the last one's middle to the lower edge.</summary>
+    const float LineHeight = 154, BelowLine = 152;
+
+    static readonly TextStyle figure = Look.Text with { Size = 56, Weight = FontWeight.ExtraBold };
 
     readonly Person person;
     readonly LargeAvatar avatar;
@@ -37,8 +40,7 @@ public sealed class VisitorCard : SocialPopUp
                                 Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
                             },
                             new Label(Countries.I.Find(person.Country).Name, Look.QuietText with { Size = 36 }) { Y = 398 },
-                            Line(new Icon("kit/home"), "Level", 512,
-                                level = new("", Look.Text with { Size = 56, Weight = FontWeight.ExtraBold }) { Hugs = true }),
+                            Line(new Icon("kit/home"), "Level", 512, level = new("", figure) { Hugs = true }),
                         ],
                     },
                     avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
@@ -72,15 +74,23 @@ public sealed class VisitorCard : SocialPopUp
     {
         if (!IsAlive || !answer.Succeeded) return;
         var team = answer.Value;
-        var line = card.Add(Line(new TeamBadge(team.BadgeId), team.Name, 512 + LineHeight, new Image("icons/next") { Size = new(60, 60) }));
+        var line = Append(new TeamBadge(team.BadgeId), team.Name, new Image("icons/next") { Size = new(60, 60) });
         line.Clicked += () =>
         {
             OnClickClose();
             Game.Find<ITeamCard>()?.Open(team.Id);
         };
         line.Add(new PressFeel());
+        if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helpful)
+            Append(new Icon("chat/helper-blossom"), "Has helped friends", new Label(Number.Group(helpful.Help), figure) { Hugs = true });
+    }
+
+    /// <summary>The card grows by one more line.</summary>
+    Control Append(Icon picture, string name, Box end)
+    {
         card.Height += LineHeight;
         Panel!.Y -= LineHeight / 2;
+        return card.Add(Line(picture, name, card.Height - BelowLine, end));
     }
 
     static Control Line(Icon picture, string name, float y, Box end) => new()
