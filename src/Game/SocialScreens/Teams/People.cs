@@ -24,6 +24,8 @@ public sealed class People
         if (known.TryGetValue(id, out var person)) return person;
         if (asked.Add(id)) FirestoreManager.I.GetData(Collection.User, id, answer =>
         {
+            // Where nobody answered, the next look asks again.
+            if (!answer.Succeeded) asked.Remove(id);
             if (answer is not { Succeeded: true, Value.Exists: true }) return;
             Learn(answer.Value);
             Learned?.Invoke();

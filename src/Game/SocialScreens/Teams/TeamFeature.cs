@@ -18,7 +18,8 @@ public sealed class TeamFeature : Feature
         };
         SocialListener.I.OnLoggedIn += success =>
         {
-            if (success) Look();
+            // Another account may be in another team, or in none.
+            if (success) SocialGuildManager.I.LoadGuildInfo();
         };
     }
 

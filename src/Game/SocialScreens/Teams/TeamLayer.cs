@@ -34,6 +34,7 @@ public sealed class TeamLayer : SocialLayer
     {
         isOpen = true;
         shown = null;
+        room.ShowChat();
         SocialGuildManager.I.LoadGuildInfo();
         Renew();
     }
