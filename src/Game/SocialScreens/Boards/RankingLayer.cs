@@ -50,6 +50,7 @@ public sealed class RankingLayer : SocialLayer
         {
             season.Active = IsMonth;
             if (IsMonth) season.Open();
+            Track();
             Renew();
         };
         season.Changed += Renew;
@@ -70,6 +71,7 @@ public sealed class RankingLayer : SocialLayer
     public override void Open()
     {
         (isOpen, isLanding) = (true, true);
+        Track();
         Renew();
     }
 
@@ -85,6 +87,8 @@ public sealed class RankingLayer : SocialLayer
         if (isOpen && SocialAccountData.SituationFrom(Level) != kept) Renew();
     });
 
+    void Track() => ITracking.I?.TrackEvent(IsTeams ? "leaderboard_team_view" : "leaderboard_view");
+
     void Renew()
     {
         loading?.Cancel();
@@ -95,7 +99,6 @@ public sealed class RankingLayer : SocialLayer
             Keep(situation);
             return;
         }
-        ITracking.I?.TrackEvent(IsTeams ? "leaderboard_team_view" : "leaderboard_view");
         loading = Run(Load());
     }
 
@@ -148,7 +151,7 @@ public sealed class RankingLayer : SocialLayer
 
     void Answer()
     {
-        if (kept == Situation.Unnamed) SocialPopUpManager.ShowPopUp(new StateProfile());
+        if (kept == Situation.Unnamed) SocialPopUpManager.ShowPopUp(new StateProfile(), no: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
         else Renew();
     }
 

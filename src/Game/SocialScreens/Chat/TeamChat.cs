@@ -136,6 +136,7 @@ sealed class TeamChat
             if (answer.Succeeded)
             {
                 ITracking.I?.TrackEvent("teamchat_guild_help", ("type", gift.Id));
+                if (ask.Helpers.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
                 SocialGuildManager.I.AddHelp();
                 return;
             }

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -83,11 +84,13 @@ sealed class TeamSearch : Box
         { Limit = PageLength, After = after };
         var page = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(query, answer));
         yield return page;
+        if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
         Show(page, after is null ? [] : list.Items, "No team has room just now");
     }
 
     IEnumerator<Wait> Find(string text)
     {
+        ITracking.I?.TrackEvent("teamchat_search_guild");
         var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", text.ToLowerInvariant(), PageLength, answer));
         yield return found;
         // The cloud answers what comes from there on in the alphabet.
