@@ -28,6 +28,8 @@ static class TeamPictures
         gallery.Add("team-card-head", () => AtTeam(SocialPictures.Meet(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
         gallery.Add("team-leave", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Leave(SocialGuildManager.I.Team!))));
         gallery.Add("team-edit", () => AtTeam(SocialPictures.Meet(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
+        gallery.Add("team-mate", () => AtTeam(SocialPictures.Meet(), _ => GuildManager.I.UpdateMemberInfo(
+            new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new VisitorCard(SocialGuildManager.I.Members[0].Person)))));
         gallery.Add("teams", () => AtTeam(SocialPictures.MoveIn(Neighbours)));
         gallery.Add("team-card", () => AtTeam(SocialPictures.MoveIn(Neighbours), layer => layer.FindAll<JoinRow>().First().Click()));
         gallery.Add("team-new", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
