@@ -32,7 +32,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         game = path.Load();
         game.Delegate = this;
         game.Level = MiniGameManager.GetLevelOfMiniGame(path.GameId);
-        panel = new MiniGameStartPanel(path, prize, Play) { Back = Close };
+        panel = new MiniGameStartPanel(path, prize, Play, Skip) { Back = Close };
         Children =
         [
             Panel = frame = new Panel(panel.Title, panel.Family)
@@ -87,6 +87,14 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Track("Minigame_Play");
         ShowGame();
         game.Load();
+    }
+
+    /// <summary>Not this time: the next invitation comes some levels later. Whoever just closes the window is still invited.</summary>
+    void Skip()
+    {
+        Track("Minigame_Skip");
+        MiniGameOffer.OnPlayed();
+        Close();
     }
 
     /// <summary>It can be played: what stands below belongs to the game.</summary>

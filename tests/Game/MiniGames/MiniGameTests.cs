@@ -80,6 +80,21 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(isThere, Butterfly.IsShown());
     }
 
+    [Fact]
+    public void The_butterfly_stays_when_the_window_is_closed_and_leaves_when_the_game_is_skipped()
+    {
+        Butterfly.Open();
+        fresh.Hand.Wait(1);
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(1);
+        Assert.True(Butterfly.IsShown());
+        Butterfly.Open();
+        fresh.Hand.Wait(1);
+        Tap("SKIP");
+        fresh.Hand.Wait(1);
+        Assert.Equal((false, false, 1), (Butterfly.IsShown(), StateManager.I.IsPopUpShowing, Level));
+    }
+
     /// <summary>Whoever closes the window in the moment of the win has the coins, and cannot win them again.</summary>
     [Fact]
     public void A_win_is_paid_and_booked_at_once()

@@ -6,7 +6,7 @@ namespace Trillium.MiniGames;
 /// <summary>Invites to a small game.</summary>
 public sealed class MiniGameStartPanel : MiniGamePanel
 {
-    public MiniGameStartPanel(MiniGamePath game, int prize, Action play) : base(game.GameName, Look.Sky)
+    public MiniGameStartPanel(MiniGamePath game, int prize, Action play, Action skip) : base(game.GameName, Look.Sky)
     {
         HasCross = true;
         Children =
@@ -21,7 +21,8 @@ public sealed class MiniGameStartPanel : MiniGamePanel
                     new Label($"+{prize}", Look.Title(Look.Honey, 62)) { Hugs = true },
                 ],
             },
-            new PushButton("PLAY", Look.Honey) { Y = 198, Size = new(490, 180), LetterSize = 92, OnClick = play },
+            new PushButton("PLAY", Look.Honey) { Y = 180, Size = new(490, 164), LetterSize = 84, OnClick = play },
+            new PushButton("SKIP", Look.Petal) { Y = 322, Size = new(280, 100), OnClick = skip },
         ];
     }
 }

@@ -45,6 +45,8 @@ public static class TableProgress
         tracking.TrackEvent($"Level{triples}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
         Level = won + 1;
         startIndex.Value += triples * 3 / 4;
+        // The first games are small, and begin at once.
+        if (Level >= 3) ObjectLoader.I.PreloadObject(StartIndex, LevelManager.GetObjectCountByLevel(Level));
         tracking.TrackEvent("Clear");
         if (milestones.Contains(Level)) tracking.TrackLimitedEvent($"CompleteLevel_{Level}");
     }

@@ -18,7 +18,12 @@ public sealed class ObjectLoader
     /// <summary>Those that come first in the coming game.</summary>
     public IReadOnlyList<SmartLoadingObject> GetTempPrefabs() => tempPrefabs;
 
-    public void InitPrefab() => prefabs.Clear();
+    /// <summary>Forgets all kinds, for other games have others.</summary>
+    public void InitPrefab()
+    {
+        prefabs.Clear();
+        tempPrefabs.Clear();
+    }
 
     /// <summary>Adds the first kinds of a pack.</summary>
     public void UpdatePrefabs(string packName, int count) => prefabs.AddRange(Enumerable.Range(0, count).Select(i => new SmartLoadingObject(packName, i)));

@@ -17,6 +17,9 @@ public sealed class PracticeTable : TableController
             .CountBy(tile => Path.GetFileName(Path.GetDirectoryName(tile.Icon)!));
         ObjectLoader.I.InitPrefab();
         foreach (var (pack, count) in packs) ObjectLoader.I.UpdatePrefabs(pack, count);
+        // What was found last is in every game.
+        var newest = packs.Last();
+        ObjectLoader.I.UpDateTempPrefabs(newest.Key, newest.Value);
         return TableProgress.NextGame();
     }
 }

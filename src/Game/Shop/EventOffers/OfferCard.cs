@@ -47,6 +47,19 @@ public sealed class OfferCard : Box
         else Fill(isOpen, seconds);
     }
 
+    /// <summary>Its contents hop one after the other; answers how long until the last one begins.</summary>
+    public float Stir()
+    {
+        const float between = 0.1f;
+        var delay = 0f;
+        foreach (var reward in content.FindAll<RewardView>())
+        {
+            reward.Punch(new Vector2(0.1f, -0.1f), 0.6f).After(delay);
+            delay += between;
+        }
+        return delay;
+    }
+
     void Fill(bool? isOpen, float seconds)
     {
         if (wasOpen == false && isOpen == true && content.Find<Image>("string") is { } cord)

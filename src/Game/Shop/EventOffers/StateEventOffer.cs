@@ -49,12 +49,23 @@ public sealed class StateEventOffer : PopUp
         Lay(seconds: 0);
         base.OnEnter(isAnimated);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points"));
+        Run(Stir());
     }
 
     public override void OnExit(bool isAnimated)
     {
         AdsManager.I.ShowBannerOnEnter();
         base.OnExit(isAnimated);
+    }
+
+    /// <summary>What can be won stirs, card by card along the chain.</summary>
+    IEnumerator<Wait> Stir()
+    {
+        for (var i = 0; ; i = (i + 1) % cards.Length)
+        {
+            if (i == 0) yield return Wait.Seconds(1);
+            if (cards[i].Active) yield return Wait.Seconds(cards[i].Stir());
+        }
     }
 
     /// <summary>The rows of those to come, as many in each.</summary>
