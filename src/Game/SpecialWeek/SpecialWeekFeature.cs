@@ -41,7 +41,8 @@ public sealed class SpecialWeekFeature : Feature
     /// <summary>By itself the map opens once a run, if there is something to play, and after each of its games.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
-        if (Week is not { } week || SpecialWeekManager.IsNotEnoughLevel(week)) return null;
+        // A week may end while its last game is played, and the chest is still to be seen.
+        if ((wasPlayed ? SpecialWeekGameModeController.I.Week : Week) is not { } week || SpecialWeekManager.IsNotEnoughLevel(week)) return null;
         if (!wasPlayed && (wasShown || SpecialWeekManager.GamesOfToday(week) == 0)) return null;
         return HomeStep.UntilClosed(Show(week, wasPlayed ? null : "auto_show"));
     }

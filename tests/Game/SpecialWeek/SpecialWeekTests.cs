@@ -82,8 +82,11 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal((feast, days, level), (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
     }
 
-    [Fact]
-    public void The_map_leads_into_the_next_game_and_the_last_one_of_a_day_back_to_the_map_with_its_chest()
+    /// <summary>Also when the week of the new year has begun meanwhile.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(9)]
+    public void The_map_leads_into_the_next_game_and_the_last_one_of_a_day_back_to_the_map_with_its_chest(int daysMeanwhile)
     {
         Win(1);
         StateManager.I.Begin("Home", enters: true);
@@ -94,6 +97,7 @@ public sealed class SpecialWeekTests : IDisposable
         WinOnTable(Progress.CurrentProgressLevel);
         Tap("NEXT");
         WinOnTable(Progress.CurrentProgressLevel);
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysMeanwhile);
         Tap("HOME");
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek, StateSpecialWeekChest]));
         fresh.Hand.Wait(3);
