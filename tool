@@ -13,10 +13,12 @@ if [ "${1:-}" = native ] || [ "${1:-}" = bench ]; then
 else
     once_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
 fi
-if [ "${1:-}" = windows ]; then
-    install_missing wine:wine xdotool:xdotool import:imagemagick
-    ./pack windows
-fi
+case "${1:-}" in
+    bench|town) build_server ;;
+    windows)
+        install_missing wine:wine xdotool:xdotool import:imagemagick
+        ./pack windows ;;
+esac
 # Those that open a window get a screen where there is none.
 if [ -z "${DISPLAY:-}" ]; then
     case "${1:-}" in

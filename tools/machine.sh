@@ -41,3 +41,8 @@ once_changed() { # PROJECT MARK COMMAND...
     "${@:3}" || return
     echo "$files" >"$mark"
 }
+
+# The server as ./serve starts it, and as the workbench starts and kills it.
+build_server() {
+    once_changed src/Server/Server.csproj src/Server/bin/built dotnet build src/Server/Server.csproj -c Release -v q --nologo -clp:ErrorsOnly
+}
