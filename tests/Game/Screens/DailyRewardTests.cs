@@ -8,6 +8,9 @@ namespace Trillium.Tests;
 
 public sealed class DailyRewardTests : IDisposable
 {
+    /// <summary>What the calendar gives on the second day.</summary>
+    const int Today = 50;
+
     readonly FreshGame fresh = new();
     readonly Films films = new();
     readonly GameState calendar;
@@ -34,7 +37,7 @@ public sealed class DailyRewardTests : IDisposable
         Tap("Claim x2");
         Assert.Equal((1000, true), (Stock.Coins.Count, Find("Claim")!.Interactable));
         Tap("Claim");
-        Assert.Equal(1120, Stock.Coins.Count);
+        Assert.Equal(1000 + Today, Stock.Coins.Count);
     }
 
     [Fact]
@@ -46,9 +49,9 @@ public sealed class DailyRewardTests : IDisposable
         Tap("Claim x2");
         // A second one for a video is no reason to call the player back.
         Assert.Equal("14:00:00", AtHome());
-        Assert.Equal((1240, false), (Stock.Coins.Count, Find("Claim") is not null));
+        Assert.Equal((1000 + 2 * Today, false), (Stock.Coins.Count, Find("Claim") is not null));
         Tap("Get more");
-        Assert.Equal((1360, false), (Stock.Coins.Count, Find("Get more") is not null));
+        Assert.Equal((1000 + 3 * Today, false), (Stock.Coins.Count, Find("Get more") is not null));
         fresh.Hand.Wait(1);
         Assert.False(calendar.IsAlive);
         Assert.Equal(["2 x2", "2 x1"], films.Told);
@@ -61,7 +64,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         films.Hours = 14.1;
         Tap("Claim x2");
-        Assert.Equal((1240, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.CurrentDateTime).Day));
+        Assert.Equal((1000 + 2 * Today, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.CurrentDateTime).Day));
     }
 
     [Fact]

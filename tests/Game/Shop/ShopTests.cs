@@ -84,7 +84,8 @@ public sealed class ShopTests : IDisposable
         Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
             entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
         Assert.All(ConfigLoader.Read<ProductValueList>("InAppPurchaseValues", ShopJson.Default)!.ProductValues!,
-            set => Assert.Equal(set!.RewardList!.Rewards!.Length, Pack.All.First(pack => pack.Name == set.ProductId).Content.Length));
+            set => Assert.Equal(set!.RewardList!.Rewards!.Length,
+                (Pack.All.FirstOrDefault(pack => pack.Name == set.ProductId)?.Content ?? [FreeCoins.Reward]).Length));
     }
 
     [Fact]

@@ -9,6 +9,8 @@ namespace Trillium.Tools;
 /// <summary>In a level, and on all that follows it.</summary>
 static class LevelAnswers
 {
+    const int Plenty = 3;
+
     public static readonly Answer[] All =
     [
         new("Game", Play),
@@ -82,7 +84,9 @@ static class LevelAnswers
         }
         var pay = screen.FindAll<PushButton>().First(button => button is { IsActive: true, Icon: "kit/coin" });
         var price = SimulatedPlayer.Read(pay.Text);
-        if (price <= player.Ledger.Owed(Stock.Coins.Name) && player.Random.Next(3) > 0)
+        var coins = player.Ledger.Owed(Stock.Coins.Name);
+        // Whoever has plenty never thinks twice.
+        if (price <= coins && (coins > Plenty * price || player.Random.Next(3) > 0))
         {
             player.Note(Stock.Coins.Name, -price, "second chance");
             player.Tap(screen, pay.Text);
