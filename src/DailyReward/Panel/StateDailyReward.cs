@@ -89,6 +89,7 @@ public sealed class StateDailyReward : PopUp
         if (past.Length > 0) days.Add(Line(past, isPast: true));
         card = days.Add(new TodayCard(shown.Day, config.Of(shown.Day), isFirst: past.Length == 0, isLast: ahead.Length == 0));
         card.Gift.Play(shown.Open == Claim.Normal ? "full" : "empty", loops: true);
+        if (shown.Open != Claim.Normal) card.TickOff();
         foreach (var line in ahead.Chunk(past.Length == 0 ? 3 : 6)) days.Add(Line(line, isPast: false));
         next.Text = $"Next reward in {shown.Countdown}";
         Dress();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -7,11 +8,13 @@ namespace Trillium.DailyReward;
 public sealed class TodayCard : Box
 {
     readonly string[] treasure;
+    readonly Vector2 tickPlace;
 
     /// <param name="isFirst">Nothing lies above it into which its lid could rise.</param>
     public TodayCard(int day, RewardList content, bool isFirst, bool isLast) : base("today")
     {
         Size = new(892, isLast ? 674 : 430);
+        tickPlace = isLast ? new(200, 330) : new(-24, 336);
         treasure = isLast ? [.. content.All.Select(reward => reward.Kind.Picture), "effects/petal-rose", "effects/petal-berry"] : [];
         Children =
         [
@@ -45,6 +48,9 @@ public sealed class TodayCard : Box
         Gift.Play("open");
         if (treasure.Length > 0) Scope.After(TodayGift.OpensAt, () => Add(Fountain.Of(treasure)).Position = new(0, 90));
     }
+
+    /// <summary>It was claimed.</summary>
+    public void TickOff() => Add(new Image("icons/check") { Position = tickPlace, Size = new(150, 150) }).Appear();
 
     static Box Beside(Reward[] rewards) => rewards is [{ } coins] && coins.Kind == Rewards.I.Coins
         ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), Shrinks = true }

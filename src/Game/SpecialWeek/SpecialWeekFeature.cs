@@ -21,6 +21,7 @@ public sealed class SpecialWeekFeature : Feature
             if (Week is { } week && SpecialWeekManager.IsNextLevelUnlocked(week)) SpecialWeekManager.I.OnClear(week);
         }),
         ("-1", () => GameData.IncreaseHeart(-1)), ("+1", () => GameData.IncreaseHeart(1)),
+        ("1 HOUR", () => GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1))),
     ]);
 
     public override HomeDoor Door => new(() => new SpecialWeekIcon(), "Feast", Open)

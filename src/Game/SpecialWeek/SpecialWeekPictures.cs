@@ -23,6 +23,11 @@ static class SpecialWeekPictures
         gallery.Add("week-xmas-late", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 1, day: 6));
         gallery.Add("week-xmas-tomorrow", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 15, day: 4));
         gallery.Add("week-xmas-over", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 30, day: 9));
+        gallery.Add("week-xmas-free-hearts", () =>
+        {
+            GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1));
+            return ShowMap(SpecialWeekType.Convert("xmas")!, won: 14, day: 4);
+        });
         gallery.Add("hearts-none", ShowNoHearts);
         gallery.Add("hearts-none-team", ShowNoHeartsInTeam);
         gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2));

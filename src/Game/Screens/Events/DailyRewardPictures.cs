@@ -14,6 +14,7 @@ static class DailyRewardPictures
         gallery.Add("daily-reward-day-1", () => OnDay(1));
         gallery.Add("daily-reward", () => OnDay(4));
         gallery.Add("daily-reward-day-7", () => OnDay(7, 3));
+        gallery.Add("daily-reward-day-7-more", () => OnDay(7, Claim.Normal));
         gallery.Add("daily-reward-week-2", () => OnDay(10));
         gallery.Add("daily-reward-more", () => OnDay(4, Claim.Normal));
         gallery.Add("daily-reward-complete", () => OnDay(4, Claim.Normal, Claim.Extra));

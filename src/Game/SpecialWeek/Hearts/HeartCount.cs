@@ -15,5 +15,5 @@ sealed class HeartCount : Label
         Scope.Every(1, Refresh);
     }
 
-    void Refresh() => Text = $"{GameData.GetHeart()}";
+    void Refresh() => Text = GameData.IsUnlimitHeartTime() ? "∞" : $"{GameData.GetHeart()}";
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The player's hearts, and when the next one has grown.</summary>
+/// <summary>The player's hearts, and when the next one has grown, or how long they cost nothing.</summary>
 sealed class HeartCounter : Counter
 {
     public HeartCounter() : base("hearts/counter") => Icon.Add(new HeartCount());
@@ -15,5 +15,5 @@ sealed class HeartCounter : Counter
         Scope.Every(1, Refresh);
     }
 
-    void Refresh() => Number.Text = GameData.TimeToNextHeart();
+    void Refresh() => Number.Text = GameData.IsUnlimitHeartTime() ? GameData.GetUnlimitHeartTime() : GameData.TimeToNextHeart();
 }
