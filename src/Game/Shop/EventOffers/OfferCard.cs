@@ -54,7 +54,7 @@ public sealed class OfferCard : Box
         var delay = 0f;
         foreach (var reward in content.FindAll<RewardView>())
         {
-            reward.Punch(new Vector2(0.1f, -0.1f), 0.6f).After(delay);
+            reward.Find<Icon>()!.Punch(new Vector2(0.1f, -0.1f), 0.6f).After(delay);
             delay += between;
         }
         return delay;
