@@ -12,6 +12,8 @@ public sealed class HeroCard : Box
     {
         Size = new(ShopCard.Whole, 472);
         var others = pack.Content.Where(reward => !ShopCard.IsCoins(reward)).ToArray();
+        // Alone the coins are larger.
+        var (y, gap, coin, number) = others.Length == 0 ? (160, 14, 96, 88) : (144, 0, 84, 74);
         Children =
         [
             new SoftShadow(),
@@ -19,11 +21,11 @@ public sealed class HeroCard : Box
             new Box { Position = new(-244, 232), Size = new(444, 376), Children = [new Icon(pack.Picture)] },
             new Row
             {
-                Position = new(Middle, others.Length > 0 ? 144 : 160), Upright = true, Gap = others.Length > 0 ? 0 : 14,
+                Position = new(Middle, y), Upright = true, Gap = gap,
                 Children =
                 [
                     .. pack.RemovesAds ? new[] { new Label("No more ads", Look.Title(Look.Berry, 68)) { Size = new(440, 88), Shrinks = true } } : [],
-                    others.Length > 0 ? ShopCard.CoinsOf(pack, 84, Look.Title(Look.Honey, 74)) : ShopCard.CoinsOf(pack, 96, Look.Title(Look.Honey, 88)),
+                    ShopCard.CoinsOf(pack, coin, Look.Title(Look.Honey, number)),
                     new Row { Gap = 8, Children = [.. others.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
                 ],
             },

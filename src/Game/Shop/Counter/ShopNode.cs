@@ -71,7 +71,7 @@ public sealed class ShopNode : Box
         foreach (var card in entries.Select(entry => Build(entry, hero)).OfType<Box>())
         {
             // Into the first line that has room for it, a wide one before a small one.
-            var line = lines.Find(line => line.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.Whole);
+            var line = lines.Find(each => each.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.Whole);
             if (line is null) lines.Add(line = cards.Add(new Row { Gap = ShopCard.Gap }));
             line.Insert(line.Children is [Box first, ..] && first.Width < card.Width ? 0 : line.Children.Count, card);
         }
