@@ -7,15 +7,16 @@ sealed class ChoiceRow : ListRow<Choice>
 {
     public const float LineHeight = 84;
 
-    readonly DropDown owner;
+    readonly Func<int> marked;
     readonly Skin light;
     readonly Icon icon;
     readonly Label label;
 
-    public ChoiceRow(DropDown owner, Action<int> choose)
+    /// <param name="marked">Answers which one is chosen, or would be by Enter.</param>
+    public ChoiceRow(float width, Func<int> marked, Action<int> choose)
     {
-        this.owner = owner;
-        Size = new(owner.Width - 60, LineHeight);
+        this.marked = marked;
+        Size = new(width, LineHeight);
         Children =
         [
             light = new("kit/row-leaf"),
@@ -31,7 +32,7 @@ sealed class ChoiceRow : ListRow<Choice>
     protected override void Show(Choice choice)
     {
         Name = label.Text = choice.Text;
-        light.Active = ItemIndex == owner.Chosen;
+        light.Active = ItemIndex == marked();
         icon.Active = choice.Icon.Length > 0;
         if (icon.Active) icon.Picture = Picture.Find(choice.Icon);
     }

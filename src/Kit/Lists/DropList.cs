@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the line that begins with them;
-/// Escape and a press elsewhere close it.</summary>
+/// <summary>The open list of a <see cref="DropDown"/>. Typed letters jump to the line that begins with them,
+/// which Enter chooses; Escape and a press elsewhere close it.</summary>
 sealed class DropList : Control, IKeyTaker
 {
     const float LongestHeight = 760, Margin = 20;
@@ -12,20 +12,22 @@ sealed class DropList : Control, IKeyTaker
 
     readonly DropDown owner;
     readonly ListView<Choice> list;
+    int marked;
     string word = "";
     double lastTyped;
 
     public DropList(DropDown owner) : base("choices")
     {
-        this.owner = owner;
+        (this.owner, marked) = (owner, owner.Chosen);
         (Anchor, Pivot) = (Anchor.TopLeft, default);
-        list = new(() => new ChoiceRow(owner, Choose)) { Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Choices };
+        list = new(() => new ChoiceRow(owner.Width - 60, () => marked, Choose)) { Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Choices };
         Children = [new SoftShadow(), new Skin("kit/cell"), list];
     }
 
     void IKeyTaker.Take(FrameInput signals)
     {
         if (signals.Keys.Remove(Key.Back)) Destroy();
+        if (signals.Keys.Remove(Key.Enter)) Choose(marked);
         if (signals.Typed.Length == 0) return;
         var now = Game.Clock.Real;
         word = now - lastTyped > WordPause ? signals.Typed : word + signals.Typed;
@@ -33,6 +35,8 @@ sealed class DropList : Control, IKeyTaker
         for (var i = 0; i < owner.Choices.Count; i++)
         {
             if (!owner.Choices[i].Text.StartsWith(word, StringComparison.OrdinalIgnoreCase)) continue;
+            marked = i;
+            list.Items = owner.Choices;
             list.Center(i);
             break;
         }

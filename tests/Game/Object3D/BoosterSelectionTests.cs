@@ -57,9 +57,15 @@ public sealed class BoosterSelectionTests : IDisposable
     {
         Ask();
         Tap(TimedBooster.Thunder);
-        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "190"));
-        fresh.Hand.Wait(4);
-        Assert.Equal((3, "StateBoosterSelection"), (TimedBooster.Thunder.Stock.Count, StateManager.I.ShowingPopups[^1].Name));
+        var price = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "190");
+        var place = price.CanvasArea.Center;
+        // Pressing on neither buys more nor begins the game.
+        for (var i = 0; i < 20; i++)
+        {
+            fresh.Hand.Tap(place);
+            fresh.Hand.Wait(0.2f);
+        }
+        Assert.Equal((3, 0, "StateBoosterSelection"), (TimedBooster.Thunder.Stock.Count, games, StateManager.I.ShowingPopups[^1].Name));
         Tap(TimedBooster.Thunder);
         Assert.True(TimedBooster.Thunder.IsActive);
     }

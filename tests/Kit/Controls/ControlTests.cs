@@ -158,6 +158,12 @@ public sealed class ControlTests
         Assert.Null(canvas.Find<ScrollView>());
 
         hand.Tap(countries);
+        hand.Type("b");
+        hand.Press(Key.Enter);
+        Assert.Equal([62, 5], choices);
+        Assert.Null(canvas.Find<ScrollView>());
+
+        hand.Tap(countries);
         hand.Press(Key.Back);
         Assert.False(game.IsBackPressed);
         Assert.Null(canvas.Find<ScrollView>());
@@ -166,7 +172,7 @@ public sealed class ControlTests
         hand.Tap(new Vector2(1000, 1800));
         Assert.Null(canvas.Find<ScrollView>());
         Assert.Null(game.Focus);
-        Assert.Single(choices);
+        Assert.Equal(2, choices.Count);
 
         hand.Tap(countries);
         canvas.Destroy();

@@ -19,7 +19,8 @@ public sealed class StateBoosterSelection : PopUp
         [
             Panel = new Panel(title, Look.Sky)
             {
-                Y = 960, Size = new(960, 1190), OnClose = Close,
+                // So high that the button which buys a booster does not lie over the one which begins the game.
+                Y = 836, Size = new(960, 1190), OnClose = Close,
                 Children =
                 [
                     new Label("What do you take along?", Look.Text with { Size = 46 }) { Y = 306 },

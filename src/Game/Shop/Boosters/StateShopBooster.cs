@@ -77,6 +77,7 @@ public sealed class StateShopBooster : PopUp
             OpenShop();
             return;
         }
+        buy.Interactable = false;
         booster.Stock.Change(BoosterOffer.Amount, "bought");
         TrackingManager.I.TrackEvent(booster.Offer.Event);
         Run(ShowPayment());

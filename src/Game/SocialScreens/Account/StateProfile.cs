@@ -14,6 +14,8 @@ public sealed class StateProfile : SocialPopUp
 
     const int ShortestName = 3, LongestName = 50;
 
+    /// <summary>The one for all others comes first: whoever has chosen none yet begins at the top of the list.</summary>
+    readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
     readonly LargeAvatar avatar;
     readonly InputField name;
     readonly DropDown? country;
@@ -25,9 +27,8 @@ public sealed class StateProfile : SocialPopUp
     public StateProfile()
     {
         Name = "SetUpProfile";
-        var countries = Countries.I.All;
         // Whoever has a name has chosen where they play for.
-        var isFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[^1];
+        var isFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[0];
         var strip = StateAccount.IsOffered ? 150 : 0;
         Children =
         [
@@ -45,7 +46,7 @@ public sealed class StateProfile : SocialPopUp
                         : country = new([.. countries.Select(each => new Choice(each.Name.Split(" (")[0], each.Flag))])
                         {
                             Position = new(190, 511), Size = new(436, 96),
-                            Chosen = countries.ToList().IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
+                            Chosen = countries.IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
                         },
                     what, frames,
                     portraits = new(avatar.Portrait) { Y = 858 },
@@ -84,7 +85,7 @@ public sealed class StateProfile : SocialPopUp
         Refresh();
     }
 
-    string Country => country is null ? SocialAccountData.UserCountry : Countries.I.All[country.Chosen].Code;
+    string Country => country is null ? SocialAccountData.UserCountry : countries[country.Chosen].Code;
 
     void Turn()
     {
