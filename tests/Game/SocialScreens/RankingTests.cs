@@ -60,10 +60,10 @@ public sealed class RankingTests : IDisposable
     public void A_new_name_is_seen_at_once_and_without_a_team_one_only_looks_at_the_others()
     {
         Name("Anna");
-        Load(Rankings.I.Players);
+        Rankings.I.Push();
+        Assert.Equal("Anna", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
         Name("Berta");
         Rankings.I.Push();
-        fresh.Hand.Wait(1);
         Assert.Equal("Berta", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
         Assert.NotEmpty(Load(Rankings.I.Teams)!);
         Assert.DoesNotContain(Load(Rankings.I.Teams)!, row => row.IsOwn);

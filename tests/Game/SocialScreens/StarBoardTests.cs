@@ -31,6 +31,10 @@ public sealed class StarBoardTests
         board.Collect(12);
         Assert.Equal(42, Look()!.Single().Entry!.Value);
         Assert.Equal(42, Look()!.Single().Entry!.Value);
+        // Whoever turns away before the cloud has answered has still told it.
+        board.Collect(8);
+        fresh.Game.Scope.Run(board.Load("", _ => { })).Cancel();
+        Assert.Equal(50, Look()!.Single().Entry!.Value);
 
         board.Collect(7);
         clock.Pass(StarBoard.End(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
@@ -42,7 +46,7 @@ public sealed class StarBoardTests
         IReadOnlyList<RankingRow>? rows = null;
         fresh.Game.Scope.Run(board.Load(seasons.Single(), answer => rows = answer));
         fresh.Hand.Wait(1);
-        Assert.Equal((42, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
+        Assert.Equal((50, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
         Assert.Equal("Mar 2025", StarBoard.NameOf(seasons.Single().StartTime));
 
         IReadOnlyList<RankingRow>? Look()

@@ -36,11 +36,18 @@ public abstract class RankingBoard(string id)
     /// <summary>What others see beside it.</summary>
     protected virtual Fields Describe() => [];
 
-    /// <summary>Tells the cloud what was reached, if that is news.</summary>
+    /// <summary>Tells the cloud what was reached, if that is news. Once begun it goes on without whoever asked, and those who ask meanwhile
+    /// wait for it.</summary>
     /// <param name="isForced">Tells it in any case, as when the player has a new name.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
-        if (isPushing || SocialAccountData.SituationFrom(FirebaseRemoteConfigMgr.LeaderboardEnable) is not null) yield break;
+        yield return Wait.Until(() => !isPushing);
+        yield return Game.Current.Scope.Run(Tell(isForced), $"push {id}");
+    }
+
+    IEnumerator<Wait> Tell(bool isForced)
+    {
+        if (SocialAccountData.SituationFrom(FirebaseRemoteConfigMgr.LeaderboardEnable) is not null) yield break;
         isPushing = true;
         try
         {
