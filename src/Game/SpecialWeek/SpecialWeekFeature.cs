@@ -12,7 +12,10 @@ public sealed class SpecialWeekFeature : Feature
 {
     const string ByButton = "button_clicked";
 
-    bool wasShown, wasPlayed;
+    /// <summary>The day on which the map was last seen.</summary>
+    const string Seen = "AutoShowSpecialWeek";
+
+    bool wasPlayed;
 
     public SpecialWeekFeature() => DeveloperPanel.I?.Add("Feast", () => $"{GameData.GetHeart()} hearts, last game: {TrackingManager.LastPlayedGame().Mode}",
     [
@@ -37,14 +40,21 @@ public sealed class SpecialWeekFeature : Feature
 
     static SpecialWeekMasterData? Week => SpecialWeekManager.I.MasterData;
 
+    public override void OnHome(int visit)
+    {
+        SpecialWeekGameModeController.PayHeart();
+        // The map is large: it is drawn before anybody asks for it.
+        if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Prepare(week.Type.Art.Scenery);
+    }
+
     public override void OnLevelStart(int level) => wasPlayed = Gameplay.I.Mode is SpecialWeekGameModeController;
 
-    /// <summary>By itself the map opens once a run, if there is something to play, and after each of its games.</summary>
+    /// <summary>By itself the map opens once a day, if there is something to play, and after each of its games.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
         // A week may end while its last game is played, and the chest is still to be seen.
         if ((wasPlayed ? SpecialWeekGameModeController.I.Week : Week) is not { } week || SpecialWeekManager.IsNotEnoughLevel(week)) return null;
-        if (!wasPlayed && (wasShown || SpecialWeekManager.GamesOfToday(week) == 0)) return null;
+        if (!wasPlayed && (SpecialWeekManager.GamesOfToday(week) == 0 || !TimeFromEventHelper.MeetConditionToExecuteNextEvent(Seen))) return null;
         return HomeStep.UntilClosed(Show(week, wasPlayed ? null : "auto_show"));
     }
 
@@ -64,7 +74,8 @@ public sealed class SpecialWeekFeature : Feature
     StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
         if (location is not null) Report("map", location);
-        (wasShown, wasPlayed) = (true, false);
+        wasPlayed = false;
+        TimeFromEventHelper.OnEventExecute(Seen);
         var map = new StateSpecialWeek(week);
         StateManager.I.Open(map);
         return map;

@@ -8,8 +8,8 @@ namespace Trillium.SpecialWeek;
 /// <summary>The games of a feast: three a day, on its own table and with its own pieces.</summary>
 public sealed class SpecialWeekGameModeController : TableController
 {
-    /// <summary>The present game costs a heart, unless it is won.</summary>
-    bool isOpen;
+    /// <summary>When the game was begun that costs a heart unless it is won. Closing the window must not save it.</summary>
+    static readonly Stored<DateTime> atStake = new("heartAtStake", default, Fate.Account);
 
     /// <summary>The one whose games are played.</summary>
     public SpecialWeekMasterData? Week { get; private set; }
@@ -24,9 +24,18 @@ public sealed class SpecialWeekGameModeController : TableController
 
     protected override TableTheme Theme => Week?.Type.Table ?? base.Theme;
 
-    bool IsAtStake => isOpen && IsPlayed;
-
     SpecialWeekUserData Data => SpecialWeekManager.GetUserData(Week!);
+
+    /// <summary>A game that was begun has ended without a win, or with the window.</summary>
+    public static void PayHeart()
+    {
+        if (!atStake.Exists) return;
+        var began = atStake.Value;
+        atStake.Delete();
+        var wereAllRipe = GameData.GetHeart() == GameData.MaximumHeart;
+        GameData.IncreaseHeart(-1);
+        if (wereAllRipe) GameData.LastGetHeartDate = began;
+    }
 
     public override bool TryEnter()
     {
@@ -37,31 +46,25 @@ public sealed class SpecialWeekGameModeController : TableController
             return false;
         }
         // Whoever begins a game anew has still to pay for it.
-        if (GameData.IsUnlimitHeartTime() || GameData.GetHeart() > (IsAtStake ? 1 : 0)) return true;
+        if (GameData.IsUnlimitHeartTime() || GameData.GetHeart() > (atStake.Exists ? 1 : 0)) return true;
         StateManager.I.Open(new StateNoHearts());
         return false;
     }
 
-    public override bool Load() => isOpen = base.Load();
-
     public override void OnWon()
     {
-        isOpen = false;
+        atStake.Delete();
         SpecialWeekManager.I.OnClear(Week!);
     }
 
-    public override void OnEnded()
-    {
-        if (IsAtStake && !GameData.IsUnlimitHeartTime())
-        {
-            GameData.IncreaseHeart(-1);
-            // From now on the next one grows.
-            GameData.GetHeart();
-        }
-        isOpen = false;
-    }
+    public override void OnEnded() => PayHeart();
 
     public override Box? BuildProgress(bool isWon) => Week is null ? null : new DayProgress(Week.Type.Art, Data, isWon);
+
+    protected override void OnBegun()
+    {
+        if (!GameData.IsUnlimitHeartTime()) atStake.Value = GameData.Now;
+    }
 
     protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Data.CurrentLevel.Game);
 

@@ -129,6 +129,33 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.False(mode.TryEnter());
         ((HandClock)fresh.Game.Time).Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
+
+        // Closing the window in the midst of a game does not save its heart.
+        Gameplay.I.PlayGame("test", 0, mode);
+        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
+        Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
+        Features.I.Get<SpecialWeekFeature>().OnHome(0);
+        Assert.Equal(0, GameData.GetHeart());
+    }
+
+    [Fact]
+    public void The_map_opens_by_itself_once_a_day()
+    {
+        var feature = new SpecialWeekFeature();
+        Assert.True(Opens());
+        Assert.False(Opens());
+        feature = new();
+        Assert.False(Opens());
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
+        Assert.True(Opens());
+
+        bool Opens()
+        {
+            var opens = feature.Steps.Single().Open() is not null;
+            StateManager.I.ExitPopUpAll();
+            fresh.Hand.Wait(1);
+            return opens;
+        }
     }
 
     void WinOnTable(int game)

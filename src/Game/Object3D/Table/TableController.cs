@@ -56,6 +56,9 @@ public abstract class TableController : GameModeController
     /// <summary>What lies on the table in the coming game.</summary>
     protected abstract TableSetup NextGame();
 
+    /// <summary>The first piece is taken: from now on leaving is losing.</summary>
+    protected virtual void OnBegun() { }
+
     /// <summary>What is told beside the clock: which game of how many it is, say.</summary>
     protected virtual Box? BuildSign() => null;
 
@@ -99,7 +102,11 @@ public abstract class TableController : GameModeController
             if (hasMoreTime) page.Clock.FetchTime(TimedBooster.ExtraSeconds);
             if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) StateManager.I.Open(new StateVideoTutorial(lesson));
         };
-        level.PieceTaken += _ => isPlayed = true;
+        level.PieceTaken += _ =>
+        {
+            if (!isPlayed) OnBegun();
+            isPlayed = true;
+        };
         level.Lost += () =>
         {
             paid.Value = 0;

@@ -31,7 +31,11 @@ sealed class DayStop : Box
             new Label($"{day + 1}", number with { Size = day < 9 ? 36 : 31 }) { Anchor = Anchor.TopLeft, Position = new(-72, 27), Size = new(70, 50) },
         ];
         if (isDone) Add(Lay("icons/check", 27, -55, 62, 62));
+        Add(new Control("look") { Anchor = Anchor.TopLeft, Position = new(-5, -30), Size = new(214, 212), OnClick = () => Tapped?.Invoke() });
     }
+
+    /// <summary>The player wants to know what is with this day.</summary>
+    public event Action? Tapped;
 
     public float UsualSize { get; }
     public Image Chest { get; }

@@ -110,10 +110,24 @@ sealed class RoadMap : Box
     DayStop NewStop(int day, Vector2 place)
     {
         var (present, won) = data.CurrentLevel;
-        return new(week.Type.Art, day, day < present ? Games : day == present ? won : 0, isOpen: day <= open, isPresent: day == present && day <= open)
+        DayStop stop = new(week.Type.Art, day, day < present ? Games : day == present ? won : 0, isOpen: day <= open, isPresent: day == present && day <= open)
         {
             Anchor = Anchor.TopLeft, Position = place,
         };
+        stop.Tapped += () => Explain(stop, day);
+        return stop;
+    }
+
+    /// <summary>The chest rattles and says what it waits for.</summary>
+    void Explain(DayStop stop, int day)
+    {
+        Sounds.I.Play("ui_decline");
+        stop.Chest.Punch(0.12f, 0.5f, 5);
+        Bubble.Show(stop.Chest, day < data.CurrentLevel.Day ? "You have all that was in it."
+            : day == open + 1 ? "It opens tomorrow."
+            : day > open ? $"It opens in {day - open} days."
+            : day == data.CurrentLevel.Day ? $"Win the {Games} games of this day to open it."
+            : "First come the chests before it.");
     }
 
     /// <summary>Where the next game is played; after the last one that is where it was.</summary>

@@ -51,6 +51,9 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Lies over the blurred map while a chest opens, with the string on which the marks of its games hang.</summary>
     public string Sky => Find("sky");
 
+    /// <summary>The large pictures of the map.</summary>
+    public IEnumerable<Picture> Scenery => new[] { Map, Bank, Ribbon }.Select(Picture.Find);
+
     /// <param name="state">"full" for one that has just sprung open, "open", "locked", "last", or nothing for one that waits.</param>
     public string Chest(string state = "") => $"holiday/chest-{Chests}{(state.Length > 0 ? "-" : "")}{state}";
 

@@ -16,6 +16,7 @@ public sealed class StateSpecialWeek : PopUp
     readonly SpecialWeekUserData data;
     readonly RoadMap road;
     readonly PushButton play;
+    readonly HeartCounter hearts;
 
     public StateSpecialWeek(SpecialWeekMasterData week)
     {
@@ -33,7 +34,7 @@ public sealed class StateSpecialWeek : PopUp
                 Children = [new Label(week.Type.DisplayName, art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(580, 120), Shrinks = true }],
             },
             new TimeLeftSign(() => TimeLeftText.Write(week.GetTimeLeft(Now))) { Y = 246 },
-            new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = AskForHearts },
+            hearts = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = AskForHearts },
             new CloseButton { Position = new(474, 66), OnClick = Close },
         ];
         Refresh();
@@ -75,9 +76,10 @@ public sealed class StateSpecialWeek : PopUp
         play.Text = isOpen ? "PLAY" : IsOver || !week.IsOpening(Now) ? "FINISHED" : "TOMORROW";
     }
 
-    static void AskForHearts()
+    void AskForHearts()
     {
         if (GameData.GetHeart() < GameData.MaximumHeart) StateManager.I.Open(new StateNoHearts());
+        else Bubble.Show(hearts, "All your hearts are ripe!");
     }
 
     void Play()
