@@ -147,6 +147,15 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
     }
 
     [Fact]
+    public void What_home_has_shown_is_not_announced_as_something_new()
+    {
+        due.Add(HomeMoment.Tournament);
+        Assert.Equal("Tournament", Visit());
+        GameData.SetLevel(11);
+        Assert.False(HomePopupSequence.I.AnnounceNews());
+    }
+
+    [Fact]
     public void Nothing_opens_before_the_first_level()
     {
         due.Add(HomeMoment.FullChest);

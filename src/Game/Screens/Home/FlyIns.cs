@@ -43,7 +43,7 @@ public static class FlyIns
         {
             var isFirst = i == 1;
             Throw(gain.Picture, start, place, () => Land(isFirst));
-            amount.Text = $"+{total - total * i / count}";
+            amount.Text = i < count ? $"+{total - total * i / count}" : "";
             heap.Zoom = 1 - 0.6f * i / count;
             yield return Wait.Seconds(Gap);
         }

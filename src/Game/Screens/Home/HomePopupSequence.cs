@@ -118,8 +118,15 @@ public sealed class HomePopupSequence
         _ => !openedInVisit.Contains(line.Moment),
     };
 
-    IEnumerator<Wait>? Open(HomeMoment moment) =>
-        steps.Where(each => each.Step.Moment == moment)
-            .Select(each => each.Owner is { } owner ? Guard.Try(owner, each.Step.Open) : each.Step.Open())
-            .FirstOrDefault(opened => opened is not null);
+    IEnumerator<Wait>? Open(HomeMoment moment)
+    {
+        foreach (var (step, owner) in steps.Where(each => each.Step.Moment == moment))
+        {
+            if ((owner is null ? step.Open() : Guard.Try(owner, step.Open)) is not { } opened) continue;
+            // What the player has seen must not be announced as something new.
+            owner?.News?.WasAnnounced.Value = true;
+            return opened;
+        }
+        return null;
+    }
 }
