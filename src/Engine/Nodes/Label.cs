@@ -65,7 +65,15 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     }
 
     /// <summary>How high the letters stand, told how far to the right of the text's middle they are. They lean with the slope.</summary>
-    public Func<float, float>? Curve { get; set; }
+    public Func<float, float>? Curve
+    {
+        get;
+        set
+        {
+            field = value;
+            Renew();
+        }
+    }
 
     /// <summary>The text as laid out now, for whoever fits something around it.</summary>
     public TextLayout Layout

@@ -16,6 +16,7 @@ public sealed class RestorePanel : Canvas
     readonly Veil veil;
     readonly Box waiting, adLoading, adBreak;
     readonly Label status;
+    readonly LetterWave wave;
     readonly ProgressBar bar;
     Tween? next;
     IDisposable? shield;
@@ -33,7 +34,7 @@ public sealed class RestorePanel : Canvas
                 Children =
                 [
                     new Box { Y = 185, Size = new(250, 250), Children = [new LoadingFlower()] },
-                    status = new("", Look.Text with { Size = 46 }) { Y = 390, Size = new(640, 150), Wraps = true },
+                    status = new("", Look.Text with { Size = 46 }) { Y = 390, Size = new(640, 150), Wraps = true, Children = [wave = new()] },
                 ],
             },
             adLoading = new Card
@@ -117,5 +118,7 @@ public sealed class RestorePanel : Canvas
     {
         foreach (var each in new[] { waiting, adLoading, adBreak }) each.Active = each == look;
         bar.Share = 0;
+        // How it ended is read at rest.
+        wave.Active = IsStarted;
     }
 }
