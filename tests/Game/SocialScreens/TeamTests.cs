@@ -221,6 +221,22 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void A_team_asks_for_no_higher_level_than_its_founder_has()
+    {
+        var anna = Meet("Anna");
+        foreach (var (own, typed, level) in new[] { (30, "45", "30"), (30, "10", "21"), (30, "x", "21"), (60, "55", "50") })
+            Assert.Equal(level, anna.See(() =>
+            {
+                GameData.SetLevel(own - 1);
+                var field = SocialPopUpManager.ShowPopUp(new TeamForm()).FindAll<InputField>().Last();
+                field.Begin();
+                field.Text = typed;
+                field.End();
+                return field.Text;
+            }));
+    }
+
+    [Fact]
     public void Who_has_no_team_is_invited_once_in_five_days()
     {
         var anna = Meet("Anna");

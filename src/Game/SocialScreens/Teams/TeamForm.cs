@@ -14,8 +14,7 @@ public sealed class TeamForm : SocialPopUp
     readonly TeamBadge badge;
     readonly Box sign;
     readonly BadgeGrid badges;
-    readonly InputField name, about;
-    readonly Label level;
+    readonly InputField name, about, level;
     readonly PushButton pay;
     int lowest;
 
@@ -42,7 +41,10 @@ public sealed class TeamForm : SocialPopUp
                     Words("About us", 1110),
                     about = new("What is your team like?") { Y = 1204, Size = new(852, 142), Limit = TeamRules.LongestDescription, HasLines = true, Text = team?.Description ?? "" },
                     new Label("Open from level", Look.Text with { Size = 40 }) { Position = new(-220, 1354), Size = new(412, 60), Align = TextAlign.Left },
-                    new Box { Position = new(230, 1354), Size = new(300, 88), Children = [new Skin("kit/groove"), level = new("", Look.Text with { Size = 50 }) { Anchor = Anchor.Center }] },
+                    level = new("")
+                    {
+                        Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), Limit = 2, Style = Look.Text with { Size = 50 },
+                    },
                     new PushButton("-", Look.Sky) { Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(-1) },
                     new PushButton("+", Look.Sky) { Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(1) },
                     pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey) { Y = 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay },
@@ -57,6 +59,11 @@ public sealed class TeamForm : SocialPopUp
         };
         name.Changed += Refresh;
         about.Changed += Refresh;
+        level.Ended += () =>
+        {
+            lowest = int.TryParse(level.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
+            Move(0);
+        };
         if (team is null) FirstField = name;
         Refresh();
     }
