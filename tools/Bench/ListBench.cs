@@ -12,21 +12,48 @@ static class ListBench
 
     public static IEnumerable<Measure> Run()
     {
+        Log.Lowest = LogLevel.Error;
         var (few, many) = (List(20), List(10_000));
         // In turn, and of each the best round: a frame takes microseconds, and whatever else the machine does would weigh more.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: few(), Many: many())).ToArray();
-        var ranking = Ranking();
+        var ranking = Build(Ranking, 50);
         yield return Measure.AtMost("list: a frame of a full ranking, in ms",
             Enumerable.Range(0, Rounds).Min(_ => ranking()) * 1000 / (2 * Turns * Frames), 4);
+        yield return Measure.AtLeast("list: % of its frames drawn within 17 ms", InTime(), 99);
         yield return Measure.AtMost("list: a frame of 10 000 rows against 20", rounds.Min(round => round.Many) / rounds.Min(round => round.Few), 1.3);
     }
 
     /// <summary>A hundred players, as their page shows them.</summary>
-    static Func<double> Ranking() => Build(() => new ListView<RankingRow>(() => new PlayerRow("Level", _ => { }))
+    static ListView<RankingRow> Ranking() => new(() => new PlayerRow("Level", _ => { }))
     {
         Y = 900, Size = new(1000, 843), IsRanking = true, IsPinned = row => row.Place == 100,
         Items = [.. Enumerable.Range(1, 100).Select(place => new RankingRow(place, new($"{place}", $"Player {place}", 500 - place)))],
-    }, 50);
+    };
+
+    /// <summary>The full ranking is pulled to its end in a window, on a machine that does nothing else.</summary>
+    static double InTime()
+    {
+        using var window = new Window("Trillium") { KeepsPace = false };
+        var (game, painter) = (new Game(), new Painter());
+        game.Root.Add(new Canvas { Children = [new Image("ranking/lawn") { Anchor = Anchor.Fill, Size = default, IsOpaque = true }, Ranking()] });
+        List<double> frames = [];
+        var hand = new Hand(game, (seconds, signals) =>
+        {
+            var (main, all) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
+            window.Begin(painter);
+            game.Step(seconds, signals, painter);
+            window.End();
+            (main, all) = (ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all);
+            // What other threads do meanwhile is shared by all cores.
+            frames.Add((main + (all - main) / Environment.ProcessorCount).TotalMilliseconds);
+        });
+        // The letters and the flags are drawn once.
+        while (!window.IsArtReady || frames.Count < Frames) hand.Wait();
+        hand.Drag(new(540, 1200), new(540, 700), Frames);
+        frames.Clear();
+        for (var turn = 0; turn < 2 * Turns; turn++) hand.Drag(new(540, 1200), new(540, 600), Frames);
+        return 100.0 * frames.Count(time => time <= 17) / frames.Count;
+    }
 
     static Func<double> List(int count) => Build(
         () => new ListView<int>(() => new TextRow()) { Y = 900, Size = new(600, 800), Items = [.. Enumerable.Range(0, count)] }, count / 2);

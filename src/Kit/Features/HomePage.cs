@@ -11,6 +11,9 @@ public abstract class HomePage(string name) : Box(name)
     /// <summary>Whether something waits here to be taken: the dot then stays until it is.</summary>
     public virtual bool HasNews => false;
 
+    /// <summary>How many things wait here, where one can count them: the tab then tells the number.</summary>
+    public virtual int Waiting => 0;
+
     /// <summary>A piece of its own that is heard here; home's unless it has one.</summary>
     public virtual string? Music => null;
 

@@ -12,6 +12,7 @@ public sealed class Tab : Control
     readonly Image icon;
     readonly Label name, title;
     readonly Dot dot;
+    readonly Badge badge;
 
     public Tab(string text, string picture) : base(text)
     {
@@ -21,11 +22,15 @@ public sealed class Tab : Control
             name = new(text, Look.Text with { Size = 30 }) { Y = 164 },
             title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Size = new(178, 60), Shrinks = true, Zoom = 0 },
             dot = new() { Position = new(52, 40), Active = false },
+            badge = new() { Position = new(56, 40) },
         ];
     }
 
     /// <summary>Whether a red dot says that something waits there.</summary>
     public bool HasNews { get => dot.Active; set => dot.Active = value; }
+
+    /// <summary>How many things wait there; 0 for none, or where one cannot count them.</summary>
+    public int Waiting { set => badge.Count = value; }
 
     internal void Show(bool isChosen, bool isAnimated)
     {

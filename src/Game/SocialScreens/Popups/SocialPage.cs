@@ -17,12 +17,12 @@ public sealed class SocialPage : HomePage
 
     public override int? NewsFromLevel { get; }
 
-    /// <summary>Whether something waits there, beside that it is new.</summary>
-    public Func<bool>? News { get; init; }
+    /// <summary>How many things wait there, beside that it is new.</summary>
+    public Func<int>? News { get; init; }
 
     public override string Music => "Picnic";
 
-    public override bool HasNews => News?.Invoke() == true;
+    public override int Waiting => News?.Invoke() ?? 0;
 
     public override void WillPresent() => layer.Open();
     public override void DidDismiss() => layer.Close();

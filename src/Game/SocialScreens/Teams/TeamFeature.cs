@@ -23,7 +23,7 @@ public sealed class TeamFeature : Feature
         };
     }
 
-    public override HomeTab Tab => new(TabType.Guild, () => new SocialPage(new TeamLayer(), TeamRules.LevelToShowGuild) { News = () => TeamChat.I.Unseen > 0 });
+    public override HomeTab Tab => new(TabType.Guild, () => new SocialPage(new TeamLayer(), TeamRules.LevelToShowGuild) { News = () => TeamChat.I.Unseen });
 
     public override HomeDoor Door => new(() => new Icon("kit/mail"), "Mail", () => StateManager.I.Open(new StateMailBox()))
     {

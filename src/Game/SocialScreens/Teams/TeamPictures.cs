@@ -21,6 +21,8 @@ static class TeamPictures
         gallery.Add("team-over-banner", () => AtTeam(Talk(), _ => SafeArea.Bottom = 156));
         gallery.Add("teams-over-banner", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => SafeArea.Bottom = 156));
         gallery.Add("team-members", () => AtTeam(Talk(), layer => layer.FindAll<Switcher>().First().Choose(1)));
+        gallery.Add("team-names", () => AtTeam(Befriend(names)));
+        gallery.Add("team-names-members", () => AtTeam(Befriend(names), layer => layer.FindAll<Switcher>().First().Choose(1)));
         gallery.Add("team-empty", () => AtTeam(SocialPictures.Meet()));
         gallery.Add("team-ask-sheet", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new AskSheet())));
         gallery.Add("team-locked", () => AtTeam(SocialPictures.MoveIn(Neighbours), level: 12));
@@ -37,8 +39,8 @@ static class TeamPictures
         gallery.Add("team-change", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Change(SocialGuildManager.I.Team, Full))));
         gallery.Add("team-card-full", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(Full))));
         gallery.Add("team-card-remove", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(SocialGuildManager.I.Members[0].Person))));
-        gallery.AddStrip("team-help", 1.2f, () => AtTeam(Befriend(), layer => layer.FindAll<AskRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
-        gallery.AddStrip("team-write", 0.8f, () => AtTeam(Befriend(), layer => layer.FindAll<ChatView>().First().Say("Hello, Bob! Of course."), seconds: 0));
+        gallery.AddStrip("team-help", 1.2f, () => AtTeam(Befriend("Bob"), layer => layer.FindAll<AskRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
+        gallery.AddStrip("team-write", 0.8f, () => AtTeam(Befriend("Bob"), layer => layer.FindAll<ChatView>().First().Say("Hello, Bob! Of course."), seconds: 0));
         gallery.Add("mail", () => AtTeam(Talk(), _ => StateManager.I.Open(new StateMailBox())));
         gallery.Add("mail-empty", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
     }
@@ -75,20 +77,23 @@ static class TeamPictures
         }
     }
 
-    /// <summary>Bob comes to Anna's team and asks for coins.</summary>
-    static IEnumerator<Wait> Befriend()
+    /// <summary>Others come to Anna's team and ask for coins.</summary>
+    static IEnumerator<Wait> Befriend(params string[] friends)
     {
         yield return Wait.For(SocialPictures.Meet());
         var team = SocialAccountData.GuildId;
-        ICloud bob = new LocalCloud(Game.Current.Get<CloudHost>());
-        yield return new Reply<CloudUser>(bob.Accounts.SignInAnonymously);
-        yield return new Reply<string>(answer => bob.Documents.Merge($"{Collection.User}/{bob.Accounts.User!.Id}", new() { ["displayName"] = "Bob", ["country"] = "NO" }, answer));
-        yield return new Reply<Fields>(answer => bob.Functions.Call("sendGuildApplication", new() { ["guildId"] = team }, answer));
-        foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
+        foreach (var name in friends)
         {
-            var message = new ChatMessage { Channel = team, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
-            message["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow().AddDays(1));
-            yield return new Reply<string>(answer => bob.Documents.Add(Collection.UserChat, message, answer));
+            ICloud friend = new LocalCloud(Game.Current.Get<CloudHost>());
+            yield return new Reply<CloudUser>(friend.Accounts.SignInAnonymously);
+            yield return new Reply<string>(answer => friend.Documents.Merge($"{Collection.User}/{friend.Accounts.User!.Id}", new() { ["displayName"] = name, ["country"] = "NO" }, answer));
+            yield return new Reply<Fields>(answer => friend.Functions.Call("sendGuildApplication", new() { ["guildId"] = team }, answer));
+            foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
+            {
+                var message = new ChatMessage { Channel = team, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
+                message["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow().AddDays(1));
+                yield return new Reply<string>(answer => friend.Documents.Add(Collection.UserChat, message, answer));
+            }
         }
     }
 

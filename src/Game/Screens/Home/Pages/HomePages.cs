@@ -81,7 +81,7 @@ public sealed class HomePages : Control
 
     public void RefreshNews()
     {
-        for (var i = 0; i < pages.Length; i++) bar.Tabs[i].HasNews = HasNews(i);
+        for (var i = 0; i < pages.Length; i++) ShowNews(i);
     }
 
     /// <summary>All pages on the way slide past.</summary>
@@ -149,17 +149,23 @@ public sealed class HomePages : Control
             if (page == next || !presented.Remove(page)) continue;
             page.DidDismiss();
             // What was left there still waits.
-            bar.Tabs[i].HasNews = HasNews(i);
+            ShowNews(i);
         }
     }
 
     void LookAtNews(int index)
     {
         if (IsNew(index)) seenNews.Value |= Bit(index);
-        bar.Tabs[index].HasNews = false;
+        (bar.Tabs[index].HasNews, bar.Tabs[index].Waiting) = (false, 0);
     }
 
-    bool HasNews(int index) => pages[index].HasNews || IsNew(index);
+    /// <summary>A number says more than a dot.</summary>
+    void ShowNews(int index)
+    {
+        var (tab, page) = (bar.Tabs[index], pages[index]);
+        tab.Waiting = page.Waiting;
+        tab.HasNews = page.Waiting == 0 && (page.HasNews || IsNew(index));
+    }
 
     bool IsNew(int index) =>
         GameData.GetCurrentLevel() + 1 >= pages[index].NewsFromLevel && (seenNews.Value & Bit(index)) == 0;
