@@ -30,7 +30,11 @@ public sealed class TeamCard : SocialPopUp
                     new Box { Position = new(-282, 381), Size = new(290, 300), Children = [badge] },
                     count, place,
                     new Skin("kit/card") { Anchor = Anchor.Top, Position = new(157, 438), Size = new(540, 190), Alpha = 0.75f },
-                    about = new("", Look.Text with { Size = 31 }) { Position = new(157, 412), Size = new(462, 96), Wraps = true, Align = TextAlign.Left, IsPlain = true },
+                    new ScrollView
+                    {
+                        Position = new(157, 408), Size = new(462, 116), Children = [new ScrollBar()],
+                        Content = about = new("", Look.Text with { Size = 31 }) { Width = 462, Wraps = true, Hugs = true, Align = TextAlign.Left, IsPlain = true },
+                    },
                     level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
                     new Box { Y = 1046, Size = new(908, 980), Children = [new Skin("chat/ground"), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill }] },
                     next = new() { Y = ButtonY, Size = new(900, 150) },

@@ -71,7 +71,7 @@ static class TeamPictures
                 Id = "full",
                 Name = "Blue Wings",
                 BadgeId = "7",
-                Description = "Light as a feather, and always on the wing.",
+                Description = "Light as a feather, and always on the wing. We meet on Sunday mornings, when nobody else is awake, and tell each other of our best levels.",
                 Members = [.. Enumerable.Range(0, TeamRules.MaxMember).Select(i => others[i % others.Length])],
             };
         }
