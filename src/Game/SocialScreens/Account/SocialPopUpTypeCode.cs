@@ -29,6 +29,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
                 ],
             },
         ];
+        field.Confirmed += Check;
     }
 
     /// <summary>The account that the code opens; null until a good one was typed.</summary>

@@ -80,6 +80,7 @@ public sealed class StateProfile : SocialPopUp
         what.Changed += _ => Turn();
         Turn();
         name.Changed += Refresh;
+        name.Confirmed += save.Click;
         country?.Changed += _ => Refresh();
         if (name.Text.Length == 0) FirstField = name;
         Refresh();

@@ -202,7 +202,8 @@ public sealed class SocialGuildManager : ITeamCard
         yield return Wait.For(Load());
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
-        SocialPopUpManager.HideLoading("Success!");
+        // Who joins sees how they are made room for.
+        SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
         if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);
     }

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -16,7 +17,7 @@ public sealed class TeamLayer : SocialLayer
     readonly TeamSearch search = new() { Active = false };
     readonly TeamRoom room = new() { Active = false };
     (Situation? Reason, string Guild)? shown;
-    bool isOpen;
+    bool isOpen, isSitting;
 
     public TeamLayer() : base("Team")
     {
@@ -54,12 +55,34 @@ public sealed class TeamLayer : SocialLayer
 
     protected override void OnDestroy() => SocialGuildManager.I.Changed -= Renew;
 
+    /// <summary>Whoever has found a team sits down with the others before the chat opens.</summary>
+    IEnumerator<Wait> Sit()
+    {
+        isSitting = true;
+        try
+        {
+            yield return Wait.Until(() => !RestorePanel.I.Visible);
+            yield return Wait.For(search.Sit());
+            search.Active = false;
+        }
+        finally
+        {
+            isSitting = false;
+        }
+        Renew();
+    }
+
     void Renew()
     {
         var now = (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
         // A team is shown as soon as it has been seen.
         if (now is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) now.Item1 = Situation.Waiting;
-        if (!isOpen || now == shown) return;
+        if (!isOpen || isSitting || now == shown) return;
+        if (search.Active && now is (null, { Length: > 0 }))
+        {
+            Run(Sit());
+            return;
+        }
         shown = now;
         var (reason, id) = now;
         pane.Active = reason is not null;

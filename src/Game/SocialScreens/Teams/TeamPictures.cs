@@ -39,6 +39,7 @@ static class TeamPictures
         gallery.Add("team-change", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Change(SocialGuildManager.I.Team, Full))));
         gallery.Add("team-card-full", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(Full))));
         gallery.Add("team-card-remove", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(SocialGuildManager.I.Members[0].Person))));
+        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialPictures.MoveIn(Neighbours), layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
         gallery.AddStrip("team-help", 1.2f, () => AtTeam(Befriend("Bob"), layer => layer.FindAll<AskRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
         gallery.AddStrip("team-write", 0.8f, () => AtTeam(Befriend("Bob"), layer => layer.FindAll<ChatView>().First().Say("Hello, Bob! Of course."), seconds: 0));
         gallery.Add("mail", () => AtTeam(Talk(), _ => StateManager.I.Open(new StateMailBox())));

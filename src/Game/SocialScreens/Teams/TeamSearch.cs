@@ -14,6 +14,7 @@ sealed class TeamSearch : Box
     const int PageLength = 10, ShortestSearch = 3;
 
     readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), Limit = TeamRules.GuildNameLimit };
+    readonly Picnic picnic = new() { Y = 366 };
     readonly ListView<GuildInfo> list;
     readonly Label nothing;
     Routine? loading;
@@ -23,7 +24,7 @@ sealed class TeamSearch : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            new Picnic { Y = 366 },
+            picnic,
             new Box
             {
                 Y = 106, Size = new(648, 104),
@@ -49,7 +50,10 @@ sealed class TeamSearch : Box
         list.MoreWanted += More;
     }
 
-    /// <summary>Asks anew which teams there are.</summary>
+    /// <summary>The player has found a team.</summary>
+    public IEnumerator<Wait> Sit() => picnic.Sit();
+
+    /// <summary>Asks anew which teams there are.
     public void Load()
     {
         field.Text = "";
