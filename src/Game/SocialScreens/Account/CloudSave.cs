@@ -18,6 +18,9 @@ public sealed class CloudSave
     /// <summary>Says that other devices can open this account.</summary>
     const string SharedField = "isShared";
 
+    /// <summary>For so long home keeps back what it would open by itself.</summary>
+    const float LongestCatchUp = 3;
+
     /// <summary>What this device and the cloud had in common last.</summary>
     static readonly Stored<CommonCopy> common = new("cloudCopy", CommonCopy.None, Fate.Device, AccountJson.Default);
 
@@ -25,9 +28,6 @@ public sealed class CloudSave
     /// closed on the way.</summary>
     static readonly Stored<string> entered = new("cloudEntered", "", Fate.Device);
     static readonly Stored<bool> bringsGarden = new("cloudBringsGarden", false, Fate.Device);
-
-    /// <summary>For so long home keeps back what it would open by itself.</summary>
-    const float LongestCatchUp = 3;
 
     bool isBusy, isUpToDate;
 
