@@ -35,7 +35,7 @@ public sealed class VisitorCard : SocialPopUp
                         Children =
                         [
                             new Image("portraits/card-lawn") { Y = 5, Pivot = new(0.5f, 0) },
-                            new Label(person.Name, Look.Text with { Size = 70, Weight = FontWeight.ExtraBold })
+                            new Label(ProfanityFilter.ReplaceAll(person.Name), Look.Text with { Size = 70, Weight = FontWeight.ExtraBold })
                             {
                                 Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
                             },
@@ -74,7 +74,7 @@ public sealed class VisitorCard : SocialPopUp
     {
         if (!IsAlive || !answer.Succeeded) return;
         var team = answer.Value;
-        var line = Append(new TeamBadge(team.BadgeId), team.Name, new Image("icons/next") { Size = new(60, 60) });
+        var line = Append(new TeamBadge(team.BadgeId), ProfanityFilter.ReplaceAll(team.Name), new Image("icons/next") { Size = new(60, 60) });
         line.Clicked += () =>
         {
             OnClickClose();
