@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>Lettering about its middle. Its width breaks lines when <see cref="Wraps"/> is set.</summary>
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
-    /// <summary>Smaller letters could not be read: what does not fit even so loses its end.</summary>
+    /// <summary>Smaller letters could not be read: what players wrote and does not fit even so loses its end.</summary>
     const float Smallest = 0.6f;
 
     TextLayout? layout, cut;
@@ -46,7 +46,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     public bool Wraps { get; init; }
 
-    /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits; where that is not enough, it ends in "…".</summary>
+    /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits; where that is not enough, what players wrote ends in "…".</summary>
     public bool Shrinks { get; init; }
 
     /// <summary>Whether the box takes the size of its text; of one that wraps, the height.</summary>
@@ -93,7 +93,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     {
         if (Text.Length == 0) return;
         var area = Area;
-        var shown = Shrinks && area.Width > 0 && Layout.Size.X * Smallest > area.Width ? Cut(area.Width / Smallest) : Layout;
+        var shown = Shrinks && IsPlain && area.Width > 0 && Layout.Size.X * Smallest > area.Width ? Cut(area.Width / Smallest) : Layout;
         var size = shown.Size;
         var shrunk = Shrinks && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
         if (shrunk < 1) painter.Place = Matrix3x2.CreateScale(shrunk) * painter.Place;
