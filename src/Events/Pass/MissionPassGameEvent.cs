@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -74,7 +75,7 @@ public sealed class MissionPassGameEvent()
         if (Config is null) return;
         if (IsLocked)
         {
-            Hint.Show($"Reach level {LevelRequired} to open");
+            Hint.Show(Regex.Replace(Config.Plan.Data.TextNotEnoughLevel, @"\bx\b", $"{LevelRequired}"));
             IGameEventManager.I.TrackEvent("Open_DeepLink_MP");
         }
         else Open();

@@ -61,11 +61,12 @@ public sealed class PassPlanTests : IDisposable
         Assert.Equal("200 coins for every 30 steps", usual.Write(usual.Data.TextBonusBankMission));
         var data = ConfigLoader.Parse<MissionPassEventConfig>("""
             { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
-              "checkpoints": [{ "checkpoint": { "missions": ["L,5"] } }],
-              "data": { "RewardPassName": "Spring Road", "BonusBankValueNeededPerClaim": 7, "BonusBankRewards": ["C,90"] } }
+              "checkpoints": [{ "checkpoint": { "missions": ["L,0"] } }, { "checkpoint": { "missions": ["L,5"] } }],
+              "data": { "RewardPassName": "Spring Road", "BonusBankValueNeededPerClaim": 7, "BonusBankRewards": ["C,90"], "TextBonusBankBenefit": "Pass all X1 points of {0}!" } }
             """, "pass", EventsJson.Default)!.Plan;
         Assert.Equal((null, 7, "Activate Spring Road to claim this reward!"), (data.Fault, data.Bank.Steps, data.Write(data.Data.TextActivePass)));
         Assert.Equal(90, data.Bank.Content.Single().Quantity);
+        Assert.Equal("Pass all 1 points of Spring Road!", data.Write(data.Data.TextBonusBankBenefit));
     }
 
     [Theory]

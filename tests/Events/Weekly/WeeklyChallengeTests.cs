@@ -95,6 +95,17 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
+    public void Its_picture_has_no_colours_while_it_is_out_of_reach()
+    {
+        session.Level = 10;
+        var button = StateManager.I.CurrentState!.Add(new SideButton(week.Door.Icon(), ""));
+        Assert.Same(Picture.Find(week.Look.Head).Grey, button.Picture.Find<Image>()!.Picture);
+        session.Level = 11;
+        session.Hand.Wait(1.1f);
+        Assert.Same(Picture.Find(week.Look.Head), button.Picture.Find<Image>()!.Picture);
+    }
+
+    [Fact]
     public void While_they_are_collected_twice_a_won_level_counts_and_shows_twice_as_many()
     {
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");

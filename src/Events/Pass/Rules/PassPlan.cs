@@ -45,6 +45,7 @@ public sealed class PassPlan
 
     /// <summary>Fills names and numbers into words of the <see cref="Data"/>.</summary>
     public string Write(string text) => text.Replace("{0}", Data.RewardPassName).Replace("{1}", Data.BonusBankName)
+        .Replace("X1", $"{CheckPoints.Length - 1}")
         .Replace("X2", $"{Bank.Content.Sum(reward => reward.Quantity)}").Replace("X3", $"{Bank.Steps}");
 
     public RoadPosition PositionAfter(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));

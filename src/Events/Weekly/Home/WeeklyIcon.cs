@@ -63,8 +63,8 @@ sealed class WeeklyIcon : Box
         doubled.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         state.Active = !week.IsLocked;
         guest.Y = week.IsLocked ? 0 : -16;
-        Above<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
         if (config != plan || shown > week.SeenAtHome) Show(config, week.SeenAtHome);
+        Above<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
 
     IEnumerator<Wait> FillUp(WeeklyChallengeEventConfig plan)
@@ -91,6 +91,8 @@ sealed class WeeklyIcon : Box
     void Show(WeeklyChallengeEventConfig config, int found)
     {
         (plan, shown) = (config, found);
+        // New pictures come in their colours: the next look greys all of them again where need be.
+        Above<SideButton>()?.IsGrey = false;
         guest.Picture = Picture.Find(week.Look.Head);
         var position = config.PositionAfter(found);
         bar.Share = position.Share;

@@ -12,5 +12,5 @@ public sealed class WeeklyOffer(WeeklyChallengeGameEvent week) : Feature
         Text = () => week.TimeLeft is { } left ? TimeLeftText.Write(left) : "Offer",
     };
 
-    public override ShopLine ShopLine => new("weeklyoffer", "Ladybird Offer", Door);
+    public override ShopLine ShopLine => new("weeklyoffer", $"{week.Look.Name} Offer", Door);
 }
