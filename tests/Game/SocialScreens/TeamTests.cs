@@ -3,6 +3,7 @@ using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
 using Trillium.Tools;
@@ -248,6 +249,19 @@ public sealed class TeamTests : IDisposable
                 StateManager.I.LoadPopup(StateGuildAutoShow.Id)!.Close();
                 return true;
             }));
+    }
+
+    [Theory]
+    [InlineData("Anna")]
+    [InlineData("")]
+    public void When_teams_open_the_end_of_a_level_says_so_and_home_invites(string name)
+    {
+        var anna = Meet("Anna");
+        if (name.Length == 0) anna.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = Marker.Delete }), 1);
+        Assert.True(anna.See(() => HomePopupSequence.I.AnnounceNews()));
+        anna.Do(() => StateManager.I.Begin("Home", enters: true), 4);
+        Assert.True(anna.See(() => StateManager.I.IsShowingPopUp(StateGuildAutoShow.Id)));
+        Assert.False(anna.See(() => HomePopupSequence.I.AnnounceNews()));
     }
 
     /// <summary>Does what it is asked, but the line is cut before it has answered.</summary>

@@ -33,7 +33,9 @@ public sealed class StateGuildAutoShow : PopUp
 
     public static bool NeedToAutoShow()
     {
-        if (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild) is not null || !TimeServerManager.Throttle.IsOver(LastShown, HoursBetween)) return false;
+        // Who has no name yet chooses one there.
+        if (SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild) is not (null or Situation.Unnamed)
+            || !TimeServerManager.Throttle.IsOver(LastShown, HoursBetween)) return false;
         // Who has left their team is not asked at once to find another.
         if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShown);
         return !SocialAccountData.HasGuild;

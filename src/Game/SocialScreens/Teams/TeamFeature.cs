@@ -8,6 +8,8 @@ namespace Trillium.SocialScreens;
 /// <summary>Teams that talk and help each other: their tab, the mail in which gifts come, and an invitation for who has no team yet.</summary>
 public sealed class TeamFeature : Feature
 {
+    static readonly Stored<bool> wasAnnounced = new("NotiGuild", false, Fate.Device);
+
     public TeamFeature()
     {
         StateManager.I.AddPopUp(StateGuildAutoShow.Id, () => new StateGuildAutoShow());
@@ -29,6 +31,8 @@ public sealed class TeamFeature : Feature
     {
         IsRight = true, IsShown = () => SocialMailManager.I.Gifts.Count > 0, News = () => SocialMailManager.I.Gifts.Count,
     };
+
+    public override News News => new(wasAnnounced, StateGuildAutoShow.NeedToAutoShow);
 
     public override IEnumerable<HomeStep> Steps => [HomeStep.Of(HomeMoment.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, "StateGuildAutoShow")];
 
