@@ -40,7 +40,7 @@ public sealed class MergeGameAdapter : GameModeController
     }
 
     public override string ReportedAs => TrackingManager.LevelModeGeneral;
-    public override string ReasonOfLoss => "out_of_boxes";
+    public override string ReasonOfLoss => OutOfBoxes;
     public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.OpenMatches ?? 0);
     public override bool IsPlayed => isPlayed;
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsTeaching: false };

@@ -7,6 +7,9 @@ namespace Trillium.Kit;
 /// <see cref="Gameplay"/>, which is told by the kind that its level is won or lost.</summary>
 public abstract class GameModeController : Node
 {
+    /// <summary>The usual reason of a loss: the dock was full.</summary>
+    public const string OutOfBoxes = "out_of_boxes";
+
     /// <summary>What reports call this kind.</summary>
     public abstract string ReportedAs { get; }
 

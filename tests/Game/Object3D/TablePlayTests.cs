@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Kit;
 using Trillium.Object3D;
+using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Tools;
 
@@ -46,10 +47,14 @@ public sealed class TablePlayTests : IDisposable
     [Fact]
     public void Who_runs_out_of_time_may_go_on_with_another_minute()
     {
+        List<string> notes = [];
+        fresh.Game.Register<IAnalytics>(new Notebook(notes));
         Begin();
         table.Page.Clock.Step(74.5f);
         fresh.Hand.Wait(1);
         Assert.Equal("lost ", events);
+        Assert.Contains(notes, note => note.EndsWith("reason=out_of_time"));
+        Assert.DoesNotContain(notes, note => note.StartsWith("OutOfBox"));
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
         fresh.Hand.Wait(2);

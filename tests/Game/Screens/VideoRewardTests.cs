@@ -80,6 +80,19 @@ public sealed class VideoRewardTests : IDisposable
         Assert.Single(places);
     }
 
+    [Theory]
+    [InlineData("0", "")]
+    [InlineData("1", "FREE TODAY")]
+    [InlineData("2", "FREE")]
+    public void The_settings_say_how_often_a_day_a_video_leads_on(string aDay, string offer)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["OptionLimitContinueVideo"] = aDay });
+        WaitForVideos();
+        var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
+        fresh.Hand.Wait(1);
+        Assert.Equal(offer, video.IsActive ? video.Text : "");
+    }
+
     void WaitForVideos()
     {
         FirebaseRemoteConfigMgr.Fetch();

@@ -39,7 +39,7 @@ public abstract class TableController : GameModeController
 
     public TablePage Page => page;
 
-    public override string ReasonOfLoss => page.Clock.IsTimeUp ? "out_of_time" : "out_of_boxes";
+    public override string ReasonOfLoss => page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
     public override Place Place => base.Place with { Music = ["Workshop"] };
     public override int? StarCount => stars;
     public override bool IsPlayed => isPlayed;

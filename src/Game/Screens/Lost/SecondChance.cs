@@ -11,7 +11,10 @@ public static class SecondChance
 {
     const int SpendingWorthReporting = 300;
 
-    public static readonly DailyAllowance Videos = new("dailyFreeCount", "dailyFree", () => FirebaseRemoteConfigMgr.OptionLimitContinueVideo);
+    public static readonly DailyAllowance Videos = new("dailyFreeCount", "dailyFree", () => VideosADay);
+
+    /// <summary>Where the settings want none, a video never leads on.</summary>
+    public static int VideosADay => FirebaseRemoteConfigMgr.OptionLimitContinueVideo;
 
     public static bool IsVideoOffered => Videos.Left > 0 && RewardedVideo.IsAvailable;
 
@@ -39,7 +42,9 @@ public static class SecondChance
 
     public static void CountLoss()
     {
-        TrackingManager.I.TrackEvent("OutOfBox", ("Level", $"{GameData.GetCurrentLevel()}"));
+        // On the table it may be the time that has run out.
+        if (Gameplay.I.Mode.ReasonOfLoss == GameModeController.OutOfBoxes)
+            TrackingManager.I.TrackEvent("OutOfBox", ("Level", $"{GameData.GetCurrentLevel()}"));
         Count("TimeUpCount", "TimeUp_", [5, 7, 9, 10, 12, 15, 17, 18, 20, 22, 25]);
     }
 
