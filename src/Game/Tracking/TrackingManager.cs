@@ -26,6 +26,10 @@ public sealed partial class TrackingManager : ITracking
             Game.Current.Find<IAnalytics>()?.SetUser(Game.Current.Get<DataFolder>().DeviceId);
             TrackEvent("login");
         });
+        SocialListener.I.OnLoggedIn += success =>
+        {
+            if (success) Game.Current.Find<IAnalytics>()?.SetCrashKey("firebaseUserId", LoginManager.CurrentUser!.Id);
+        };
         FirebaseRemoteConfigMgr.OnFetchedData += StartAttribution;
         FirebaseRemoteConfigMgr.OnFetchedData += IPDetector.I.RequestIP;
     }

@@ -46,4 +46,16 @@ public sealed class UserJourneyTests : IDisposable
         Win(10, 20);
         Assert.Equal(["True 8", "False 8", "True 9", "True 10", "True 10"], answers);
     }
+
+    [Fact]
+    public void Reports_of_crashes_name_the_account_that_has_signed_in()
+    {
+        List<string> notes = [];
+        game.Register<IAnalytics>(new Notebook(notes));
+        TrackingManager.I.InitTracking();
+        FirebaseManager.I.OnFirebaseInitialized(true);
+        LoginManager.I.SignIn(SignInType.Guest);
+        hand.Wait(0.5f);
+        Assert.Contains($"firebaseUserId = {LoginManager.CurrentUser!.Id}", notes);
+    }
 }
