@@ -58,6 +58,8 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => GuildManager.I.Caching.Clear());
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 2);
         Assert.Equal((1, "Bob left the team"), anna.See(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
+        anna.Do(() => TeamChat.I.FoldNotices());
+        Assert.Equal(["Hello!", "Show who came and went"], anna.See(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
     }
 
     [Fact]

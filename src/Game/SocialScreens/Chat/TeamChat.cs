@@ -9,6 +9,9 @@ namespace Trillium.SocialScreens;
 /// <summary>What the player's team says, asks and gives.</summary>
 sealed class TeamChat
 {
+    /// <summary>The type of the messages that tell who came and went.</summary>
+    const string Notification = "notification";
+
     /// <summary>When the newest line was written that the player has seen, in universal ticks.</summary>
     static readonly Stored<long> seen = new("lasttime", 0, Fate.Progress);
 
@@ -17,7 +20,7 @@ sealed class TeamChat
     IReadOnlyList<ChatMessage> messages = [];
     string channel = "";
     int sent;
-    bool isAsking, hasHeard;
+    bool isAsking, hasHeard, foldsNotices;
 
     public TeamChat()
     {
@@ -70,6 +73,13 @@ sealed class TeamChat
         if (guild.Length > 0) ChatManager.I.Listen(guild);
     }
 
+    /// <summary>Leaves one line for all who came and went, or shows them all again.</summary>
+    public void FoldNotices()
+    {
+        foldsNotices = !foldsNotices;
+        Changed?.Invoke();
+    }
+
     /// <summary>All that there is has been read.</summary>
     public void MarkSeen()
     {
@@ -94,7 +104,7 @@ sealed class TeamChat
     /// <summary>Tells the team what the player has done.</summary>
     public void Announce(string what)
     {
-        if (channel.Length > 0) Write("notification", SocialAccountData.UserName + what, _ => { });
+        if (channel.Length > 0) Write(Notification, SocialAccountData.UserName + what, _ => { });
     }
 
     /// <summary>Asks the team for something, once in a while.</summary>
@@ -179,7 +189,7 @@ sealed class TeamChat
         if (news.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         Changed?.Invoke();
         // Somebody came or went.
-        if (news.Any(message => message.TypeChat == "notification")) SocialGuildManager.I.LoadGuildInfo(isAnew: true);
+        if (news.Any(message => message.TypeChat == Notification)) SocialGuildManager.I.LoadGuildInfo(isAnew: true);
     }
 
     /// <summary>What has come back from the cloud stands among the others, also where it seemed to have failed because only the answer was lost.</summary>
@@ -193,14 +203,15 @@ sealed class TeamChat
         ChatKind? kind = message.TypeChat switch
         {
             "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.Own : ChatKind.Others,
-            "notification" => ChatKind.Notice,
+            Notification => foldsNotices && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
             _ when gift is not null && message.IsPublic && message.Ttl > Game.Current.Time.GetUtcNow().ToUnixTimeSeconds() => ChatKind.Ask,
             _ => null,
         };
         if (kind is null) return null;
         // The player's own help is seen before the cloud has told it to all.
         var isOnItsWay = helped.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
-        return new(message.Id, kind.Value, message.Sender, ProfanityFilter.ReplaceAll(message.Message), message.Created.Date)
+        var text = kind == ChatKind.Notice && foldsNotices ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
+        return new(message.Id, kind.Value, message.Sender, text, message.Created.Date)
         {
             About = gift,
             Helpers = isOnItsWay ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
