@@ -29,6 +29,10 @@ public class RightsTests : CloudTest
         var token = again.Call("generateAccessToken", new() { ["uid"] = id }).Text("accessToken");
         Assert.Equal(id, again.Get<CloudUser>(answer => again.Cloud.Accounts.SignIn(token, answer)).Id);
         Assert.Throws<Refusal>(() => again.Get<CloudUser>(answer => again.Cloud.Accounts.SignIn(token, answer)));
+
+        // What proves to others who somebody is does not let them in.
+        var proof = again.Get<string>(again.Cloud.Accounts.IdToken);
+        Assert.Throws<Refusal>(() => stranger.Get<CloudUser>(answer => stranger.Cloud.Accounts.SignIn(proof, answer)));
     }
 
     [Fact]
@@ -48,6 +52,10 @@ public class RightsTests : CloudTest
         Assert.Equal(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
+
+        // Whoever has deleted it begins anew.
+        second.Call("deleteAccount");
+        Assert.NotEqual(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
     }
 
     [Fact]

@@ -1,6 +1,8 @@
+using System.Net;
 using System.Net.WebSockets;
 using System.Text;
 using Trillium.Cloud;
+using Trillium.Server;
 
 namespace Trillium.Tests;
 
@@ -56,10 +58,29 @@ public sealed class LineTests : IDisposable
         Assert.NotEqual("", (await Hear(other)).Text("challenge"));
     }
 
-    async Task<ClientWebSocket> Open()
+    [Fact]
+    public async Task Who_asks_too_much_has_to_wait()
+    {
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { RequestsASecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var socket = await Open(server.Address);
+        await Hear(socket);
+        var start = TimeProvider.System.GetTimestamp();
+        // Some seconds' worth of them may come at once.
+        for (var i = 0; i < 90; i++)
+        {
+            await Say(socket, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = i }));
+            Assert.Equal(i, (await Hear(socket)).Whole("answer"));
+        }
+        Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
+    }
+
+    Task<ClientWebSocket> Open() => Open(place.Address);
+
+    static async Task<ClientWebSocket> Open(string address)
     {
         var socket = new ClientWebSocket();
-        await socket.ConnectAsync(new($"{place.Address.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
+        await socket.ConnectAsync(new($"{address.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
         return socket;
     }
 

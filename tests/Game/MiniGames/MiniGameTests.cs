@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 
 public sealed class MiniGameTests : IDisposable
 {
-    const int Prize = 50, Id = 7;
+    const int Prize = 50, PriceToGoOn = 20, Id = 7;
 
     readonly FreshGame fresh = new();
 
@@ -112,6 +112,63 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }
 
+    [Theory]
+    [InlineData(true, 2 * Prize)]
+    [InlineData(false, Prize - PriceToGoOn)]
+    public void Only_a_video_that_was_watched_to_its_end_helps(bool isWatched, int won)
+    {
+        fresh.Game.Get<LocalAdNetwork>().Viewer = () => isWatched;
+        FirebaseRemoteConfigMgr.Fetch();
+        Butterfly.Open();
+        fresh.Hand.Wait(1);
+        Tap("PLAY");
+        var before = Stock.Coins.Count;
+        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
+        fresh.Hand.Wait(1);
+        Tap("FREE");
+        fresh.Hand.Wait(1);
+        Assert.Equal(isWatched, !IsOffered("FREE"));
+        if (!isWatched) Tap($"{PriceToGoOn}");
+        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("door")!);
+        fresh.Hand.Wait(3);
+        Tap("CLAIM X2");
+        fresh.Hand.Wait(3);
+        Assert.Equal(before + won, Stock.Coins.Count);
+    }
+
+    [Fact]
+    public void One_chest_hides_the_butterfly_and_a_lost_hunt_goes_on_twice()
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
+        // With five chests.
+        MiniGameManager.SetLevelOfMiniGame(0, 6);
+        Butterfly.Open();
+        fresh.Hand.Wait(1);
+        Tap("PLAY");
+        var hunt = fresh.Game.Root.Find<ButterflyHunt>()!;
+        string Guess(bool isRight)
+        {
+            Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing));
+            fresh.Hand.Tap(hunt.Chests.First(chest => !chest.IsOpen && chest == hunt.HidingPlace == isRight));
+            var next = "";
+            Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing || (next = new[] { "GIVE UP", "PLAY AGAIN", "CLAIM" }.FirstOrDefault(IsOffered) ?? "") != ""));
+            fresh.Hand.Wait(0.5f);
+            return next;
+        }
+
+        Assert.Equal("", Guess(isRight: false));
+        for (var chance = 0; chance < 2; chance++)
+        {
+            Assert.Equal("GIVE UP", Guess(isRight: false));
+            Tap($"{PriceToGoOn}");
+        }
+        Assert.Equal("PLAY AGAIN", Guess(isRight: false));
+        Tap("PLAY AGAIN");
+        var before = Stock.Coins.Count;
+        Assert.Equal("CLAIM", Guess(isRight: true));
+        Assert.Equal(before + Prize, Stock.Coins.Count);
+    }
+
     /// <summary>The door is still opening when the player asks for a pause.</summary>
     [Theory]
     [InlineData("RESUME")]
@@ -168,6 +225,8 @@ public sealed class MiniGameTests : IDisposable
             if (visited.Contains(Prize)) Assert.Equal(level + 1, Level);
         }
     }
+
+    bool IsOffered(string button) => fresh.Game.Root.Find<StateMiniGame>()!.FindAll<PushButton>().Any(other => other.Text == button && other.IsActive);
 
     void Tap(string button) => fresh.Hand.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
 

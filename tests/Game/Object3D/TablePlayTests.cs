@@ -36,11 +36,7 @@ public sealed class TablePlayTests : IDisposable
     {
         var level = GameData.GetCurrentLevel();
         Begin();
-        while (table.Level!.Pieces.Count > 0)
-        {
-            Assert.True(table.Level.Tap(table.Level.Pieces.First(piece => !piece.IsCovered)));
-            fresh.Hand.Wait(1.5f);
-        }
+        Win();
         Assert.Equal(("won ", 3, level), (events, table.StarCount, GameData.GetCurrentLevel()));
     }
 
@@ -63,24 +59,60 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
-    public void Who_paid_to_go_on_has_the_coins_again_when_the_game_was_closed_but_not_after_its_end()
+    public void No_time_passes_behind_a_popup_and_in_a_pause()
+    {
+        Begin();
+        Gameplay.I.ShowPausePanel();
+        fresh.Hand.Wait(1);
+        var left = table.Page.Clock.RemainTime;
+        fresh.Hand.Wait(3);
+        Assert.Equal(left, table.Page.Clock.RemainTime);
+        table.Pause();
+        StateManager.I.ExitPopUpAll();
+        fresh.Hand.Wait(3);
+        Assert.Equal(left, table.Page.Clock.RemainTime);
+        table.UnPause();
+        fresh.Hand.Wait(3);
+        Assert.InRange(table.Page.Clock.RemainTime, left - 3.5f, left - 2.5f);
+    }
+
+    [Theory]
+    [InlineData("closed", true)]
+    [InlineData("lost", false)]
+    [InlineData("won", false)]
+    [InlineData("begun anew", false)]
+    [InlineData("left", false)]
+    public void Who_paid_to_go_on_has_the_coins_again_when_the_game_was_closed_but_not_after_its_end(string end, bool isGivenBack)
     {
         Stock.Coins.Set(5000);
         Begin();
         Lose();
         Assert.True(SecondChance.TryPay());
-        Assert.True(Stock.Coins.Count < 5000);
-        TableController.GiveBack();
-        Assert.Equal(5000, Stock.Coins.Count);
-
-        Assert.True(SecondChance.TryPay());
         var left = Stock.Coins.Count;
+        Assert.True(left < 5000);
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
-        fresh.Hand.Wait(1);
-        Lose();
-        TableController.GiveBack();
-        Assert.Equal(left, Stock.Coins.Count);
+        fresh.Hand.Wait(1.5f);
+        if (end == "lost") Lose();
+        else if (end == "won") Win();
+        else if (end == "begun anew") Gameplay.I.RestartGame("test", "test");
+        else if (end == "left") Gameplay.I.OnBackToHome();
+        fresh.Hand.Wait(4);
+        for (var start = 0; start < 2; start++)
+        {
+            ObjectRoom.Register(fresh.Game, _ => { });
+            fresh.Hand.Wait(0.1f);
+        }
+        Assert.Equal(isGivenBack ? 5000 : left, Stock.Coins.Count);
+    }
+
+    void Win()
+    {
+        while (table.Level!.Pieces.Count > 0)
+        {
+            Assert.True(table.Level.Tap(table.Level.Pieces.First(piece => !piece.IsCovered)));
+            fresh.Hand.Wait(1.5f);
+        }
     }
 
     void Lose()

@@ -114,8 +114,10 @@ public sealed class SpecialWeekTests : IDisposable
         var mode = SpecialWeekGameModeController.I;
         GameData.IncreaseHeart(2 - GameData.MaximumHeart);
         StateManager.I.Begin("Game", enters: true);
-        foreach (var (isPlayed, isWon, left) in new[] { (false, false, 2), (true, true, 2), (true, false, 1), (true, false, 0) })
+        foreach (var (isPlayed, isWon, isEndless, left) in new[]
+            { (false, false, false, 2), (true, true, false, 2), (true, false, true, 2), (true, false, false, 1), (true, false, false, 0) })
         {
+            GameData.UnlimitHeartExpiryDate = isEndless ? DateTime.MaxValue : default;
             Assert.True(mode.TryEnter());
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
@@ -126,6 +128,9 @@ public sealed class SpecialWeekTests : IDisposable
             else Gameplay.I.GiveUp();
             Assert.Equal(left, GameData.GetHeart());
         }
+        GameData.IncreaseUnlimitHeartTime(TimeSpan.FromSeconds(1));
+        Assert.True(mode.TryEnter());
+        GameData.UnlimitHeartExpiryDate = default;
         Assert.False(mode.TryEnter());
         ((HandClock)fresh.Game.Time).Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
