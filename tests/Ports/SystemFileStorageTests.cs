@@ -17,14 +17,27 @@ public sealed class SystemFileStorageTests : IDisposable
         File.WriteAllBytes(source, new byte[100]);
         foreach (var (largest, isTaken) in new[] { (100, true), (99, false) })
         {
-            (bool IsAnswered, string? Fault) answer = default;
-            new SystemFileStorage { Largest = largest }.Download(new(source), folder.File("copy"), fault => answer = (true, fault));
-            Assert.True(SpinWait.SpinUntil(() =>
-            {
-                game.Step(0);
-                return answer.IsAnswered;
-            }, 60_000));
-            Assert.Equal(isTaken, answer.Fault is null);
+            var fault = Fetch(new() { Largest = largest }, new(source));
+            Assert.Equal(isTaken, fault is null);
         }
+    }
+
+    [Theory]
+    [InlineData("http://192.0.2.1/week.zip")]
+    [InlineData("ftp://192.0.2.1/week.zip")]
+    [InlineData("file://server/share/week.zip")]
+    public void Nothing_comes_over_a_line_on_which_it_could_be_changed(string address) =>
+        Assert.Equal("nothing is fetched from such an address", Fetch(new() { Longest = TimeSpan.FromSeconds(1) }, new(address)));
+
+    string? Fetch(SystemFileStorage storage, Uri address)
+    {
+        (bool IsAnswered, string? Fault) answer = default;
+        storage.Download(address, folder.File("copy"), fault => answer = (true, fault));
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            game.Step(0);
+            return answer.IsAnswered;
+        }, 60_000));
+        return answer.Fault;
     }
 }

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.WebSockets;
 using System.Text;
 using Trillium.Cloud;
+using Trillium.Engine;
 using Trillium.Server;
 
 namespace Trillium.Tests;
@@ -9,9 +10,16 @@ namespace Trillium.Tests;
 /// <summary>What strangers may try on an open port.</summary>
 public sealed class LineTests : IDisposable
 {
-    readonly ServedPlace place = ServedPlace.OfOne(new(), TimeProvider.System);
+    readonly TemporaryFolder folder = new();
+    readonly ServedPlace place;
 
-    public void Dispose() => place.Dispose();
+    public LineTests() => place = ServedPlace.OfOne(new() { Files = folder.File("files") }, TimeProvider.System);
+
+    public void Dispose()
+    {
+        place.Dispose();
+        folder.Dispose();
+    }
 
     [Fact]
     public async Task Nobody_signs_in_with_a_key_that_they_only_know()
@@ -59,6 +67,40 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public async Task Nobody_goes_on_as_another_and_what_comes_twice_is_done_once()
+    {
+        using DeviceKey anna = new(), eve = new();
+        using var socket = await Open();
+        await Greet(socket, anna);
+        var id = (await Ask(socket, new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
+        async Task<string> NewCode(string once) =>
+            (await Ask(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode", ["once"] = once })).Map("value")!.Text("code");
+        var code = await NewCode("first");
+        Assert.Equal(code, await NewCode("first"));
+        Assert.NotEqual(code, await NewCode("second"));
+        foreach (var (key, expected) in new[] { (anna, id), (eve, "") })
+        {
+            using var again = await Open();
+            Assert.Equal(expected, (await Greet(again, key, id)).Text("value"));
+        }
+    }
+
+    [Theory]
+    [InlineData("levels.json", true)]
+    [InlineData("../secret", false)]
+    [InlineData("a/../../secret", false)]
+    [InlineData("/etc/hostname", false)]
+    public async Task Only_files_of_one_folder_are_handed_out(string name, bool isHandedOut)
+    {
+        Directory.CreateDirectory(folder.File("files"));
+        foreach (var file in new[] { "files/levels.json", "secret" }) File.WriteAllText(folder.File(file), "text");
+        using var key = new DeviceKey();
+        using var socket = await Open();
+        await Greet(socket, key);
+        Assert.Equal(isHandedOut, !(await Ask(socket, new() { ["do"] = "file", ["name"] = name })).ContainsKey("error"));
+    }
+
+    [Fact]
     public async Task Who_asks_too_much_has_to_wait()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { RequestsASecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
@@ -82,6 +124,18 @@ public sealed class LineTests : IDisposable
         var socket = new ClientWebSocket();
         await socket.ConnectAsync(new($"{address.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
         return socket;
+    }
+
+    /// <param name="user">Who the device says it was before the line was cut.</param>
+    static async Task<Fields> Greet(ClientWebSocket socket, DeviceKey key, string user = "") => await Ask(socket, new()
+    {
+        ["do"] = "greet", ["key"] = key.Public, ["signature"] = key.Sign((await Hear(socket)).Text("challenge")), ["user"] = user,
+    });
+
+    static async Task<Fields> Ask(ClientWebSocket socket, Fields request)
+    {
+        await Say(socket, FieldsJson.Write(request));
+        return await Hear(socket);
     }
 
     static Task Say(ClientWebSocket socket, byte[] text) =>

@@ -115,6 +115,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void Restart()
     {
+        if (TakePrize()) return;
         (continues, ended) = (0, null);
         ShowGame();
         game.RestartGame();
@@ -180,15 +181,18 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Rewards.Show(Reward.Coins(coins));
     }
 
+    /// <summary>Whoever has won during a pause does not leave the game without the prize.</summary>
+    bool TakePrize()
+    {
+        if (ended != true) return false;
+        ended = null;
+        Win();
+        return true;
+    }
+
     void GoHome()
     {
-        // Whoever has won already does not go without the prize.
-        if (ended == true)
-        {
-            ended = null;
-            Win();
-            return;
-        }
+        if (TakePrize()) return;
         Book();
         Close();
     }

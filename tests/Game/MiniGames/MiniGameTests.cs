@@ -173,6 +173,7 @@ public sealed class MiniGameTests : IDisposable
     [Theory]
     [InlineData("RESUME")]
     [InlineData("HOME")]
+    [InlineData("RESTART")]
     public void What_was_won_during_a_pause_is_not_lost(string way)
     {
         Butterfly.Open();

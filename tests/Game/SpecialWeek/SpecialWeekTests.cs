@@ -1,3 +1,4 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -161,6 +162,23 @@ public sealed class SpecialWeekTests : IDisposable
             fresh.Hand.Wait(1);
             return opens;
         }
+    }
+
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void A_heart_comes_for_a_video_that_was_watched(bool isWatched, int hearts)
+    {
+        fresh.Game.Get<LocalAdNetwork>().Viewer = () => isWatched;
+        FirebaseRemoteConfigMgr.Fetch();
+        GameData.IncreaseHeart(-GameData.MaximumHeart);
+        Assert.True(fresh.Hand.WaitUntil(() => RewardedVideo.IsAvailable));
+        StateManager.I.Begin("Game", enters: true);
+        StateManager.I.Open(new StateNoHearts());
+        fresh.Hand.Wait(1);
+        Tap("+1");
+        fresh.Hand.Wait(3);
+        Assert.Equal(hearts, GameData.GetHeart());
     }
 
     void WinOnTable(int game)
