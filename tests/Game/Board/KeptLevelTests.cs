@@ -118,7 +118,7 @@ public sealed class KeptLevelTests : IDisposable
         StateManager.I.ExitPopUpAll();
         LevelRoad.I.GiveUp();
         Start();
-        Assert.Equal("Home", StateManager.I.CurrentStateName);
+        Assert.Equal(("Home", 1), (StateManager.I.CurrentStateName, GameData.GetFailedOnThisLevel()));
     }
 
     [Fact]

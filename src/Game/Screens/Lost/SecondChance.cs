@@ -51,6 +51,7 @@ public static class SecondChance
     /// <summary>The player does not want to go on.</summary>
     public static void CountFailure()
     {
+        if (Gameplay.I.IsOnRoad) GameData.FailedOnThisLevel();
         var failures = ++new Stored<int>("FailCount", 0, Fate.Device).Value;
         if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
     }
