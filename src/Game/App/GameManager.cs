@@ -29,6 +29,7 @@ public sealed class GameManager : Node
             GameEventLog.SessionFlag = true;
             return;
         }
+        GameEventLog.LogCanShowSplashAd();
         GameData.IncreaseSession();
         IAds.I!.ShowInterstitial(_ => { }, "SplashAd");
     }

@@ -19,6 +19,8 @@ public sealed class AdBreakTests
         var settings = new Settings { ["TimeBetween2IntersGameplay"] = "20" };
         if (fromLevel is not null) settings["LevelStartShowAdBreak"] = fromLevel;
         fresh.Game.Register<IRemoteConfiguration>(settings);
+        List<string> notes = [];
+        fresh.Game.Register<IAnalytics>(new Notebook(notes));
         fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(11);
@@ -28,6 +30,7 @@ public sealed class AdBreakTests
         Assert.Equal(1000, Stock.Coins.Count);
         fresh.Hand.Wait(12);
         Assert.Equal(isExpected ? 1010 : 1000, Stock.Coins.Count);
+        Assert.Equal(isExpected ? ["start_ad_break", "finish_ad_break"] : [], notes.Where(note => note.Contains("ad_break")));
         Assert.True(Gameplay.I.Mode.CanPause);
     }
 }

@@ -35,7 +35,11 @@ public sealed class AdBreak : Feature
             yield return Panel.Show();
             Panel.ResetAll(isAnimated: true);
             // Whoever has opened something meanwhile is not torn out of it.
-            if (IsDue()) AdsManager.I.ShowInterstitial(_ => { }, "AdBreak");
+            if (IsDue())
+            {
+                GameEventLog.LogStartAdbreak();
+                AdsManager.I.ShowInterstitial(_ => GameEventLog.LogFinishAdbreak(), "AdBreak");
+            }
             yield return Wait.Seconds(1);
         }
     }

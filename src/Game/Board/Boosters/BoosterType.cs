@@ -12,7 +12,7 @@ public sealed class BoosterType : ISoldBooster
     public static readonly BoosterType TileReturn = new()
     {
         Number = 5, Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
-        Title = "Undo", Description = "Returns the last tile you took to the board.",
+        Title = "Undo", Description = "Returns the last tile in the holder to the board.",
         Button = "level/booster-undo", Icon = "icons/undo", LargePicture = "shop/undo-large",
         LessonKey = "QL_ShowUndo", Lesson = () => new UndoLesson(),
         Offer = new(900, "buyReturn", "tileReturn", "get free booster undo"), Stage = BoosterStage.Undo,

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Shop;
@@ -94,6 +95,7 @@ public sealed class StateTimeUp : PopUp
 
     void GoOnForVideo() => RewardedVideo.Watch("MoreTime", wasWatched =>
     {
+        GameEventLog.LogOnWatchVideoToPlayOn(wasWatched);
         if (!wasWatched) return;
         SecondChance.CountVideo();
         GoOn();
