@@ -93,14 +93,10 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         (bool IsAfterNews, string Due, string Opens)[] visits =
         [
             (false, "Tournament Rating WeeklyChallenge", "WeeklyChallenge"), // the first one
-            // Nobody is asked more than two things a visit; the others wait for the next one.
-            (false, "", Earned + "SpecialWeek EventOffer"),
-            (false, "Rating WeeklyChallenge Tournament", "WeeklyChallenge Tournament"),
-            (false, "Rating PiggyBank NoAdsOffer", "NoAdsOffer PiggyBank"),
-            (false, "Rating PiggyBank NoAdsOffer SpecialOffer", "SpecialOffer Rating"),
-            // What is new comes in any case.
-            (true, "", "Update OtherDevice " + Earned + "MissionPass Tournament"),
-            (true, "GuildInvitation SpecialWeek Tournament", "SpecialWeek GuildInvitation"),
+            (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
+            (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament SpecialOffer"),
+            (true, "", "Update OtherDevice " + Earned + "MissionPass SpecialWeek Tournament GuildInvitation"),
+            (true, "", "Update OtherDevice " + Earned + "SpecialWeek GuildInvitation"),
             (true, "Tournament Rating MissionPass", ""),
             (false, "Rating SpecialOffer", "SpecialOffer"),
         ];

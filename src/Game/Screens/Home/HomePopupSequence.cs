@@ -10,14 +10,11 @@ namespace Trillium.Screens;
 public sealed class HomePopupSequence
 {
     const float LookAgain = 0.35f;
-    /// <summary>No more than this opens on a visit beside what was earned and what is new: the player has come to see the garden.</summary>
-    const int MostAsked = 2;
 
     static readonly Stored<bool> hasNews = new("NewFeatureReady", false, Fate.Device);
 
     readonly HashSet<HomeMoment> openedInRun = [], openedInVisit = [];
     (HomeStep Step, Feature? Owner)[] steps = [];
-    int asked;
 
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
 
@@ -52,7 +49,6 @@ public sealed class HomePopupSequence
     {
         Visit++;
         openedInVisit.Clear();
-        asked = 0;
         Features.I.OnHome(Visit);
         steps =
         [
@@ -100,7 +96,6 @@ public sealed class HomePopupSequence
             if (!MayOpen(line, turn) || Open(line.Moment) is not { } opened) continue;
             openedInVisit.Add(line.Moment);
             openedInRun.Add(line.Moment);
-            if (turn != Turn.EachTime) asked++;
             if (turn is Turn.IfNew or Turn.AsLast) line.Shown?.Value = "Showed";
             if (StateManager.I.IsPopUpShowing) StateManager.I.Surprise();
             return opened;
@@ -112,7 +107,6 @@ public sealed class HomePopupSequence
     {
         Turn.Never => false,
         Turn.EachTime => true,
-        Turn.Once or Turn.OnceARun when asked >= MostAsked => false,
         Turn.OnceARun => !openedInRun.Contains(line.Moment),
         Turn.IfNew when line.Shown is { Exists: true } => false,
         _ => !openedInVisit.Contains(line.Moment),
