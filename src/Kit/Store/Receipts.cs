@@ -42,7 +42,9 @@ public sealed record Receipts(Receipt[]? All)
     public static bool Hand(IReadOnlyDictionary<string, string> from, Dictionary<string, string> to)
     {
         var (others, own) = (Read(from), Read(to));
-        Receipt[] missing = [.. others.Where(receipt => !own.Any(known => known.Id == receipt.Id))];
+        // What stands before the last one that both know was given long ago: a full list has only dropped it.
+        var lastKnown = Array.FindLastIndex(others, receipt => own.Any(known => known.Id == receipt.Id));
+        var missing = lastKnown < 0 && own.Length == Most ? [] : others[(lastKnown + 1)..];
         foreach (var receipt in missing)
         {
             foreach (var (key, amount) in receipt.Counts) to[key] = Text(Number(to, key) + amount);

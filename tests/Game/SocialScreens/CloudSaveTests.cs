@@ -66,6 +66,30 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk }) Assert.Equal((39, coins), (device.Level, Coins(device)));
     }
 
+    /// <summary>A device that lay aside still remembers purchases that are no longer on the account's list.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void However_much_was_bought_nothing_comes_a_second_time(int purchases)
+    {
+        Buy(phone, 20);
+        phone.VisitHome();
+        desk.VisitHome();
+        Buy(phone, purchases);
+        Play(phone, levels: 1);
+        phone.VisitHome();
+        var coins = Coins(phone);
+        // Something has changed here, too.
+        Play(desk, levels: 0, coins: -1);
+        desk.VisitHome();
+        Assert.Equal((31, coins), (desk.Level, Coins(desk)));
+
+        static void Buy(TestDevice device, int times) => device.Do(() =>
+        {
+            for (var i = 0; i < times; i++) Receipts.Write(() => Stock.Coins.Change(100, "shop"));
+        });
+    }
+
     [Fact]
     public void A_code_that_is_shown_overwrites_nothing_of_another_device()
     {
