@@ -283,6 +283,7 @@ sealed class SimulatedPlayer
 
     void Open()
     {
+        (Game?.Get<ICloud>() as IDisposable)?.Dispose();
         Game = new() { Random = new(Random.Next()), Time = clock };
         Hand = new(Game, (seconds, signals) =>
         {

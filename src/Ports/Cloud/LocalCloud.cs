@@ -7,6 +7,7 @@ namespace Trillium.Ports;
 public sealed class LocalCloud : ClientCloud
 {
     readonly CloudHost host;
+    readonly bool isShared;
 
     /// <summary>For all players whose games share the folder. It works on a thread of its own, so that no frame waits for the disk.</summary>
     public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
@@ -20,6 +21,7 @@ public sealed class LocalCloud : ClientCloud
     /// frames.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
+        isShared = host is not null;
         this.host = host ?? new(new SqliteDatabase(), log: Log.Warn);
         Use(tell => new FrameLine(this.host, tell), key ?? new());
     }
@@ -27,7 +29,7 @@ public sealed class LocalCloud : ClientCloud
     public override void Dispose()
     {
         base.Dispose();
-        host.Dispose();
+        if (!isShared) host.Dispose();
     }
 
     /// <summary>Lets the host work in the frame after each message.</summary>
