@@ -1,9 +1,6 @@
 using Trillium.App;
-using Trillium.DailyReward;
 using Trillium.Engine;
-using Trillium.Events;
 using Trillium.Kit;
-using Trillium.Ports;
 
 namespace Trillium.Screens;
 

@@ -1,6 +1,5 @@
 using Trillium.Ads;
 using Trillium.App;
-using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Tools;

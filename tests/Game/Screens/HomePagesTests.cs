@@ -1,5 +1,4 @@
 using System.Numerics;
-using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
 using Trillium.Tools;

@@ -10,6 +10,8 @@ namespace Trillium.Tests;
 /// <summary>One player with two devices.</summary>
 public sealed class CloudSaveTests : IDisposable
 {
+    static readonly Stored<int> race = new("raceOfTests", 0, Fate.Account);
+
     readonly CloudHost host = new(new SqliteDatabase(), new());
     readonly TestDevice phone, desk;
 
@@ -88,6 +90,18 @@ public sealed class CloudSaveTests : IDisposable
         {
             for (var i = 0; i < times; i++) Receipts.Write(() => Stock.Coins.Change(100, "shop"));
         });
+    }
+
+    [Fact]
+    public void What_is_over_on_one_device_does_not_come_back_from_the_other()
+    {
+        phone.Do(() => race.Value = 67);
+        phone.VisitHome();
+        desk.VisitHome();
+        phone.Do(() => race.Delete());
+        phone.VisitHome();
+        desk.VisitHome();
+        Assert.False(desk.Do(() => race.Exists));
     }
 
     [Fact]

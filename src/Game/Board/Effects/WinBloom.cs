@@ -16,7 +16,8 @@ public sealed class WinBloom : Box
     const int Flowers = 22;
 
     static readonly Template<Image> flower = new("Flower", () => new Image(
-        SpecialThemeManager.I.CurrentTheme is { } season ? Game.Current.Random.GetItems(season.Flowers, 1)[0] : "effects/bloom") { Anchor = Anchor.TopLeft });
+        SpecialThemeManager.I.CurrentTheme is { } season ? Game.Current.Random.GetItems(season.Flowers, 1)[0] : "effects/bloom")
+    { Anchor = Anchor.TopLeft });
 
     static readonly Template<Image> goldenFlower = new("GoldenFlower", () => new Image("effects/bloom-golden") { Anchor = Anchor.TopLeft });
 

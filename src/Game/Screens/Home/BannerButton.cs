@@ -1,4 +1,3 @@
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 

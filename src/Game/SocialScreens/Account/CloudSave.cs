@@ -51,7 +51,7 @@ public sealed class CloudSave
     static bool IsAtRest => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
 
     /// <summary>The garden that lies in a player's document; null when there is none.</summary>
-    public static Garden? GardenOf(Fields user) => Garden.Read(user.Map(CopyField));
+    public static Garden? GardenOf(Fields user) => Garden.Read(user.Map(CopyField), user.Text(VersionField));
 
     /// <summary>The player has decided which garden the account that they enter now will have.</summary>
     public static void Choose(string account, bool bringsThis) => (entered.Value, bringsGarden.Value) = (account, bringsThis);
@@ -67,7 +67,7 @@ public sealed class CloudSave
         yield return Wait.Until(() => isMarked is not null);
         var version = isMarked == true ? UserManager.I.CurrentUser!.Text(VersionField) : "";
         // What another device has written meanwhile is not overwritten: home settles that.
-        if (isMarked == true && (version.Length == 0 || version == common.Value.Version)) yield return Wait.For(Push(Here.Values, version));
+        if (isMarked == true && (version.Length == 0 || version == common.Value.Version)) yield return Wait.For(Push(Here, version));
         answer(common.Value.Account == SocialAccountData.UserID);
     }
 
@@ -100,11 +100,11 @@ public sealed class CloudSave
             using var shield = StateManager.I.EnableShield();
             var account = SocialAccountData.UserID;
             var version = user.Text(VersionField);
-            var settled = Settlement.Of(Here, Garden.Read(user.Map(CopyField)), version,
+            var settled = Settlement.Of(Here, GardenOf(user), version,
                 common.Value.Account == account ? common.Value : CommonCopy.None, entered.Value == account ? bringsGarden.Value : null);
             if (settled.IsForCloud)
             {
-                yield return Wait.For(Push(settled.Garden.Values, version));
+                yield return Wait.For(Push(settled.Garden, version));
                 if (common.Value.Print != settled.Garden.Print) yield break;
             }
             else common.Value = new(account, version, settled.Garden.Print, settled.Garden.Level);
@@ -125,21 +125,20 @@ public sealed class CloudSave
     }
 
     /// <summary>Writes a copy, unless another device was faster.</summary>
-    static IEnumerator<Wait> Push(Dictionary<string, string> values, string former)
+    static IEnumerator<Wait> Push(Garden garden, string former)
     {
-        var (account, version) = (SocialAccountData.UserID, Guid.NewGuid().ToString("N"));
+        var (account, version) = (SocialAccountData.UserID, garden.NextVersion());
         var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
             if (user.Fields.Text(VersionField) != former) return null;
             var copy = new Fields();
             foreach (var key in user.Fields.Map(CopyField)?.Keys ?? Enumerable.Empty<string>()) copy[key] = Marker.Delete;
-            foreach (var (key, text) in values) copy[key] = text;
+            foreach (var (key, text) in garden.Values) copy[key] = text;
             return new() { [CopyField] = copy, [VersionField] = version };
         }, answer));
         yield return written;
         if (!written.Succeeded || written.Value!.Fields.Text(VersionField) != version) yield break;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = written.Value.Fields.Map(CopyField), [VersionField] = version });
-        var garden = new Garden(values);
         common.Value = new(account, version, garden.Print, garden.Level);
     }
 }

@@ -15,24 +15,32 @@ public sealed record Garden(Dictionary<string, string> Values)
     public int Level => (int)BigInteger.Max(0, Number(LevelKey) ?? 0);
     public int Coins => (int)BigInteger.Max(0, Number(CoinsKey) ?? 0);
 
+    /// <summary>Nothing of it was damaged or lost on the way: what it lacks was deleted.</summary>
+    public bool IsWhole { get; private init; }
+
     /// <summary>Differs as soon as any value does.</summary>
     public string Print => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
 
     /// <summary>The copy in a document; null when there is none that has a level.</summary>
-    public static Garden? Read(Fields? copy)
+    /// <param name="version">The copy's name.</param>
+    public static Garden? Read(Fields? copy, string version)
     {
         if (copy is null) return null;
         var values = new Dictionary<string, string>();
         foreach (var (key, value) in copy)
             if (value is string or long or int or double) values[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
         var garden = new Garden(values);
-        return garden.Number(LevelKey) > 0 ? garden : null;
+        return garden.Number(LevelKey) > 0 ? garden with { IsWhole = version.EndsWith(garden.Print, StringComparison.Ordinal) } : null;
     }
+
+    /// <summary>A name for a copy of this garden, another one each time. It tells whether the copy is whole.</summary>
+    public string NextVersion() => $"{Guid.NewGuid():N}{Print}";
 
     /// <summary>This garden with what another copy of it says. What is missing or damaged there stays as it is.</summary>
     public Garden With(Garden copy)
     {
+        if (copy.IsWhole) return copy;
         var values = new Dictionary<string, string>(Values);
         foreach (var (key, text) in copy.Values)
             if (!Values.TryGetValue(key, out var own) || IsSound(text, own)) values[key] = text;
