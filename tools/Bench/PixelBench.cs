@@ -8,7 +8,7 @@ namespace Trillium.Tools;
 /// <summary>Plays the whole game in a window in which only changes are drawn, and compares each frame with the same one drawn whole.</summary>
 static unsafe class PixelBench
 {
-    const int Levels = 4;
+    const int Levels = 6;
     /// <summary>So many frames are drawn at each size of the window.</summary>
     const int FramesOfSize = 200;
     static readonly (int Width, int Height)[] sizes = [(540, 960), (700, 800), (405, 720)];

@@ -8,10 +8,10 @@ static class PlacePictures
     public static void Register(Gallery gallery)
     {
         foreach (var place in Scenery.OnTheWay.Append(Scenery.Garden))
-        {
             gallery.Add($"scene-{place.Name}", () => new Canvas { Children = [new PlaceView(place)] });
+        // At home it is never evening.
+        foreach (var place in Scenery.OnTheWay)
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.LaterLight })] });
-        }
         gallery.Add("grounds", Grounds);
         gallery.Add("animals", Animals, isInGame: false);
         gallery.AddStrip("home-life", 24, () => Watch(Scenery.Garden));
@@ -23,8 +23,8 @@ static class PlacePictures
     {
         Children =
         [
-            .. Scenery.OnTheWay.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden])
-                .SelectMany(place => new[] { place, place with { Light = place.LaterLight } })
+            .. Scenery.OnTheWay.SelectMany(place => new[] { place, place with { Light = place.LaterLight } })
+                .Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden])
                 .Select((place, i) => new Skin("scenes/garden")
                 {
                     Anchor = Anchor.TopLeft, Pivot = default, Size = new(180, 320), Position = new(i % 6 * 180, i / 6 * 320),

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -23,7 +24,9 @@ public sealed class AudioAds : Feature
         var isFirst = !wasLevelStarted;
         wasLevelStarted = true;
         isEnabled ??= AudioAdSettings.Current.IsEnabled;
-        if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || AdsManager.I.IsAdsRemoved()) return;
+        // It does not interrupt, so it goes on where the others are away for an hour.
+        var areRemoved = !AdsManager.I.AreThere || GameData.IsRemovedAds();
+        if (isFirst || isEnabled == false || level < FirebaseRemoteConfigMgr.LevelStartShowInter || areRemoved) return;
         asking?.Cancel();
         asking = game.Scope.Run(Ask(), "audio ad");
     }

@@ -17,7 +17,9 @@ public sealed class StateAccount : SocialPopUp
             Way("Show a code", "For your other device", "account/way-device", () => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode())),
             Way("Type a code", "From your other device", "account/way-key", () => Start(SignInType.Device)),
         ];
-        Offer(SignInType.OpenPass, "Passkey", "account/way-key");
+        // Who keeps the garden by an e-mail needs no second way.
+        if (!SocialAccountData.IsLinked(SignInType.Facebook) || SocialAccountData.IsOpenPassID || SocialAccountData.IsLinked(SignInType.OpenPass))
+            Offer(SignInType.OpenPass, "Passkey", "account/way-key");
         Offer(SignInType.Facebook, "E-mail", "account/way-letter");
 
         void Offer(SignInType type, string name, string picture)

@@ -36,7 +36,8 @@ static class SpecialWeekBundle
     /// <exception cref="InvalidDataException">Something is wrong with it.</exception>
     public static SpecialWeekType Read(string folder)
     {
-        var own = pictures.Where(name => File.Exists(Path.Combine(folder, name + ".svg"))).ToDictionary(name => name, name => Path.Combine(folder, name).Replace('\\', '/'));
+        var own = pictures.Where(name => File.Exists(Path.Combine(folder, name + ".svg")))
+            .ToDictionary(name => name, name => Path.Combine(folder, name).Replace('\\', '/'));
         Require(own.ContainsKey("map"), "it has no map");
         foreach (var picture in own.Values)
             if (PlainDrawing.FindFault(picture + ".svg") is { } fault) throw new InvalidDataException($"{Path.GetFileName(picture)}.svg {fault}");
