@@ -39,9 +39,9 @@ static class ScreensPictures
         gallery.Add("time-up-coins", () => InLevel(LoseWithoutFilms, seconds: 3));
         gallery.Add("time-up-stars", () => InLevel(BoardPictures.Lose, button: "GIVE UP", seconds: 3));
         gallery.Add("fail", () => InLevel(Opening("Fail")));
-        gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2.4f));
+        gallery.Add("won-piggy-bank", () => InLevel(Win, seconds: 2));
         gallery.Add("won-stars", () => InLevel(Win, level: 8, seconds: 2.6f));
-        gallery.Add("won-new-tiles", () => InLevel(Win, level: 4, packProgress: 3));
+        gallery.Add("won-new-tiles", () => InLevel(Win, level: 4, packProgress: 3, seconds: 1.2f));
         gallery.Add("won-pack", () => InLevel(Win, level: 4, packProgress: 3, seconds: 4));
         gallery.Add("won-half-pack", () => InLevel(WinHalfPack, level: 4, seconds: 4));
         gallery.Add("won-clear", () => InLevel(Win, level: 5, seconds: 3));
