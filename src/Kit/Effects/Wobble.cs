@@ -12,18 +12,12 @@ public sealed class Wobble : Node
     /// <summary>How far it swings; 1 is the usual.</summary>
     public float Strength { get; init; } = 1;
 
-    protected override void OnEnable() => Run(Swing((Visual)Parent!));
-
-    IEnumerator<Wait> Swing(Visual visual)
+    protected override void OnCreate()
     {
-        var canvas = Above<Canvas>()!;
-        while (true)
-        {
-            yield return Wait.Until(() => canvas.IsShown);
-            var swing = visual.Sequence();
-            foreach (var angle in angles) swing.Append(visual.TurnTo(angle * Strength, angle == angles[0] ? Step / 2 : Step).With(Ease.InOutSine));
-            yield return swing;
-            yield return Wait.Seconds(Rest);
-        }
+        var visual = (Visual)Parent!;
+        var swing = visual.Sequence();
+        foreach (var angle in angles)
+            swing.Append(visual.TurnTo(visual.Rotation + angle * Strength, angle == angles[0] ? Step / 2 : Step).With(Ease.InOutSine));
+        swing.Wait(Rest).Forever();
     }
 }
