@@ -19,7 +19,7 @@ public static class SeasonScenery
         Stage = new(606, 1284),
         // The flowers keep still in the frost.
         Foreground = [new("front"), new("flower-1"), new("flower-2")],
-        Air = [Air.Snow with { PerSecond = 2.5f, Speed = (80, 115), Life = (20, 25) }],
+        Air = [Air.Snow with { PerSecond = 2.2f, Speed = (80, 115), Life = (20, 25) }],
     };
 
     public static readonly Place EasterGarden = new("garden-easter")
