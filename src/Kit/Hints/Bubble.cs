@@ -41,8 +41,10 @@ public sealed class Bubble : LayoutBox
         var style = Look.Text with { Size = 38 };
         var width = MathF.Min(WidestText, new TextLayout(text, style).Size.X + 1);
         var label = new Label(text, style) { Wraps = true, Hugs = true, Width = width };
-        var bubble = Show(about, new Bubble(about, label, new(54, 28), isBelow: false));
-        if (seconds is { } stay) bubble.Scope.After(stay, () => bubble.FadeTo(0, FadeTime).Then(() => bubble.Destroy()));
+        var bubble = new Bubble(about, label, new(54, 28), isBelow: false);
+        if (seconds is not { } stay) return Show(about, bubble);
+        // Over the buttons, too: at the top of a level they would cover its words.
+        Overlay.I.Add(bubble).Scope.After(stay, () => bubble.FadeTo(0, FadeTime).Then(() => bubble.Destroy()));
         return bubble;
     }
 
