@@ -11,13 +11,13 @@ public sealed class BundleCard : ShopCard
     public BundleCard(Pack pack, Action<Box, IReadOnlyList<Reward>> obtained) : base(pack.Name, Wide)
     {
         var others = pack.Content.Where(reward => !IsCoins(reward)).ToArray();
-        Add(new Box { Position = new(-156, 162), Size = new(316, 272), Children = [new Icon(pack.Picture)] });
+        var picture = Add(new Box { Position = new(-156, 162), Size = new(316, 272), Children = [new Icon(pack.Picture)] });
         Add(CoinsOf(pack, 76, Look.Title(Look.Honey, 62))).Position = new(Middle, 68);
         Add(new Row
         {
             Position = new(Middle, 164), Gap = others.Length > 2 ? 0 : 26,
             Children = [.. others.Select(reward => new RewardView(reward) { Size = others.Length > 2 ? new(78, 78) : new(94, 94) })],
         });
-        Add(new PackButton(pack, Look.Leaf, isInShop: true) { Position = new(Middle, 274), Size = new(296, 94), Obtained = what => obtained(this, what) });
+        Add(new PackButton(pack, Look.Leaf, isInShop: true) { Position = new(Middle, 274), Size = new(296, 94), Obtained = what => obtained(picture, what) });
     }
 }

@@ -9,6 +9,7 @@ public sealed class CoinCard : ShopCard
 {
     readonly Action<Box, IReadOnlyList<Reward>> obtained;
     readonly Reward reward;
+    readonly Image pile;
     readonly PushButton button;
     readonly bool isForVideo;
     /// <summary>How many more videos are paid today.</summary>
@@ -18,7 +19,7 @@ public sealed class CoinCard : ShopCard
     {
         (this.isForVideo, this.obtained) = (isForVideo, obtained);
         reward = isForVideo ? FreeCoins.ForVideo : FreeCoins.Reward;
-        Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
+        pile = Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
         Add(new Label(reward.Amount, Look.Title(Look.Honey, 58)) { Y = 194, Size = new(290, 70), Shrinks = true });
         Add(new Skin("kit/label")
         {
@@ -55,7 +56,7 @@ public sealed class CoinCard : ShopCard
 
     void Show()
     {
-        if (IsActive) obtained(this, [reward]);
+        if (IsActive) obtained(pile, [reward]);
         Refresh();
     }
 }

@@ -14,11 +14,12 @@ public sealed class HeroCard : Box
         var others = pack.Content.Where(reward => !ShopCard.IsCoins(reward)).ToArray();
         // Alone the coins are larger.
         var (y, gap, coin, number) = others.Length == 0 ? (160, 14, 96, 88) : (144, 0, 84, 74);
+        Box picture;
         Children =
         [
             new SoftShadow(),
             new Skin("shop/hero"),
-            new Box { Position = new(-244, 232), Size = new(444, 376), Children = [new Icon(pack.Picture)] },
+            picture = new() { Position = new(-244, 232), Size = new(444, 376), Children = [new Icon(pack.Picture)] },
             new Row
             {
                 Position = new(Middle, y), Upright = true, Gap = gap,
@@ -31,7 +32,7 @@ public sealed class HeroCard : Box
             },
             new PackButton(pack, Look.Honey, isInShop: true)
             {
-                Position = new(Middle, 346), Size = new(438, 160), Obtained = what => obtained(this, what),
+                Position = new(Middle, 346), Size = new(438, 160), Obtained = what => obtained(picture, what),
             },
         ];
         if (!pack.IsSpecial) return;

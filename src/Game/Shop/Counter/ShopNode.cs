@@ -95,16 +95,16 @@ public sealed class ShopNode : Box
     static bool IsThere(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack
         : !pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered);
 
-    void Obtain(Box card, IReadOnlyList<Reward> what)
+    void Obtain(Box picture, IReadOnlyList<Reward> what)
     {
         stall.Rejoice();
-        Run(Hand(card, what));
+        Run(Hand(picture, what));
     }
 
     /// <summary>What was taken flies off; then the shop shows what is left.</summary>
-    IEnumerator<Wait> Hand(Box card, IReadOnlyList<Reward> what)
+    IEnumerator<Wait> Hand(Box picture, IReadOnlyList<Reward> what)
     {
-        yield return Rewards.Show(card, what);
+        yield return Rewards.Show(picture, what);
         Fill();
     }
 }

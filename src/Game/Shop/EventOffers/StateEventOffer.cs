@@ -149,7 +149,8 @@ public sealed class StateEventOffer : PopUp
     void Obtain(OfferCard card, IReadOnlyList<Reward> rewards)
     {
         if (rewards.Count == 0) return;
-        Rewards.Show(card, rewards);
+        // Out of its picture, for soon the next card's words stand where its own did.
+        Rewards.Show(card.Find<Icon>()!, rewards);
         Lay(FoldTime);
         if (offer.Next < cards.Length) return;
         cross.Interactable = false;
