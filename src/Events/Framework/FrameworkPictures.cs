@@ -8,11 +8,12 @@ public static class FrameworkPictures
 {
     static readonly string[] skins = ["Red_Gift", "Purple_Gift", "Blue_Gift"];
 
-    /// <summary>More kinds than there are yet, to see how they find room.</summary>
-    static readonly string[] things =
+    /// <summary>More kinds than there are yet, to see how they find room. Boosters are drawn larger where they are shown large.</summary>
+    static readonly (string Picture, string? Large)[] things =
     [
-        "kit/coin", "icons/shuffle", "icons/magnet", "icons/undo", "icons/extra-place", "icons/clock",
-        "kit/heart", "kit/star", "kit/flower", "kit/butterfly", "icons/weekly", "kit/mushroom",
+        ("kit/coin", null), ("icons/shuffle", "shop/shuffle-large"), ("icons/magnet", "shop/magnet-large"), ("icons/undo", "shop/undo-large"),
+        ("icons/extra-place", "shop/extra-large"), ("icons/clock", null), ("kit/heart", null), ("kit/star", null), ("kit/flower", null),
+        ("kit/butterfly", null), ("icons/weekly", null), ("kit/mushroom", null),
     ];
 
     public static void Register(Gallery gallery)
@@ -53,9 +54,9 @@ public static class FrameworkPictures
 
     static RewardData[] Table(int count)
     {
-        foreach (var thing in things[1..count])
-            Rewards.I.Add(new() { Code = thing, Picture = thing, Amount = amount => $"x{amount}", Grant = (_, _) => { } });
-        return [new("C", 500), .. things[1..count].Select((thing, i) => new RewardData(thing, i % 3 + 1))];
+        foreach (var (picture, large) in things[1..count])
+            Rewards.I.Add(new() { Code = picture, Picture = picture, LargePicture = large!, Amount = amount => $"x{amount}", Grant = (_, _) => { } });
+        return [new("C", 500), .. things[1..count].Select((thing, i) => new RewardData(thing.Picture, i % 3 + 1))];
     }
 
     static IEnumerator<Wait> AtHome(Action then)
