@@ -11,8 +11,8 @@ sealed class ParticleCloud(Emitter emitter)
     /// <summary>What is no faster may take its steps in every second frame.</summary>
     const float Slow = 200;
 
-    static readonly Color shadeTint = new(0, 40, 32, 110);
-    static readonly Vector2 shade = new(4, 8);
+    static readonly Color shadeTint = new(0, 40, 32, 70);
+    static readonly Vector2 shade = new(2, 4);
 
     readonly Picture[] pictures = Array.ConvertAll(emitter.Pictures, Picture.Find);
     readonly Mote[] motes = new Mote[emitter.Capacity];

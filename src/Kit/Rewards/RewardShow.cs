@@ -12,7 +12,7 @@ static class RewardShow
     const float FlightGap = 0.15f, FlightTime = 0.4f;
 
     /// <summary>After these seconds the first coins have left the heap, its number counts down, and it goes.</summary>
-    const float FountainDelay = 0.15f, LeaveDelay = 0.4f, LeaveTime = 0.3f;
+    const float FountainDelay = 0.11f, LeaveDelay = 0.4f, LeaveTime = 0.3f;
 
     /// <summary>The first of them is the largest.</summary>
     const float FirstHeight = 598, FirstSize = 2.7f;
