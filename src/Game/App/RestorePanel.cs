@@ -30,11 +30,11 @@ public sealed class RestorePanel : Canvas
             veil = new(),
             waiting = new Card
             {
-                Y = 940, Size = new(760, 520),
+                Y = 940, Size = new(760, 560),
                 Children =
                 [
-                    new Box { Y = 185, Size = new(250, 250), Children = [new LoadingFlower()] },
-                    status = new("", Look.Text with { Size = 46 }) { Y = 390, Size = new(640, 150), Wraps = true, Children = [wave = new()] },
+                    new Box { Y = 195, Size = new(250, 250), Children = [new LoadingFlower()] },
+                    status = new("", Look.Text with { Size = 46 }) { Y = 375, Size = new(640, 150), Wraps = true, Children = [wave = new()] },
                 ],
             },
             adLoading = new Card

@@ -33,7 +33,7 @@ public sealed class StateClear : PopUp
                 fanfare = new() { Y = -116 },
                 new Row
                 {
-                    Y = 588, Size = new(740, 748), Upright = true, Spreads = true,
+                    Y = 600, Size = new(740, 772), Upright = true, Spreads = true,
                     Children =
                     [
                         progress = new(),
@@ -53,9 +53,9 @@ public sealed class StateClear : PopUp
                             Children = [.. Features.I.Gains.Where(gain => gain is { IsTold: true, OfLastLevel: > 0 })
                                 .Select(gain => new GainPlaque(gain.Picture, gain.OfLastLevel))],
                         },
-                        waiting = new("", Look.Text) { Size = new(700, 56), Shrinks = true },
+                        waiting = new("", Look.Text with { Size = 40 }) { Size = new(700, 44), Shrinks = true },
                         next = new("NEXT", Look.Honey) { Size = new(530, 194), OnClick = GoOn },
-                        home = new("HOME", Look.Honey) { Size = new(530, 194), OnClick = GoHome },
+                        home = new("HOME", Look.Honey) { Size = new(530, 176), OnClick = GoHome },
                     ],
                 },
             ],
