@@ -102,6 +102,27 @@ public class DocumentTests : CloudTest
     }
 
     [Fact]
+    public void Who_has_stopped_listening_hears_nothing_more()
+    {
+        var anna = Open().Named("Anna");
+        var query = new Query("User").Where("level", Comparison.Greater, 10);
+        var (isOver, heard) = (false, 0);
+        IDisposable other = null!;
+        anna.Cloud.Documents.Listen(query, people =>
+        {
+            if (people.Count == 0) return;
+            other.Dispose();
+            isOver = true;
+        });
+        other = anna.Cloud.Documents.Listen(query, _ => heard++);
+        anna.Until(() => heard == 1);
+        anna.Merge($"User/{anna.Id}", new() { ["level"] = 11 });
+        anna.Until(() => isOver);
+        anna.Read("User/nobody");
+        Assert.Equal(1, heard);
+    }
+
+    [Fact]
     public void Of_two_who_change_by_what_they_read_none_is_lost()
     {
         var anna = Open().Named("Anna");

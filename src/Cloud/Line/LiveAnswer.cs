@@ -25,6 +25,8 @@ sealed class LiveAnswer(long number, Query query, Action<IReadOnlyList<Document>
 
     public void Change(Fields message)
     {
+        // Since it came, this may have ended, or gone over to another query.
+        if (Live != message.Whole("live")) return;
         var news = message.List("put").OfType<Fields>()
             .Select(item => (At: (int)item.Whole("at"), Document: Wire.ReadDocument(item.Map("document")!))).ToList();
         var gone = message.List("gone").OfType<string>().Concat(news.Select(item => item.Document.Path)).ToHashSet();
@@ -33,5 +35,9 @@ sealed class LiveAnswer(long number, Query query, Action<IReadOnlyList<Document>
         changed(documents);
     }
 
-    public void Dispose() => stop(this);
+    public void Dispose()
+    {
+        Forget();
+        stop(this);
+    }
 }
