@@ -123,6 +123,20 @@ public class DocumentTests : CloudTest
     }
 
     [Fact]
+    public void Who_asks_for_nonsense_keeps_nobody_from_listening()
+    {
+        var anna = Open().Named("Anna");
+        var (heard, query) = (0, new Query("User").OrderBy("level"));
+        foreach (var nonsense in new object[] { new List<object?>(), "\0" })
+        {
+            anna.Cloud.Documents.Listen(query with { After = new("User/x", new() { ["level"] = nonsense }) }, _ => { });
+            anna.Cloud.Documents.Listen(query.Where("level", nonsense), _ => { });
+        }
+        anna.Cloud.Documents.Listen(query, _ => heard++);
+        anna.Until(() => heard == 1);
+    }
+
+    [Fact]
     public void Of_two_who_change_by_what_they_read_none_is_lost()
     {
         var anna = Open().Named("Anna");

@@ -36,12 +36,21 @@ sealed class QueryText
         return $"@p{values.Count - 1}";
     }
 
+    string Value(object value) => database.Value(value switch
+    {
+        string text => Text(text),
+        bool or long or int or double or Stamp => value,
+        _ => throw new Refusal("Nothing can be compared with this"),
+    }, Parameter);
+
+    /// <summary>Not every database knows the letter that is none.</summary>
+    static string Text(string text) => text.Contains('\0') ? throw new Refusal("This is no text") : text;
+
     string Term(Condition condition)
     {
         var field = Field(condition.Field);
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
-        if (condition.Value is not (string or bool or long or int or double or Stamp)) throw new Refusal("Nothing can be compared with this");
-        var value = database.Value(condition.Value, Parameter);
+        var value = Value(condition.Value);
         return condition.Comparison switch
         {
             Comparison.Equal => $"{field} = {value} and {database.IsLike(condition.Field, condition.Value)}",
@@ -61,10 +70,10 @@ sealed class QueryText
     /// <summary>Later in the first order, or equal there and later in the rest; last of all by the path.</summary>
     string Behind(Document after, IReadOnlyList<Order> orders, int from)
     {
-        if (from == orders.Count) return $"path > {Parameter(after.Path)}";
+        if (from == orders.Count) return $"path > {Parameter(Text(after.Path))}";
         var order = orders[from];
         var field = Field(order.Field);
-        var value = database.Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"), Parameter);
+        var value = Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"));
         var later = order.IsDescending ? "<" : ">";
         // The first of the two terms says nothing new, but an index can begin with it.
         return $"({field} {later}= {value} and ({field} {later} {value} or {Behind(after, orders, from + 1)}))";
