@@ -25,9 +25,17 @@ public static class FieldsJson
     /// <summary>Throws <see cref="JsonException"/> when it is anything but fields.</summary>
     public static Fields Read(ReadOnlySpan<byte> json)
     {
-        var reader = new Utf8JsonReader(json, new JsonReaderOptions { MaxDepth = 100 });
-        reader.Read();
-        return ReadValue(ref reader) as Fields ?? throw new JsonException("These are no fields");
+        try
+        {
+            var reader = new Utf8JsonReader(json, new JsonReaderOptions { MaxDepth = 100 });
+            reader.Read();
+            return ReadValue(ref reader) as Fields ?? throw new JsonException("These are no fields");
+        }
+        catch (InvalidOperationException error)
+        {
+            // Half a character in a text is found only when that is read.
+            throw new JsonException(error.Message, error);
+        }
     }
 
     public static Fields Read(string json) => Read(Encoding.UTF8.GetBytes(json));
