@@ -22,6 +22,16 @@ static class Databases
         return $"{server.Value};Database={name}";
     }
 
+    /// <summary>Cuts all connections to a database, as happens when its server starts anew.</summary>
+    public static void HangUp(string address)
+    {
+        using var connection = new NpgsqlConnection(server.Value);
+        connection.Open();
+        var name = new NpgsqlConnectionStringBuilder(address).Database;
+        using var command = new NpgsqlCommand($"select pg_terminate_backend(pid) from pg_stat_activity where datname = '{name}'", connection);
+        command.ExecuteNonQuery();
+    }
+
     /// <summary>Two that begin at the same time would choose the same.</summary>
     static int FreePort()
     {

@@ -56,6 +56,7 @@ public sealed class LineTests : IDisposable
     [InlineData("[1, 2, 3]", 1)]
     [InlineData("x", 500_000)]
     [InlineData("""{"a":""", 200)]
+    [InlineData("""{"a":"\ud800"}""", 1)]
     public async Task Who_sends_nonsense_loses_the_line_and_others_go_on(string text, int times)
     {
         using var socket = await Open();
@@ -115,6 +116,21 @@ public sealed class LineTests : IDisposable
             Assert.Equal(i, (await Hear(socket)).Whole("answer"));
         }
         Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
+    }
+
+    [Fact]
+    public async Task What_is_asked_waits_while_the_database_starts_anew()
+    {
+        var address = Databases.Next();
+        using var database = new PostgresDatabase(address);
+        await using var server = new CloudServer(new(database, log: Console.Error.WriteLine), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var key = new DeviceKey();
+        using var socket = await Open(server.Address);
+        await Greet(socket, key);
+        await Ask(socket, new() { ["do"] = "enterAnonymously" });
+        Databases.HangUp(address);
+        Assert.False((await Ask(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode" })).ContainsKey("error"));
     }
 
     Task<ClientWebSocket> Open() => Open(place.Address);
