@@ -84,7 +84,7 @@ public sealed class PostgresDatabase : Database, IDisposable
             }
             catch (Exception error) when (error is DbException or IOException or OperationCanceledException)
             {
-                await Task.Delay(pause, end.Token).ContinueWith(_ => { }, TaskScheduler.Default);
+                await Task.Delay(pause, end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             }
         }
     }

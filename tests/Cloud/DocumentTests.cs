@@ -137,6 +137,17 @@ public class DocumentTests : CloudTest
     }
 
     [Fact]
+    public void What_was_asked_last_is_still_done()
+    {
+        var anna = Open().Named("Anna");
+        var again = Open(anna.Key);
+        again.SignIn(anna.Id);
+        again.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["level"] = 11 }, _ => { });
+        again.Dispose();
+        anna.Until(() => anna.Read($"User/{anna.Id}").Fields.Whole("level") == 11);
+    }
+
+    [Fact]
     public void Of_two_who_change_by_what_they_read_none_is_lost()
     {
         var anna = Open().Named("Anna");

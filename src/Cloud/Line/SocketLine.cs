@@ -10,10 +10,13 @@ public sealed class SocketLine : ILine
     /// <summary>Whoever waits for an answer hears after this time that none will come.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
     static readonly TimeSpan shortestPause = TimeSpan.FromSeconds(0.5), longestPause = TimeSpan.FromSeconds(30);
+    /// <summary>Who hangs up waits no longer than this for a slow line.</summary>
+    static readonly TimeSpan farewell = TimeSpan.FromSeconds(0.5);
 
     readonly Uri address;
     readonly Action<Fields> tell;
     readonly CancellationTokenSource end = new();
+    Task sending = Task.CompletedTask;
     volatile Channel<byte[]>? queue;
 
     /// <param name="address">As a server prints it, beginning with "http".</param>
@@ -29,7 +32,16 @@ public sealed class SocketLine : ILine
 
     public void Send(Fields message) => queue?.Writer.TryWrite(FieldsJson.Write(message));
 
-    public void Dispose() => end.Cancel();
+    /// <summary>What was said last still goes out.</summary>
+    public void Dispose()
+    {
+        if (queue is { } open)
+        {
+            open.Writer.TryComplete();
+            Task.WaitAny([sending], farewell);
+        }
+        end.Cancel();
+    }
 
     async Task Keep()
     {
@@ -46,7 +58,7 @@ public sealed class SocketLine : ILine
                 tell(new() { ["cut"] = true });
             }
             // Not all at the same moment, when a server comes back.
-            await Task.Delay(pause * (0.5 + Random.Shared.NextDouble()), end.Token).ContinueWith(_ => { }, TaskScheduler.Default);
+            await Task.Delay(pause * (0.5 + Random.Shared.NextDouble()), end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             pause = pause * 2 < longestPause ? pause * 2 : longestPause;
         }
     }
@@ -59,7 +71,6 @@ public sealed class SocketLine : ILine
         socket.Options.KeepAliveInterval = TimeSpan.FromSeconds(10);
         socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(10);
         using var broken = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        var sending = Task.CompletedTask;
         try
         {
             using (var trying = CancellationTokenSource.CreateLinkedTokenSource(end.Token))
@@ -68,8 +79,9 @@ public sealed class SocketLine : ILine
                 await socket.ConnectAsync(address, trying.Token);
             }
             wasOpen = true;
-            queue = Channel.CreateUnbounded<byte[]>();
-            sending = SocketMessages.Send(socket, queue.Reader, broken);
+            var messages = Channel.CreateUnbounded<byte[]>();
+            sending = SocketMessages.Send(socket, messages.Reader, broken);
+            queue = messages;
             while (await SocketMessages.Receive(socket, int.MaxValue, broken.Token) is { } message) tell(message);
         }
         catch (Exception error) when (SocketMessages.IsEnd(error))
