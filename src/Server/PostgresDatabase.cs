@@ -16,7 +16,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     readonly NpgsqlDataSource source;
     readonly CancellationTokenSource end = new();
     readonly Task listening;
-    volatile bool hasNews = true;
+    bool hasNews = true;
 
     public PostgresDatabase(string address)
     {
@@ -51,12 +51,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         _ => "number",
     }}'";
 
-    public override bool HasNews(DbConnection connection)
-    {
-        var news = hasNews;
-        hasNews = false;
-        return news;
-    }
+    public override bool HasNews(DbConnection connection) => Interlocked.Exchange(ref hasNews, false);
 
     public override bool IsBusy(DbException error) =>
         error is PostgresException { SqlState: PostgresErrorCodes.SerializationFailure or PostgresErrorCodes.DeadlockDetected };
