@@ -45,17 +45,18 @@ public sealed class DeviceKey : IDisposable
 
     static ECDsa Load(string path)
     {
-        if (File.Exists(path) && Import(File.ReadAllText(path)) is { } known) return known;
-        var key = Make();
         try
         {
+            if (File.Exists(path) && Import(File.ReadAllText(path)) is { } known) return known;
+            var key = Make();
             Write(path, Export(key));
+            return key;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Then it lasts as long as the game, and the next start is another guest.
+            // Then a new one has to do, for as long as the game lasts.
+            return Make();
         }
-        return key;
     }
 
     /// <summary>For the eyes of this system's user alone.</summary>
