@@ -5,8 +5,6 @@ namespace Trillium.Ports;
 /// <summary>A cloud at the other end of a cut line: it refuses everything.</summary>
 public class UnreachableCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
 {
-    const string Reason = "The cloud cannot be reached";
-
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
     public IFunctions Functions => this;
@@ -35,7 +33,7 @@ public class UnreachableCloud : ICloud, IAccounts, IDocuments, IFunctions, IClou
     public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) => Refuse(answer);
     public void Download(string name, int largestSize, Action<Answer<byte[]>> answer) => Refuse(answer);
 
-    static void Refuse<T>(Action<Answer<T>> answer) => Port.Answer(answer, Answer<T>.Failed(Reason));
+    static void Refuse<T>(Action<Answer<T>> answer) => Port.Answer(answer, Answer<T>.Failed(CloudClient.Cut));
 
     sealed class Silence : IDisposable
     {
