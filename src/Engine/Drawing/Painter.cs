@@ -69,20 +69,6 @@ public sealed class Painter
         }
     }
 
-    /// <summary>Draws the picture between four corners, clockwise from its upper left.</summary>
-    public void Picture(Picture picture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Color tint, Blend blend = Blend.Normal)
-    {
-        var place = Place * view;
-        var size = picture.Size;
-        if (Find(picture.Artwork, MathF.Max(Vector2.Distance(a, b) / size.X, Vector2.Distance(a, d) / size.Y), place) is not { } texture) return;
-        var (color, area) = (Premultiply(tint, blend), texture.Area);
-        Quad(texture.Atlas!, At(area.X, area.Y), At(area.Right, area.Y), At(area.Right, area.Bottom), At(area.X, area.Bottom),
-            texture.Source, color, color);
-
-        Vector2 At(float x, float y) =>
-            Vector2.Transform(Vector2.Lerp(Vector2.Lerp(a, b, x / size.X), Vector2.Lerp(d, c, x / size.X), y / size.Y), place);
-    }
-
     /// <summary>Shows a space, once its faces have been made.</summary>
     internal void Space(SpaceView space, Rect area)
     {
@@ -105,14 +91,14 @@ public sealed class Painter
         Vertex Corner(float x, float y) => new(Vector2.Transform(area.Position + new Vector2(x, y) * area.Size, place), new(x, y), color);
     }
 
-    public void Fill(Rect area, Color color, Blend blend = Blend.Normal) => Fill(area, color, color, blend);
+    public void Fill(Rect area, Color color) => Fill(area, color, color);
 
     /// <summary>Fills an area with a colour that turns into another towards its foot.</summary>
-    public void Fill(Rect area, Color top, Color bottom, Blend blend = Blend.Normal)
+    public void Fill(Rect area, Color top, Color bottom)
     {
         if (cache is null || IsRehearsal) return;
         if (CoversCanvas(area)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
-        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, blend), Premultiply(bottom, blend));
+        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal), Premultiply(bottom, Blend.Normal));
     }
 
     /// <summary>Draws a text whose upper left corner stands at the origin. The tint colours all of it, its strokes and shadows too.</summary>
@@ -239,13 +225,9 @@ public sealed class Painter
 
     void Quad(TextureAtlas atlas, in Matrix3x2 place, in Slice slice, uint top, uint bottom)
     {
-        var area = slice.Place;
-        Quad(atlas, Vector2.Transform(area.Position, place), Vector2.Transform(new(area.Right, area.Y), place),
-            Vector2.Transform(new(area.Right, area.Bottom), place), Vector2.Transform(new(area.X, area.Bottom), place), slice.Source, top, bottom);
-    }
-
-    void Quad(TextureAtlas atlas, Vector2 a, Vector2 b, Vector2 c, Vector2 d, in Rect source, uint top, uint bottom)
-    {
+        var (area, source) = slice;
+        Vector2 a = Vector2.Transform(area.Position, place), b = Vector2.Transform(new(area.Right, area.Y), place);
+        Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), place), d = Vector2.Transform(new(area.X, area.Bottom), place);
         if (IsRehearsal || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.White is not null) plain = atlas;
         var corners = batch.Add(atlas.Texture, clip);

@@ -92,9 +92,6 @@ public class Node(string name = "")
 
     public void SendToBack() => Move(0);
 
-    /// <summary>Its place among the parent's children.</summary>
-    public int Index => Parent?.children.IndexOf(this) ?? -1;
-
     /// <summary>The first of this type, itself or below, switched off or not.</summary>
     public T? Find<T>(string? called = null) where T : class
     {

@@ -9,24 +9,25 @@ public static class FlyingIcons
 {
     const int Most = 10;
     const int Scatter = 150;
+    const float Size = 96;
     const float ScatterTime = 0.3f, Pause = 0.3f, Gap = 0.02f, FlightTime = 0.5f;
 
     static readonly Template<Image> template = new("flying icon", () => new Image("kit/coin"));
 
     /// <summary>Flies as many as were earned, ten at the most, from a point of the canvas.
     /// Answers a tween that ends when the last has arrived.</summary>
-    public static Tween Burst(string picture, int count, Vector2 from, Visual to, float size = 96)
+    public static Tween Burst(string picture, int count, Vector2 from, Visual to)
     {
         count = Math.Clamp(count, 0, Most);
-        for (var i = 0; i < count; i++) Fly(picture, from, to, size, Pause + Gap * i);
+        for (var i = 0; i < count; i++) Fly(picture, from, to, Pause + Gap * i);
         return Overlay.I.Scope.After(count == 0 ? 0 : Pause + Gap * (count - 1) + FlightTime, () => { });
     }
 
-    static void Fly(string picture, Vector2 from, Visual to, float size, float delay)
+    static void Fly(string picture, Vector2 from, Visual to, float delay)
     {
         var icon = Pool.I.Take(template, Overlay.I);
         icon.Picture = Picture.Find(picture);
-        icon.Size = icon.Picture.SizeFor(size);
+        icon.Size = icon.Picture.SizeFor(Size);
         icon.CanvasPosition = from;
         icon.Rotation = 0;
         icon.TurnBy(360, FlightTime).After(delay);

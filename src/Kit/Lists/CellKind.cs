@@ -7,6 +7,4 @@ public enum CellKind
     Chosen,
     /// <summary>One that is over.</summary>
     Done,
-    /// <summary>One of another kind.</summary>
-    Sky,
 }

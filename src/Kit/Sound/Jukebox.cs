@@ -37,8 +37,6 @@ public sealed class Jukebox
 
     public void Play(string name, float volume = 1) => (wanted, this.volume) = (name, volume);
 
-    public void Stop() => wanted = "";
-
     /// <summary>Fades away with the game to which it belongs.</summary>
     internal void End() => voice?.Stop(FadeTime);
 

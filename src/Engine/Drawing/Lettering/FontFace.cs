@@ -18,13 +18,13 @@ sealed class FontFace
     readonly float cornerRadius;
     readonly ConcurrentDictionary<(ushort Glyph, float Stroke, int Quarters), LetterArtwork> letters = new();
 
-    public FontFace(string path, int index = 0, float cornerRadius = 0)
+    public FontFace(string path, float cornerRadius = 0)
     {
         this.cornerRadius = cornerRadius;
-        var typeface = SKTypeface.FromFile(path, index) ?? throw new IOException($"{path} is no font");
+        var typeface = SKTypeface.FromFile(path) ?? throw new IOException($"{path} is no font");
         font = new(typeface, OutlineSize) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
         IsColored = typeface.GetTableTags().Any(table => Tag.Parse("CBDT") == table || Tag.Parse("COLR") == table || Tag.Parse("sbix") == table);
-        shaper = new(() => OpenShaper(path, index));
+        shaper = new(() => OpenShaper(path));
     }
 
     /// <summary>Whether its letters are small pictures with colours of their own.</summary>
@@ -90,10 +90,10 @@ sealed class FontFace
         return shape.Detach();
     }
 
-    static Font OpenShaper(string path, int index)
+    static Font OpenShaper(string path)
     {
         using var blob = Blob.FromFile(path);
-        using var face = new Face(blob, index);
+        using var face = new Face(blob, 0);
         var font = new Font(face);
         font.SetScale(ShaperUnits, ShaperUnits);
         font.SetFunctionsOpenType();

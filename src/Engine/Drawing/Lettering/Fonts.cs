@@ -30,7 +30,7 @@ static class Fonts
     }
 
     static FontFace Open(string weight, float cornerRadius = 0) =>
-        new(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans-{weight}.ttf"), cornerRadius: cornerRadius);
+        new(Path.Combine(AppContext.BaseDirectory, "fonts", $"OpenSans-{weight}.ttf"), cornerRadius);
 
     static List<Lazy<FontFace?>> FindSystemFonts()
     {

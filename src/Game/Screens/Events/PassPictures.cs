@@ -60,9 +60,9 @@ static class PassPictures
 
     /// <param name="won">The levels that led along the road before the player last looked at it.</param>
     /// <param name="claims">How many gifts were claimed by then.</param>
-    static IEnumerator<Wait> AtHome(int won, int claims = 0, bool hasPass = false, Action? then = null, int level = 40, float seconds = 1.5f)
+    static IEnumerator<Wait> AtHome(int won, int claims = 0, bool hasPass = false, Action? then = null, float seconds = 1.5f)
     {
-        yield return Wait.For(LiveEventStage.Begin(level));
+        yield return Wait.For(LiveEventStage.Begin(level: 40));
         if (hasPass) Pass.ActivatePass();
         Win(Math.Min(won, Pass.Standing.Plan.Length / MissionPassGameEvent.StepsForWin));
         Pass.Look();
