@@ -183,8 +183,11 @@ static class BoardPictures
 
     static IEnumerator<Wait> TapLastPlace()
     {
+        // Brings the videos.
+        FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.Begin("Game", enters: true);
         yield return Wait.For(FillDock(DockSize.Usual - 1));
+        yield return Wait.Until(() => RewardedVideo.IsAvailable);
         TapOther(GameController.I.Level!);
     }
 

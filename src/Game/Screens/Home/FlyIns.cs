@@ -11,7 +11,7 @@ public static class FlyIns
 {
     const int Most = 12;
     const float GatherTime = 0.45f, Gap = 0.05f, FlightTime = 0.6f;
-    const float Height = 1150, Aside = 300, Broadest = 1000;
+    const float Height = 1020, Aside = 300, Broadest = 1000;
 
     static readonly Template<Image> flying = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
