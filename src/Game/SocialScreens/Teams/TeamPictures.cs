@@ -18,8 +18,6 @@ static class TeamPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("team", () => AtTeam(Talk()));
-        gallery.Add("team-over-banner", () => AtTeam(Talk(), _ => SafeArea.Bottom = 156));
-        gallery.Add("teams-over-banner", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => SafeArea.Bottom = 156));
         gallery.Add("team-members", () => AtTeam(Talk(), layer => layer.FindAll<Switcher>().First().Choose(1)));
         gallery.Add("team-names", () => AtTeam(Befriend(names)));
         gallery.Add("team-names-members", () => AtTeam(Befriend(names), layer => layer.FindAll<Switcher>().First().Choose(1)));

@@ -42,6 +42,7 @@ public sealed class HomePages : Control
         Children =
         [
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
+            new Image(SeasonArt.Of("ads/lawn")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 0) },
             bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture))])
             {
                 Dress = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
