@@ -193,7 +193,9 @@ public class TextField(string name = "") : Control(name), IKeyTaker
 
     void DrawPrompt(Painter painter, Rect room)
     {
-        prompt ??= new(Prompt, PromptStyle, TextAlign.Left, HasLines ? room.Width : 0);
-        painter.Text(prompt, room.Position + new Vector2(0, HasLines ? 0 : (room.Height - prompt.Size.Y) / 2), Tint);
+        // The caret stands before it, not in its first letter.
+        const float aside = 2 * CaretWidth;
+        prompt ??= new(Prompt, PromptStyle, TextAlign.Left, HasLines ? room.Width - aside : 0);
+        painter.Text(prompt, room.Position + new Vector2(aside, HasLines ? 0 : (room.Height - prompt.Size.Y) / 2), Tint);
     }
 }
