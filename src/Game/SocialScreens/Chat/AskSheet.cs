@@ -13,7 +13,9 @@ sealed class AskSheet : SocialPopUp
         ask.Clicked += OnClickClose;
         Children =
         [
-            new Veil { OnClick = OnClickClose },
+            new Fill { Anchor = Anchor.Fill, Tint = Look.Dusk },
+            new Control("beside") { Anchor = Anchor.Fill, OnClick = OnClickClose },
+            new RoundButton("kit/gift", Look.Sky) { Position = new(-434, 1626 - SafeArea.Bottom), Size = new(100, 109), OnClick = OnClickClose },
             Panel = new Box
             {
                 Position = new(-436, 1572 - SafeArea.Bottom), Pivot = new(80 / 700f, 1), Size = new(700, 640),
@@ -30,7 +32,7 @@ sealed class AskSheet : SocialPopUp
         ];
     }
 
-    /// <summary>One still sees who is being asked.</summary>
+    /// <summary>One still sees who is being asked, in the dusk around the sheet and its key.</summary>
     public override void OnEnter(bool isAnimated)
     {
         IsSeenThrough = true;
