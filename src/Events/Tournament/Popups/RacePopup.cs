@@ -53,6 +53,7 @@ public sealed class RacePopup : TallPopup
                                 new Label("No Internet", Look.Text with { Size = 46 }) { Hugs = true },
                             ],
                         },
+                        Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 60) }],
                     },
                     foot = new() { Y = 1626, Size = new(860, 330) },
                 ],

@@ -40,6 +40,7 @@ public sealed class RankingLayer : SocialLayer
             {
                 Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, Before = 38, After = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn,
+                Children = [new Image(SeasonArt.Of("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
             },
             spinner, pane,
             new Image(SeasonArt.Of("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
