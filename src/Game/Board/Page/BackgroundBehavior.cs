@@ -7,18 +7,16 @@ namespace Trillium.Board;
 /// <summary>The place in which a level is played.</summary>
 public sealed class BackgroundBehavior : Canvas
 {
-    readonly Fill overlay;
+    /// <summary>The light of a place in which only what is taught stands out.</summary>
+    static readonly Color dusk = "#7EABC6";
+
     PlaceView place = new(Places.I.OfLevel(1));
 
     public BackgroundBehavior() : base("Background")
     {
         Layer = Layers.Board;
         Visible = false;
-        Children =
-        [
-            place,
-            overlay = new() { Anchor = Anchor.Fill, Tint = Look.Dusk, Alpha = 0 },
-        ];
+        Children = [place];
     }
 
     /// <summary>Leads on to another place, which comes into sight over the former one if that is seen.</summary>
@@ -37,7 +35,7 @@ public sealed class BackgroundBehavior : Canvas
     public void React(PlaceMood mood) => place.React(mood);
 
     /// <summary>Lies in the dusk while a lesson is given.</summary>
-    public void Dim(bool isDimmed) => overlay.FadeTo(isDimmed ? 0.32f : 0, 0.3f);
+    public void Dim(bool isDimmed) => place.LightTo(isDimmed ? dusk : Color.White, 0.3f);
 
     static IEnumerator<Wait> Cover(PlaceView former, PlaceView next)
     {
