@@ -19,7 +19,8 @@ public sealed class Gallery
     public IReadOnlyDictionary<string, Moment> Strips => strips;
 
     /// <summary>When the steps end, the picture is taken.</summary>
-    public void Add(string name, Func<IEnumerator<Wait>> steps, bool isInGame = true) => pictures.Add(name, new(steps, IsInGame: isInGame));
+    public void Add(string name, Func<IEnumerator<Wait>> steps, bool isInGame = true, DateTime? day = null) =>
+        pictures.Add(name, new(steps, Day: day, IsInGame: isInGame));
 
     /// <summary>Something that only testers see.</summary>
     public void AddForTesters(string name, Func<IEnumerator<Wait>> steps) => pictures.Add(name, new(steps, IsDeveloper: true));
@@ -29,7 +30,8 @@ public sealed class Gallery
         Add(name, () => Show(build(), settle), isInGame: false);
 
     /// <summary>A film strip of what happens in the seconds after the steps have ended.</summary>
-    public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps) => strips.Add(name, new(steps, seconds));
+    public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps, DateTime? day = null) =>
+        strips.Add(name, new(steps, seconds, day));
 
     /// <summary>The same picture on a day on which it looks different.</summary>
     public void AddOnDay(DateTime day, string suffix, params string[] names)

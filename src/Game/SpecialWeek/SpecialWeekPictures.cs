@@ -14,28 +14,33 @@ static class SpecialWeekPictures
     {
         foreach (var type in SpecialWeekType.All)
         {
-            var name = type.OriginName;
-            gallery.Add($"week-{name}", () => ShowMap(type, won: 14, day: 4));
-            gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4));
-            gallery.Add($"week-{name}-table", () => ShowTable(type));
+            var (name, day) = (type.OriginName, DayOf(type));
+            gallery.Add($"week-{name}", () => ShowMap(type, won: 14, day: 4), day: day);
+            gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), day: day);
+            gallery.Add($"week-{name}-table", () => ShowTable(type), day: day);
         }
-        gallery.Add("week-xmas-first", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 0, day: 0));
-        gallery.Add("week-xmas-late", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 1, day: 6));
-        gallery.Add("week-xmas-tomorrow", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 15, day: 4));
-        gallery.Add("week-xmas-over", () => ShowMap(SpecialWeekType.Convert("xmas")!, won: 30, day: 9));
+        var xmas = SpecialWeekType.Convert("xmas")!;
+        var christmas = DayOf(xmas);
+        gallery.Add("week-xmas-first", () => ShowMap(xmas, won: 0, day: 0), day: christmas);
+        gallery.Add("week-xmas-late", () => ShowMap(xmas, won: 1, day: 6), day: christmas);
+        gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, won: 15, day: 4), day: christmas);
+        gallery.Add("week-xmas-over", () => ShowMap(xmas, won: 30, day: 9), day: christmas);
         gallery.Add("week-xmas-free-hearts", () =>
         {
             GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1));
-            return ShowMap(SpecialWeekType.Convert("xmas")!, won: 14, day: 4);
-        });
-        gallery.Add("hearts-none", ShowNoHearts);
-        gallery.Add("hearts-none-team", ShowNoHeartsInTeam);
-        gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2));
-        gallery.Add("week-xmas-day-won", () => ShowCard("Clear", won: 3));
-        gallery.Add("week-xmas-lost", () => ShowCard("Fail", won: 1));
-        gallery.AddStrip("week-day-won", 6, () => WinDay(SpecialWeekType.Convert("xmas")!));
-        gallery.AddStrip("week-midnight", 1.2f, WaitForMidnight);
+            return ShowMap(xmas, won: 14, day: 4);
+        }, day: christmas);
+        gallery.Add("hearts-none", ShowNoHearts, day: christmas);
+        gallery.Add("hearts-none-team", ShowNoHeartsInTeam, day: christmas);
+        gallery.Add("week-xmas-won", () => ShowCard("Clear", won: 2), day: christmas);
+        gallery.Add("week-xmas-day-won", () => ShowCard("Clear", won: 3), day: christmas);
+        gallery.Add("week-xmas-lost", () => ShowCard("Fail", won: 1), day: christmas);
+        gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), day: christmas);
+        gallery.AddStrip("week-midnight", 1.2f, WaitForMidnight, day: christmas);
     }
+
+    /// <summary>The fifth of its days, on which the game wears what it wears then.</summary>
+    static DateTime DayOf(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
 
     /// <param name="won">The games won so far.</param>
     /// <param name="day">Which day it is, counted from 0.</param>
@@ -72,7 +77,7 @@ static class SpecialWeekPictures
     static IEnumerator<Wait> ShowTable(SpecialWeekType type)
     {
         BoardPictures.Reach(20);
-        return Play(type.FirstDay(2026).AddDays(4), won: 13);
+        return Play(DayOf(type), won: 13);
     }
 
     static IEnumerator<Wait> Play(DateTime day, int won)

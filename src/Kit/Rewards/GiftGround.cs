@@ -6,17 +6,14 @@ namespace Trillium.Kit;
 /// fly to stays in sight.</summary>
 sealed class GiftGround : Canvas
 {
-    /// <summary>Below the popups: one that closes fades away over it.</summary>
-    public const int LayerNumber = Layers.PopUps - Layers.BetweenPopUps / 2;
-
     const float FadeTime = 0.25f;
 
     readonly GiftTargets targets;
 
-    GiftGround(GiftTargets targets, float raysHeight) : base("gift ground")
+    GiftGround(GiftTargets targets, int layer, float raysHeight) : base("gift ground")
     {
         this.targets = targets;
-        (Layer, Alpha) = (LayerNumber, 0);
+        (Layer, Alpha) = (layer, 0);
         Children = [new Veil(), new Rays { Y = raysHeight }, new Box { Y = -60, Children = [Petals.Rain()] }];
     }
 
@@ -25,16 +22,18 @@ sealed class GiftGround : Canvas
     public static GiftGround? Rise(float raysHeight, bool isAtOnce)
     {
         if (Game.Current.Root.FindAll<GiftTargets>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found) return null;
-        var ground = Game.Current.Lasting.Add(new GiftGround(found, raysHeight));
+        // A popup that closes fades away over it; those that stay open lie below.
+        var above = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
+        var ground = Game.Current.Lasting.Add(new GiftGround(found, above - Layers.BetweenPopUps / 2, raysHeight));
         if (isAtOnce) ground.Alpha = 1;
         else ground.FadeTo(1, FadeTime);
-        found.StandsOut = true;
+        found.Layer = ground.Layer + 1;
         return ground;
     }
 
     public void Sink() => this.FadeTo(0, FadeTime).Then(() =>
     {
-        targets.StandsOut = false;
+        targets.Layer = null;
         Destroy();
     });
 }

@@ -6,6 +6,4 @@ namespace Trillium.Kit;
 public sealed class GiftTargets : Canvas
 {
     public GiftTargets() : base("gift targets") => (Anchor, Size) = (Anchor.Fill, default);
-
-    internal bool StandsOut { set => Layer = value ? GiftGround.LayerNumber + 1 : null; }
 }

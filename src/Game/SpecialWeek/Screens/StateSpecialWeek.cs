@@ -64,7 +64,9 @@ public sealed class StateSpecialWeek : PopUp
     {
         using (StateManager.I.EnableShield()) yield return Wait.For(road.ShowWon());
         if (!road.IsFurther) yield break;
-        yield return StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, data.CurrentLevel.Day - 1)).Closed;
+        var chest = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, data.CurrentLevel.Day - 1));
+        yield return chest.Closed;
+        yield return Wait.Until(() => chest.Flight is not { IsRunning: true });
         yield return Wait.For(road.MoveOn());
     }
 

@@ -41,6 +41,9 @@ public sealed class StateSpecialWeekChest : PopUp
         ];
     }
 
+    /// <summary>The way of what lay in it to the player, once it was claimed.</summary>
+    public Routine? Flight { get; private set; }
+
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
@@ -75,6 +78,6 @@ public sealed class StateSpecialWeekChest : PopUp
     void Claim()
     {
         Close();
-        Rewards.Show(content);
+        Flight = Rewards.Show(content);
     }
 }
