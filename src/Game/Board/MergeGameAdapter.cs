@@ -14,7 +14,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     readonly GameController game;
 
-    /// <summary>Whether a tile of the level was taken.</summary>
+    /// <summary>Whether a tile of the level was taken or a booster used.</summary>
     bool isPlayed;
 
     /// <summary>Its loss was told, and the player has paid to go on.</summary>
@@ -33,8 +33,11 @@ public sealed class MergeGameAdapter : GameModeController
                 Keep();
                 Gameplay.I.OnFailedLevel();
             };
-            level.TileTaken += _ => isPlayed = true;
-            level.Changed += Keep;
+            level.Changed += () =>
+            {
+                isPlayed = true;
+                Keep();
+            };
             level.Dock.MatchCombined += (_, _) => Keep();
         };
     }

@@ -87,6 +87,22 @@ public sealed class KeptLevelTests : IDisposable
         Assert.True(Level.Board.Tiles.Count < 60);
     }
 
+    [Fact]
+    public void A_booster_that_was_used_before_the_first_tile_is_not_used_up_in_vain()
+    {
+        foreach (var booster in (BoosterType[])[BoosterType.Shuffle, BoosterType.ExtraBox])
+        {
+            Begin(12);
+            Level.Boosters.UsePowerUp(booster);
+            hand.Wait(2.5f);
+            var former = Describe();
+            Start();
+            Assert.Equal(former, Describe());
+            Gameplay.I.OnBackToHome();
+            hand.Wait(3);
+        }
+    }
+
     /// <summary>Takes what lies free and matches nothing.</summary>
     void FillDock()
     {
