@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
@@ -15,23 +16,23 @@ public sealed class PlayerLock : IDisposable
     /// <summary>What the start that has called was for.</summary>
     public string CalledFor { get; private set; } = "";
 
-    /// <summary>Null when another window has the folder: that one is called, and comes forward. Where nothing can be written there is
-    /// nothing to protect, and the window opens.</summary>
-    public static PlayerLock? Take(DataFolder folder, string purpose = "")
+    /// <summary>Null when another window has the folder: that one is called, and comes forward. One that is just closing does not, so it is
+    /// waited for. Where nothing can be written there is nothing to protect, and the window opens.</summary>
+    /// <param name="patience">How many seconds the other window has for an answer.</param>
+    public static PlayerLock? Take(DataFolder folder, string purpose = "", double patience = 4)
     {
         var taken = new PlayerLock(folder);
+        var start = Stopwatch.GetTimestamp();
         try
         {
             Directory.CreateDirectory(folder.Path);
-            taken.file = new(folder.File("lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            for (var isFirst = true; !taken.TryLock(folder.File("lock")); isFirst = false)
+            {
+                if (isFirst) taken.Call(purpose);
+                else if (!File.Exists(taken.call) || Stopwatch.GetElapsedTime(start).TotalSeconds >= patience) return null;
+                else Thread.Sleep(20);
+            }
             taken.IsCalled();
-        }
-        catch (IOException error) when (IsSharingViolation(error))
-        {
-            // Windows lets nobody come forward but the program that was started last, and whom that one allows.
-            if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anyone);
-            File.WriteAllText(taken.call, purpose);
-            return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -57,6 +58,33 @@ public sealed class PlayerLock : IDisposable
     }
 
     public void Dispose() => file?.Dispose();
+
+    bool TryLock(string path)
+    {
+        try
+        {
+            file = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return true;
+        }
+        catch (IOException error) when (IsSharingViolation(error))
+        {
+            return false;
+        }
+    }
+
+    void Call(string purpose)
+    {
+        // Windows lets nobody come forward but the program that was started last, and whom that one allows.
+        if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anyone);
+        try
+        {
+            File.WriteAllText(call, purpose);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn($"The open window cannot be called: {error.Message}");
+        }
+    }
 
     /// <summary>As Linux, Windows and macOS number it.</summary>
     static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32 or 35;

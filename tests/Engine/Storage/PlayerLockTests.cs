@@ -15,14 +15,36 @@ public sealed class PlayerLockTests : IDisposable
         using (var first = PlayerLock.Take(data)!)
         {
             Assert.False(first.IsCalled());
-            Assert.Null(PlayerLock.Take(data, "help"));
+            Assert.Null(PlayerLock.Take(data, "help", patience: 0));
             Assert.Equal((true, "help"), (first.IsCalled(), first.CalledFor));
             Assert.False(first.IsCalled());
             using var friend = PlayerLock.Take(new(folder.Path, "friend"));
             Assert.NotNull(friend);
-            Assert.Null(PlayerLock.Take(data));
+            Assert.Null(PlayerLock.Take(data, patience: 0));
         }
         using var next = PlayerLock.Take(data);
         Assert.False(next!.IsCalled());
+    }
+
+    [Fact]
+    public async Task Whoever_starts_while_the_former_window_is_closing_gets_one()
+    {
+        var data = new DataFolder(folder.Path);
+        var closing = PlayerLock.Take(data)!;
+        var next = Task.Run(() => PlayerLock.Take(data));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(data.File("call")), 3000));
+        closing.Dispose();
+        using var taken = await next;
+        Assert.False(taken!.IsCalled());
+    }
+
+    [Fact]
+    public async Task Whoever_is_answered_does_not_wait_any_longer()
+    {
+        var data = new DataFolder(folder.Path);
+        using var open = PlayerLock.Take(data)!;
+        var next = Task.Run(() => PlayerLock.Take(data, patience: 60));
+        Assert.True(SpinWait.SpinUntil(open.IsCalled, 3000));
+        Assert.Null(await next.WaitAsync(TimeSpan.FromSeconds(3)));
     }
 }
