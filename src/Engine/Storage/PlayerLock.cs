@@ -78,7 +78,10 @@ public sealed class PlayerLock : IDisposable
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(Anyone);
         try
         {
-            File.WriteAllText(call, purpose);
+            // The other window may look at any moment, and must not find a call that does not say yet what it is for.
+            var fresh = call + ".new";
+            File.WriteAllText(fresh, purpose);
+            File.Move(fresh, call, overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -47,4 +47,21 @@ public sealed class PlayerLockTests : IDisposable
         Assert.True(SpinWait.SpinUntil(open.IsCalled, 3000));
         Assert.Null(await next.WaitAsync(TimeSpan.FromSeconds(3)));
     }
+
+    /// <summary>Two programs, each at its own pace.</summary>
+    [Fact]
+    public async Task What_a_start_is_for_is_never_heard_by_halves()
+    {
+        var data = new DataFolder(folder.Path);
+        using var first = PlayerLock.Take(data)!;
+        var calls = Task.Run(() =>
+        {
+            for (var i = 0; i < 500; i++) PlayerLock.Take(data, "help", patience: 0);
+        });
+        while (!calls.IsCompleted)
+        {
+            if (first.IsCalled()) Assert.Equal("help", first.CalledFor);
+        }
+        await calls;
+    }
 }
