@@ -34,6 +34,7 @@ public sealed class SeasonTests
     [InlineData("""{ "themes": [{ "name": "Harvest", "start_date": "2000-09-01", "end_date": "2000-12-31" }] }""", null)]
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "2000-12-24", "end_date": "2000-12-24" }] }""", "garden-easter")]
     [InlineData("""{ "themes": "none" }""", "garden-winter")]
+    [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "24 December", "end_date": "2000-12-31" }] }""", "garden-winter")]
     public void Settings_move_the_seasons_and_one_without_art_is_left_out(string setting, string? garden)
     {
         using var quiet = Log.Listen(_ => { });

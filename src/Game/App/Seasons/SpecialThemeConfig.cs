@@ -19,5 +19,6 @@ public sealed record SpecialThemeConfig(bool Enable, params SpecialThemeSeason[]
         return new((string?)node["name"] ?? "", start.Month, start.Day, end.Month, end.Day);
     }
 
-    static DateTime Date(JsonNode? text) => ConfigLoader.ConvertDateTime((string?)text, default);
+    static DateTime Date(JsonNode? text) => ConfigLoader.ConvertDateTime((string?)text, default) is var date && date != default
+        ? date : throw new FormatException($"\"{text}\" is no date");
 }
