@@ -74,6 +74,8 @@ public sealed class SpecialWeekTests : IDisposable
     [InlineData("""{ "special_week": "HALLOWEEN", "start_date": "12/18/2026", "days": "4", "required_level": 7 }""", "halloween", 4, 7)]
     [InlineData("""{ "special_week": "autumn", "start_date": "12/19/2026" }""", "autumn", 10, 5)]
     [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": "ten" }""", null, 0, 0)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": 2000000000 }""", "autumn", 10000, 5)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": -2000000000 }""", null, 0, 0)]
     [InlineData("""{ "special_week": "autumn", "start_date": "2026-12-18" }""", null, 0, 0)]
     [InlineData("""{ "special_week": "autumn", "start_date": "12/20/2026" }""", null, 0, 0)]
     [InlineData("nonsense", null, 0, 0)]

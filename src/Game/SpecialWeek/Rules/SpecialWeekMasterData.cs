@@ -12,6 +12,9 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     const string DateFormat = "M/d/yyyy";
 
+    /// <summary>As good as for ever, and yet a date can be reckoned from it.</summary>
+    const int MostDays = 10_000;
+
     public int Days { get; init; } = 10;
 
     /// <summary>The player's level from which it may be played, counted from 1.</summary>
@@ -24,7 +27,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     public static SpecialWeekMasterData? Read(string json, SpecialWeekType? arrived = null) => ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
         Find((string?)node["special_week"], arrived) is { } type
         && DateTime.TryParseExact((string?)node["start_date"], DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start)
-            ? new(type, start) { Days = Number(node["days"], 10), RequiredLevel = Number(node["required_level"], 5) }
+            ? new(type, start) { Days = Math.Clamp(Number(node["days"], 10), 0, MostDays), RequiredLevel = Number(node["required_level"], 5) }
             : null);
 
     /// <summary>Where the feast comes from: "file": "https://..." beside its name. Empty for those of the game.</summary>
