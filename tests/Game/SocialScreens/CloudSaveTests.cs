@@ -115,6 +115,17 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal((35, 35), (phone.Level, desk.Level));
     }
 
+    [Fact]
+    public void A_code_that_has_had_its_time_says_so_also_when_the_window_was_minimised_meanwhile()
+    {
+        var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
+        bool Says(string text) => phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith(text)));
+        phone.Do(() => { }, seconds: 3);
+        Assert.True(Says("Good once, for 9:5"));
+        phone.Rest(TimeSpan.FromMinutes(11));
+        Assert.True(Says("This code has had its time"));
+    }
+
     [Theory]
     [InlineData("diamond", "many")]
     [InlineData("diamond", "-5")]

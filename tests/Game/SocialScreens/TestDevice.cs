@@ -64,6 +64,15 @@ sealed class TestDevice : IDisposable
         return code;
     }
 
+    /// <summary>The window is minimised for a while.</summary>
+    public void Rest(TimeSpan time)
+    {
+        game.Pause(true);
+        clock.Pass(time);
+        game.Pause(false);
+        hand.Wait(0.1f);
+    }
+
     /// <summary>The window was closed in the midst of something, and is opened again.</summary>
     public void Restart()
     {

@@ -12,7 +12,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     readonly Label code, time;
     readonly Spinner spinner = new() { Y = 500, Size = new(120, 120) };
-    double end;
+    long? begin;
 
     public SocialPopUpShowCode()
     {
@@ -41,8 +41,9 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnFrame()
     {
-        if (end == 0) return;
-        var left = TimeSpan.FromSeconds(Math.Max(0, end - Game.Clock.Real));
+        if (begin is not { } start) return;
+        // The time runs on while the window is minimised, too.
+        var left = life - Game.Time.GetElapsedTime(start);
         time.Text = left > TimeSpan.Zero ? $@"Good once, for {left:m\:ss}" : "This code has had its time";
     }
 
@@ -60,6 +61,6 @@ public sealed class SocialPopUpShowCode : SocialPopUp
             yield break;
         }
         code.Text = $"{text[..(text.Length / 2)]} {text[(text.Length / 2)..]}";
-        end = Game.Clock.Real + life.TotalSeconds;
+        begin = Game.Time.GetTimestamp();
     }
 }
