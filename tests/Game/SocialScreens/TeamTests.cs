@@ -38,6 +38,19 @@ public sealed class TeamTests : IDisposable
         player.Do(() => GuildManager.I.GetInfo(id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 3);
     }
 
+    /// <summary>She has 500 coins, and 20 from Bob in the mail.</summary>
+    Player MeetWithGift()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Join(bob, anna);
+        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+        bob.Wait(1);
+        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), 1);
+        anna.Wait(1);
+        return anna;
+    }
+
     [Fact]
     public void A_team_is_founded_for_its_price_and_others_join_talk_and_leave()
     {
@@ -169,13 +182,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void A_gift_whose_answer_was_lost_is_paid_when_the_cloud_is_back()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob");
-        Found(anna);
-        Join(bob, anna);
-        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
-        bob.Wait(1);
-        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), 1);
-        anna.Wait(1);
+        var anna = MeetWithGift();
         var cloud = anna.See(() => Game.Current.Get<ICloud>());
         anna.Do(() => Game.Current.Register<ICloud>(new CutCloud(cloud)));
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
@@ -186,15 +193,18 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void What_another_account_has_left_half_claimed_on_this_device_keeps_no_gift_back()
+    {
+        var anna = MeetWithGift();
+        anna.Do(() => new Stored<string>("SocialMail_Claim", "", Fate.Progress).Value = "eve/mail/coin");
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
+        Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+    }
+
+    [Fact]
     public void A_gift_is_paid_although_the_mail_box_is_closed_at_once()
     {
-        Player anna = Meet("Anna"), bob = Meet("Bob");
-        Found(anna);
-        Join(bob, anna);
-        anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
-        bob.Wait(1);
-        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), 1);
-        anna.Wait(1);
+        var anna = MeetWithGift();
         anna.Do(() =>
         {
             var box = StateManager.I.Open(new StateMailBox());

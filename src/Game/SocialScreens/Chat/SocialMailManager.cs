@@ -45,6 +45,9 @@ sealed class SocialMailManager
     /// <summary>Those that can still be claimed, the oldest first.</summary>
     public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.In(mail) is not null && !claimed.Contains(mail.Id))];
 
+    /// <summary>Not for what another account has left behind on this device.</summary>
+    static bool IsUnderWay => underWay.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
+
     /// <summary>Something came, or was taken.</summary>
     public event Action? Changed;
 
@@ -61,14 +64,14 @@ sealed class SocialMailManager
     void Listen()
     {
         MailManager.I.Listen(LimitListen);
-        if (underWay.Value.Length > 0 && paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(Settle(), "Gifts");
+        if (IsUnderWay && paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(Settle(), "Gifts");
     }
 
     IEnumerator<Wait> Pay(Vector2 from)
     {
         List<Reward> paid = [];
         yield return Wait.For(Settle());
-        while (underWay.Value.Length == 0 && waiting.TryDequeue(out var mail))
+        while (!IsUnderWay && waiting.TryDequeue(out var mail))
         {
             var gift = TeamGift.In(mail)!;
             underWay.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}";
@@ -90,7 +93,7 @@ sealed class SocialMailManager
     /// <summary>The last gift of a run that ended too early: if it is gone, it was taken and never paid.</summary>
     IEnumerator<Wait> Settle()
     {
-        if (underWay.Value.Split('/') is not [var player, var id, .. var content] || player != LoginManager.CurrentUser?.Id) yield break;
+        if (!IsUnderWay || underWay.Value.Split('/') is not [_, var id, .. var content]) yield break;
         var mail = new Reply<Document>(answer => FirestoreManager.I.GetData(Collection.UserMail, id, answer));
         yield return mail;
         if (!mail.Succeeded) yield break;

@@ -53,7 +53,7 @@ sealed class TeamSearch : Box
     /// <summary>The player has found a team.</summary>
     public IEnumerator<Wait> Sit() => picnic.Sit();
 
-    /// <summary>Asks anew which teams there are.
+    /// <summary>Asks anew which teams there are.</summary>
     public void Load()
     {
         field.Text = "";
