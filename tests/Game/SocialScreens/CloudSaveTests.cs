@@ -129,14 +129,21 @@ public sealed class CloudSaveTests : IDisposable
     [Theory]
     [InlineData("diamond", "many")]
     [InlineData("diamond", "-5")]
+    [InlineData("diamond", "99999999999999999999")]
+    [InlineData("level", "99999999999999999999")]
     [InlineData("level", "")]
     public void A_damaged_field_lowers_nothing(string key, string text)
     {
+        Play(phone, levels: 0, coins: 37);
+        phone.VisitHome();
         var (level, coins) = (phone.Level, Coins(phone));
-        Assert.True(coins > 0);
         desk.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = new Fields { [key] = text }, ["gameVersion"] = "damaged" }), seconds: 1);
         phone.VisitHome();
         Assert.Equal((level, coins), (phone.Level, Coins(phone)));
+        Play(phone, levels: 1);
+        phone.VisitHome();
+        desk.VisitHome();
+        Assert.Equal((level + 1, coins), (desk.Level, Coins(desk)));
     }
 
     [Fact]

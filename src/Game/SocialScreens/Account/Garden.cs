@@ -12,8 +12,8 @@ public sealed record Garden(Dictionary<string, string> Values)
     const string LevelKey = "level", CoinsKey = "diamond";
 
     /// <summary>Counted from 0, as it is stored.</summary>
-    public int Level => (int)BigInteger.Max(0, Number(LevelKey) ?? 0);
-    public int Coins => (int)BigInteger.Max(0, Number(CoinsKey) ?? 0);
+    public int Level => Count(LevelKey);
+    public int Coins => Count(CoinsKey);
 
     /// <summary>Nothing of it was damaged or lost on the way: what it lacks was deleted.</summary>
     public bool IsWhole { get; private init; }
@@ -31,7 +31,7 @@ public sealed record Garden(Dictionary<string, string> Values)
         foreach (var (key, value) in copy)
             if (value is string or long or int or double) values[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
         var garden = new Garden(values);
-        return garden.Number(LevelKey) > 0 ? garden with { IsWhole = version.EndsWith(garden.Print, StringComparison.Ordinal) } : null;
+        return garden.Level > 0 ? garden with { IsWhole = version.EndsWith(garden.Print, StringComparison.Ordinal) } : null;
     }
 
     /// <summary>A name for a copy of this garden, another one each time. It tells whether the copy is whole.</summary>
@@ -47,10 +47,12 @@ public sealed record Garden(Dictionary<string, string> Values)
         return new(values);
     }
 
-    BigInteger? Number(string key) => Parse(Values.GetValueOrDefault(key));
+    /// <summary>0 for what is no such number.</summary>
+    int Count(string key) => int.TryParse(Values.GetValueOrDefault(key), NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : 0;
 
-    /// <summary>Whether a text is of the kind that this device knows under its key.</summary>
-    static bool IsSound(string text, string own) => own.Length == 0 || (Parse(own) is { } known ? Parse(text) is { } told && (told >= 0 || known < 0)
+    /// <summary>Whether a text is of the kind that this device knows under its key. Most numbers are counts, which know no more than an int.</summary>
+    static bool IsSound(string text, string own) => own.Length == 0 || (Parse(own) is { } known
+        ? Parse(text) is { } told && (told >= 0 || known < 0) && (told <= int.MaxValue || known > int.MaxValue)
         : own[0] is not ('{' or '[') || text.Length > 0 && text[0] == own[0] && text[^1] == own[^1]);
 
     static BigInteger? Parse(string? text) =>
