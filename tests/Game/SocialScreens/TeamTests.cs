@@ -76,6 +76,19 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void A_card_goes_on_showing_the_place_of_a_team_whatever_is_new_there()
+    {
+        var anna = Meet("Anna");
+        Found(anna);
+        var card = anna.See(() => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!)));
+        anna.Wait(1);
+        bool ShowsPlace() => anna.See(() => card.FindAll<Label>().Any(label => label is { Text: "1st", IsActive: true }));
+        Assert.True(ShowsPlace());
+        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 1);
+        Assert.True(ShowsPlace());
+    }
+
+    [Fact]
     public void Whoever_changes_teams_is_asked_first_and_who_is_sent_away_learns_of_it()
     {
         Player anna = Meet("Anna"), bob = Meet("Bob");

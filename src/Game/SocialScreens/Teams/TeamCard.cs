@@ -11,7 +11,7 @@ public sealed class TeamCard : SocialPopUp
 
     readonly Label about, level;
     readonly TeamBadge badge = new(isLarge: true);
-    readonly Fact count = new("kit/people") { Position = new(-99, 296) }, place = new("kit/trophy") { Position = new(131, 296) };
+    readonly Fact count = new("kit/people") { Position = new(-99, 296) }, place = new("kit/trophy") { Position = new(131, 296), Active = false };
     readonly MemberList members;
     readonly Box next;
     GuildInfo team;
@@ -77,7 +77,6 @@ public sealed class TeamCard : SocialPopUp
         badge.Id = team.BadgeId;
         count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         count.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
-        place.Active = false;
         about.Text = ProfanityFilter.ReplaceAll(team.Description);
         level.Text = $"from level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
         level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
