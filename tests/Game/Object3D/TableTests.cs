@@ -114,6 +114,16 @@ public sealed class TableTests
     }
 
     [Fact]
+    public void What_the_magnet_has_drawn_up_when_the_time_is_over_still_counts()
+    {
+        var level = Lay(new() { Triples = 1 });
+        level.FetchTriple();
+        level.OnTimeUp();
+        hand.Wait(3);
+        Assert.Equal("won", end);
+    }
+
+    [Fact]
     public void The_clock_stands_still_when_it_is_frozen_and_ends_once()
     {
         var clock = game.Root.Add(new Canvas()).Add(new ClockController());

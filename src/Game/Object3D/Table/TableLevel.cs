@@ -84,10 +84,7 @@ public sealed partial class TableLevel : Canvas
     public void Stop() => IsPlaying = false;
 
     /// <summary>The time is over. Whoever has taken the last piece by then has won.</summary>
-    public void OnTimeUp()
-    {
-        if (pieces.Count > 0) Lose(0);
-    }
+    public void OnTimeUp() => Run(EndTime());
 
     /// <summary>The pieces make room for others.</summary>
     public void Sweep()
@@ -115,6 +112,13 @@ public sealed partial class TableLevel : Canvas
         for (var i = 0; i < setup.Strikes; i++) yield return Wait.For(StrikeTriple());
         IsBusy = false;
         Loaded?.Invoke();
+    }
+
+    IEnumerator<Wait> EndTime()
+    {
+        // What a magnet has drawn up is as good as taken.
+        while (IsBusy) yield return Wait.Frame;
+        if (pieces.Count > 0) Lose(0);
     }
 
     void Submit(IReadOnlyList<DragableObject> taken, bool isHint = false)
