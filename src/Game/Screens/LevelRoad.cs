@@ -36,13 +36,13 @@ public sealed class LevelRoad
     /// <summary>To the next screen after a win. Where there were no stars to collect, none are multiplied.</summary>
     public void GoOn(string? popUp)
     {
-        if (popUp is null || (popUp == "StarMultiple" && Gameplay.I.Mode.StarCount is null)) DecideWhereToGo();
+        if (popUp is null || (popUp == StateStarMultiple.Id && Gameplay.I.Mode.StarCount is null)) DecideWhereToGo();
         else StateManager.I.LoadPopup(popUp);
     }
 
     /// <summary>To new tiles that the player has not seen yet, else to the end of the road.</summary>
     public void DecideWhereToGo() => StateManager.I.LoadPopup(
-        Gameplay.I.IsOnRoad && NewPackController.LevelsOfNewTiles > 0 ? "NewPackProgress" : Gameplay.I.Mode.PopUpAfterWin);
+        Gameplay.I.IsOnRoad && NewPackController.LevelsOfNewTiles > 0 ? StateNewPackProgress.Id : Gameplay.I.Mode.PopUpAfterWin);
 
     public void PlayNext()
     {

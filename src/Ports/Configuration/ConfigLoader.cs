@@ -14,7 +14,7 @@ public static class ConfigLoader
     static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
 
     /// <summary>Whoever writes settings may leave notes in them, and a comma behind the last entry.</summary>
-    internal static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    public static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static readonly JsonSerializerOptions format = new()
     {

@@ -7,8 +7,6 @@ namespace Trillium.Board;
 /// <summary>What stands over the tiles while a level is played: its number, the way out, the combo and the boosters.</summary>
 public sealed class UIGame : Canvas
 {
-    const string LevelLabel = "LEVEL {0}";
-
     /// <summary>Shorter rows of matches are too common to be called out.</summary>
     const int FirstShout = 3;
 
@@ -42,7 +40,7 @@ public sealed class UIGame : Canvas
     /// <summary>Takes up a level, told as the player sees it, with nothing of the last one.</summary>
     public void OnLevelStarted(LevelController level, int shownLevel)
     {
-        number.Text = string.Format(LevelLabel, shownLevel);
+        number.Text = $"LEVEL {shownLevel}";
         animal = Places.I.OfLevel(shownLevel).Stage.X;
         foreach (var part in new Visual[] { number, exit, Combo })
         {

@@ -1,13 +1,12 @@
 using System.Text.Json;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
 /// <summary>A document of rules for levels with pieces, as <c>levels/DefaultLevelData.json</c> shows.</summary>
 sealed class LevelRules
 {
-    static readonly JsonDocumentOptions format = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
     public CustomLevel? Levels { get; private set; }
     public CustomExtraObject? ExtraObjects { get; private set; }
 
@@ -18,7 +17,7 @@ sealed class LevelRules
         if (string.IsNullOrWhiteSpace(text)) return rules;
         try
         {
-            using var document = JsonDocument.Parse(text, format);
+            using var document = JsonDocument.Parse(text, ConfigLoader.Lenient);
             foreach (var member in document.RootElement.EnumerateObject())
             {
                 if (member.Name == CustomLevel.Root) rules.Levels = CustomLevel.CreateCustomLevelFromJson(member.Name, member.Value);

@@ -23,7 +23,7 @@ public sealed class PiggyBankFeature : Feature
     public override IEnumerable<HomeStep> Steps =>
     [
         HomeStep.Of(HomeMoment.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
-            && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer), "StatePiggyBank"),
+            && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer), StatePiggyBank.Id),
     ];
 
     public static void OnSeen()

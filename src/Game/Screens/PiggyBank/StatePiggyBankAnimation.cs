@@ -112,6 +112,6 @@ public sealed class StatePiggyBankAnimation : PopUp
         bank.Inside.DestroyChildren();
         sky.DestroyChildren();
         Close();
-        LevelRoad.I.GoOn("StarMultiple");
+        LevelRoad.I.GoOn(StateStarMultiple.Id);
     }
 }

@@ -20,7 +20,7 @@ public sealed class RatingFeature : Feature
         if (!isDue) return null;
         TimeFromEventHelper.OnEventExecute(Asked);
         // Fewer than five stars lead to a letter, which needs somebody who reads it.
-        var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasReader ? "StateFakeRating" : "Rating");
+        var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasReader ? StateFakeRating.Id : StateRating.Id);
         return popUp is null ? null : HomeStep.UntilClosed(popUp);
     }
 }

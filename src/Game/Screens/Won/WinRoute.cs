@@ -12,7 +12,7 @@ public readonly record struct WinRoute(float Delay, string? PopUp, bool FillsPig
     {
         < Constant.LvUnlockMultiStar - 1 => new(0.5f, null, FillsPiggyBank: false),
         < Constant.LvUnlockMultiStar => new(1.25f, null, FillsPiggyBank: false),
-        < Constant.LvUnlockPiggyBank => new(1.25f, "StarMultiple", FillsPiggyBank: false),
-        _ => new(1.25f, "StatePiggyBankAnimation", FillsPiggyBank: true),
+        < Constant.LvUnlockPiggyBank => new(1.25f, StateStarMultiple.Id, FillsPiggyBank: false),
+        _ => new(1.25f, StatePiggyBankAnimation.Id, FillsPiggyBank: true),
     };
 }

@@ -34,7 +34,7 @@ public sealed class TeamFeature : Feature
 
     public override News News => new(wasAnnounced, StateGuildAutoShow.NeedToAutoShow);
 
-    public override IEnumerable<HomeStep> Steps => [HomeStep.Of(HomeMoment.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, "StateGuildAutoShow")];
+    public override IEnumerable<HomeStep> Steps => [HomeStep.Of(HomeMoment.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, StateGuildAutoShow.Id)];
 
     public override void OnHome(int visit) => Look();
 
