@@ -8,14 +8,17 @@ sealed class SmallMoves(int mostQuads)
 {
     /// <summary>In pixels.</summary>
     const float Smallest = 0.15f;
+    /// <summary>What was to be drawn in one place for so many frames has come to rest; slow things take a step only in every few.</summary>
+    const int RestingFrames = 12;
     /// <summary>This many quads of the last frame may be gone in one place, and those after them are still found.</summary>
     const int MostGone = 4;
 
     Entry[] quads = new Entry[mostQuads], formerQuads = new Entry[mostQuads];
     int count, formerCount, next;
 
-    /// <summary>A quad, told from others by what it shows: where it was to be drawn and where it was drawn.</summary>
-    record struct Entry(ulong Kind, Corners Wanted, Corners Drawn);
+    /// <summary>A quad, told from others by what it shows: where it was to be drawn, for how many frames before this one, and where it was
+    /// drawn.</summary>
+    record struct Entry(ulong Kind, Corners Wanted, int Frames, Corners Drawn);
 
     record struct Corners(Vector2 A, Vector2 B, Vector2 C, Vector2 D)
     {
@@ -34,16 +37,17 @@ sealed class SmallMoves(int mostQuads)
     public void Hold(Span<Vertex> corners, ulong kind, bool isAlone)
     {
         var wanted = new Corners(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
-        var drawn = wanted;
+        var (frames, drawn) = (0, wanted);
         for (var i = next; i < Math.Min(formerCount, next + MostGone); i++)
         {
             ref readonly var former = ref formerQuads[i];
             if (former.Kind != kind) continue;
             next = i + 1;
-            if (isAlone && wanted != former.Wanted && wanted.IsNear(former.Drawn)) drawn = former.Drawn;
+            if (wanted == former.Wanted) frames = former.Frames + 1;
+            if (isAlone && frames < RestingFrames && wanted.IsNear(former.Drawn)) drawn = former.Drawn;
             break;
         }
-        quads[count++] = new(kind, wanted, drawn);
+        quads[count++] = new(kind, wanted, frames, drawn);
         if (drawn == wanted) return;
         (corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position) = (drawn.A, drawn.B, drawn.C, drawn.D);
     }

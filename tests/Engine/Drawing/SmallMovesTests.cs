@@ -17,9 +17,17 @@ public sealed class SmallMovesTests
     }
 
     [Fact]
-    public void What_drifts_is_drawn_anew_before_one_sees_a_jerk_and_exactly_once_it_rests()
+    public void What_drifts_is_drawn_anew_before_one_sees_a_jerk_also_if_it_takes_a_step_only_in_some_frames()
     {
-        Assert.Equal([10, 10, 10.2f, 10.2f, 10.3f], new[] { 10, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => Draw(x)));
+        Assert.Equal([10, 10, 10, 10.2f, 10.2f, 10.2f], new[] { 10, 10.1f, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => Draw(x)));
         Assert.Equal(10.4f, Draw(10.4f, isAlone: false));
+    }
+
+    [Fact]
+    public void What_comes_to_rest_is_soon_drawn_exactly_in_its_place()
+    {
+        Draw(10);
+        Assert.Equal(10, Draw(10.1f));
+        Assert.Equal(10.1f, Enumerable.Range(0, 20).Select(_ => Draw(10.1f)).Last());
     }
 }
