@@ -34,12 +34,12 @@ public sealed class RaceEndPopup : TallPopup
         var rewards = RewardData.Read(race.Config!.RewardsOf(own.Place));
         Children =
         [
-            new Skin("race/podium-scene#meadow") { CatchesPointer = true },
+            new Skin(SeasonArt.Of("race/podium-scene") + "#meadow") { CatchesPointer = true },
             new Rays { Y = 860 },
             joy = new() { Y = -60, Children = [Petals.Rain()] },
-            new Skin("race/podium-scene#ground") { Y = isOnPodium ? 0 : 200 },
+            new Skin(SeasonArt.Of("race/podium-scene") + "#ground") { Y = isOnPodium ? 0 : 200 },
             .. others,
-            stump = new("race/stump") { Y = 1322, Size = new(538, 448), Active = isOnPodium },
+            stump = new(SeasonArt.Of("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
             player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
             new CornerFlowers(),
             new Ribbon(PlaceNames.Title(own.Place), Look.Berry) { Y = 208 },
@@ -70,7 +70,7 @@ public sealed class RaceEndPopup : TallPopup
         Position = place, Size = new(355, 296),
         Children =
         [
-            new Image("race/stump") { Anchor = Anchor.Fill, Size = default },
+            new Image(SeasonArt.Of("race/stump")) { Anchor = Anchor.Fill, Size = default },
             new Medal(standing.Place) { Y = 161 },
             new Runner($"race/podium/{Portrait.OfName(standing.Name).Animal}") { Y = 50, Zoom = 0.94f },
             new Image("kit/label")

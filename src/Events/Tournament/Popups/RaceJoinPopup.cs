@@ -26,7 +26,7 @@ public sealed class RaceJoinPopup : PopUp
             Panel = new Panel(race.Title, Look.Berry)
             {
                 Y = 955, Size = new(964, 1540), OnClose = Close,
-                Header = new Image("race/stage")
+                Header = new Image(SeasonArt.Of("race/stage"))
                 {
                     Y = 602,
                     Children =

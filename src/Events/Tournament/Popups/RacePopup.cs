@@ -29,7 +29,7 @@ public sealed class RacePopup : TallPopup
             Panel = new Panel(race.Title, Look.Berry)
             {
                 Y = 952, Size = new(996, 1832), OnClose = Close,
-                Header = new Image("race/header")
+                Header = new Image(SeasonArt.Of("race/header"))
                 {
                     Y = 347,
                     Children =
