@@ -8,17 +8,18 @@ namespace Trillium.SocialScreens;
 sealed class PortraitGrid : Box
 {
     const int Columns = 6;
-    const float Step = 147.6f;
+
+    static readonly Vector2 step = new(138, 147.6f);
 
     readonly Image ring;
     readonly Dictionary<string, Vector2> places = [];
 
     public PortraitGrid(Portrait chosen) : base("portraits")
     {
-        Size = new(Columns * Step, 2 * Step);
+        Size = step * new Vector2(Columns, 2);
         foreach (var (i, portrait) in Portrait.All.Index())
         {
-            var place = places[portrait.Animal] = new((i % Columns - (Columns - 1) / 2f) * Step, (i / Columns + 0.5f) * Step);
+            var place = places[portrait.Animal] = step * new Vector2(i % Columns - (Columns - 1) / 2f, i / Columns + 0.5f);
             Add(new Control(portrait.Animal)
             {
                 Position = place, Size = new(116, 116), OnClick = () => Choose(portrait),
