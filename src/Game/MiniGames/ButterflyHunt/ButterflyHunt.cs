@@ -31,7 +31,7 @@ public sealed class ButterflyHunt : MiniGame
 
     public ButterflyHunt() => Children =
     [
-        new Skin("mini/clearing"),
+        new Skin(SeasonArt.Of("mini/clearing")),
         rabbit = new("mini/rabbit-rest")
         {
             Anchor = Anchor.TopLeft, Position = new(419, 458), Pivot = new(0.5f, 1), Size = new(194, 244), Scale = new(-1, 1),
@@ -41,10 +41,10 @@ public sealed class ButterflyHunt : MiniGame
             Anchor = Anchor.TopLeft, Position = new(605, 152), Alpha = 0,
             Children = [new Image("kit/butterfly") { Position = new(22, 105), Size = new(146, 146), Rotation = 12 }],
         },
-        new Image("kit/mushroom") { Anchor = Anchor.TopLeft, Position = new(64, 656), Size = new(96, 96) },
-        new Image("kit/mushroom") { Anchor = Anchor.TopLeft, Position = new(115, 679), Size = new(58, 58) },
-        new Image("kit/flower") { Anchor = Anchor.TopLeft, Position = new(754, 660), Size = new(92, 92), Rotation = 12 },
-        new Image("kit/flower") { Anchor = Anchor.TopLeft, Position = new(680, 694), Size = new(60, 60), Rotation = -14 },
+        new Image(SeasonArt.Of("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(64, 656), Size = new(96, 96) },
+        new Image(SeasonArt.Of("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(115, 679), Size = new(58, 58) },
+        new Image(SeasonArt.Of("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(754, 660), Size = new(92, 92), Rotation = 12 },
+        new Image(SeasonArt.Of("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(680, 694), Size = new(60, 60), Rotation = -14 },
         chestPlace = new("chests") { Anchor = Anchor.Fill },
         butterfly = new(),
     ];

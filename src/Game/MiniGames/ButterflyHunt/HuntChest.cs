@@ -23,7 +23,7 @@ public sealed class HuntChest : Control
         [
             new Image("mini/ground") { Y = Foot, Pivot = new(0.5f, 0.46f) },
             chest = new Chest { Y = Foot },
-            new Image("mini/moss-tuft") { Y = Foot, Size = new(518, 43) },
+            new Image(SeasonArt.Of("mini/moss-tuft")) { Y = Foot, Size = new(518, 43) },
         ];
         // Nobody has filled it.
         foreach (var treasure in chest.FindAll<Skin>().Where(part => part.Name is "treasure" or "spill")) treasure.Active = false;

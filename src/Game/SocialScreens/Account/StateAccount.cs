@@ -35,7 +35,7 @@ public sealed class StateAccount : SocialPopUp
             Panel = new Panel("Keep your garden safe", Look.Sky)
             {
                 Y = 940, Size = new(996, FirstWay + ways.Count * BetweenWays + 130), OnClose = OnClickClose,
-                Header = new Image("account/header")
+                Header = new Image(SeasonArt.Of("account/header"))
                 {
                     Y = 429, Children = [new Image("account/garden-jar") { Anchor = Anchor.Center, Size = new(556, 516) }],
                 },

@@ -35,7 +35,7 @@ public sealed class StateProfile : SocialPopUp
             Panel = new Panel("Profile", Look.Sky)
             {
                 Y = 920, Size = new(996, 1620 + strip), OnClose = OnClickClose,
-                Header = new Image("portraits/header") { Y = 387 },
+                Header = new Image(SeasonArt.Of("portraits/header")) { Y = 387 },
                 Children =
                 [
                     avatar = new(SocialAccountData.UserPortrait) { Position = new(-250, 397) },

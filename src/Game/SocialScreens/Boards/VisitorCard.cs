@@ -34,7 +34,7 @@ public sealed class VisitorCard : SocialPopUp
                         Anchor = Anchor.FillTop, Pivot = new(0.5f, 0), Size = new(42, 664),
                         Children =
                         [
-                            new Image("portraits/card-lawn") { Y = 5, Pivot = new(0.5f, 0) },
+                            new Image(SeasonArt.Of("portraits/card-lawn")) { Y = 5, Pivot = new(0.5f, 0) },
                             new Label(ProfanityFilter.ReplaceAll(person.Name), Look.Text with { Size = 70, Weight = FontWeight.ExtraBold })
                             {
                                 Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,

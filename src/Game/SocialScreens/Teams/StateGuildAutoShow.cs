@@ -19,7 +19,7 @@ public sealed class StateGuildAutoShow : PopUp
         [
             Panel = new Panel("Join a Team", Look.Leaf)
             {
-                Y = 930, Size = new(996, 1330), OnClose = Close, Header = new Image("picnic/header") { Y = 350 },
+                Y = 930, Size = new(996, 1330), OnClose = Close, Header = new Image(SeasonArt.Of("picnic/header")) { Y = 350 },
                 Children =
                 [
                     new Picnic { Y = 450, Zoom = 0.84f },

@@ -24,7 +24,7 @@ public sealed class TeamCard : SocialPopUp
         [
             Panel = new Panel(ProfanityFilter.ReplaceAll(team.Name), Look.Leaf)
             {
-                Y = 930, Size = new(996, 1820), OnClose = OnClickClose, Header = new Image("picnic/header") { Y = 350 },
+                Y = 930, Size = new(996, 1820), OnClose = OnClickClose, Header = new Image(SeasonArt.Of("picnic/header")) { Y = 350 },
                 Children =
                 [
                     new Box { Position = new(-282, 381), Size = new(290, 300), Children = [badge] },
@@ -36,7 +36,7 @@ public sealed class TeamCard : SocialPopUp
                         Content = about = new("", Look.Text with { Size = 31 }) { Width = 462, Wraps = true, Hugs = true, Align = TextAlign.Left, IsPlain = true },
                     },
                     level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
-                    new Box { Y = 1046, Size = new(908, 980), Children = [new Skin("chat/ground"), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill }] },
+                    new Box { Y = 1046, Size = new(908, 980), Children = [new Skin(SeasonArt.Of("chat/ground")), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill }] },
                     next = new() { Y = ButtonY, Size = new(900, 150) },
                 ],
             },

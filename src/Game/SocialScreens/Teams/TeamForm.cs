@@ -31,7 +31,7 @@ public sealed class TeamForm : SocialPopUp
             Panel = new Panel(team is null ? "New Team" : "Edit Team", Look.Leaf)
             {
                 Y = 940, Size = new(996, 1760), OnClose = OnClickClose,
-                Header = new Image("picnic/meadow") { Y = 400 },
+                Header = new Image(SeasonArt.Of("picnic/meadow")) { Y = 400 },
                 Children =
                 [
                     sign = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badges.Chosen, isLarge: true)] },
