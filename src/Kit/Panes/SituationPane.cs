@@ -23,7 +23,7 @@ public sealed class SituationPane : Box
         Children =
         [
             new Card { Anchor = Anchor.Fill, Size = new(44, 32), Y = 10 },
-            new Image("gate/gate")
+            new Image(SeasonArt.Of("gate/gate"))
             {
                 Pivot = new(0.5f, 0),
                 Children =
