@@ -13,6 +13,6 @@ static class Tones
     public static readonly DeepTone Snow = new(1.6f, "#3F8CC0", "#4A93C4", "#68A9D2", "#86C0E0", Light: "#9BE4FF", Ground: "#215596");
 
     /// <summary>For places that were drawn by day.</summary>
-    public static readonly DeepTone Evening = new(1.1f, "#9A62AE", "#BC6C92", "#C8788E", "#DC9890", Light: "#FFB48C", Ground: "#63305E");
-    public static readonly DeepTone Moon = new(1.3f, "#4A72CC", "#4C80C8", "#5C94D0", "#7CB0E0", Light: "#8CB8FF", Ground: "#1D3F86");
+    public static readonly DeepTone Evening = new(0.35f, "#8A50C4", "#CC5C9E", "#E47090", "#F4A48C", Light: "#FFB48C", Ground: "#662A68");
+    public static readonly DeepTone Moon = new(0.7f, "#4A72E0", "#4C80E0", "#5C94D0", "#7CB0E0", Light: "#8CB8FF", Ground: "#1D3F86");
 }
