@@ -11,13 +11,16 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>When the game was begun that costs a heart unless it is won. Closing the window must not save it.</summary>
     static readonly Stored<DateTime> atStake = new("heartAtStake", default, Fate.Account);
 
+    /// <summary>Where the player was last let in. Until that game begins, the present one belongs to its own week still.</summary>
+    SpecialWeekMasterData? next;
+
     /// <summary>The one whose games are played.</summary>
     public SpecialWeekMasterData? Week { get; private set; }
 
     public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Lasting.Add(new SpecialWeekGameModeController()));
 
     public override string ReportedAs => "special_week";
-    public override string Title => Week is null ? "" : $"DAY {Data.CurrentLevel.Day + 1}";
+    public override string Title => TitleIn(Week);
 
     /// <summary>After the last game of a day the map has something to show.</summary>
     public override bool HasNext => Week is not null && Week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
@@ -39,16 +42,25 @@ public sealed class SpecialWeekGameModeController : TableController
 
     public override bool TryEnter()
     {
-        Week = SpecialWeekManager.I.MasterData;
-        if (Week is null || !SpecialWeekManager.IsNextLevelUnlocked(Week))
+        var week = SpecialWeekManager.I.MasterData;
+        if (week is null || !SpecialWeekManager.IsNextLevelUnlocked(week))
         {
-            Hint.Show(Week is null ? "This week is over." : "The next game opens tomorrow.");
+            Hint.Show(week is null ? "This week is over." : "The next game opens tomorrow.");
             return false;
         }
+        next = week;
         // Whoever begins a game anew has still to pay for it.
         if (GameData.IsUnlimitHeartTime() || GameData.GetHeart() > (atStake.Exists ? 1 : 0)) return true;
         StateManager.I.Open(new StateNoHearts());
         return false;
+    }
+
+    public override void LetChoose(Action begin) => StateBoosterSelection.Ask(TitleIn(next), begin);
+
+    public override void Prepare()
+    {
+        Week = next;
+        base.Prepare();
     }
 
     public override void OnWon()
@@ -74,4 +86,6 @@ public sealed class SpecialWeekGameModeController : TableController
         ObjectLoader.I.UpdatePrefabs(Week!.Type.Pack);
         return SpecialWeekGames.Build(Week.Type, Data);
     }
+
+    static string TitleIn(SpecialWeekMasterData? week) => week is null ? "" : $"DAY {SpecialWeekManager.GetUserData(week).CurrentLevel.Day + 1}";
 }

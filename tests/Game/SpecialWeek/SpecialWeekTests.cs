@@ -146,6 +146,24 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(0, GameData.GetHeart());
     }
 
+    /// <summary>Nor does a game of the next week that the player only thought of.</summary>
+    [Theory]
+    [InlineData(9, true)]
+    [InlineData(30, false)]
+    public void A_week_that_ends_during_its_game_does_not_lose_the_win(int daysMeanwhile, bool hasNextWeek)
+    {
+        var week = Week;
+        var mode = SpecialWeekGameModeController.I;
+        StateManager.I.Begin("Game", enters: true);
+        Assert.True(mode.TryEnter());
+        Gameplay.I.PlayGame("test", 0, mode);
+        Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysMeanwhile);
+        Assert.Equal(hasNextWeek, mode.TryEnter());
+        Gameplay.I.OnWinLevel();
+        Assert.Equal(1, SpecialWeekManager.GetUserData(week).CurrentProgressLevel);
+    }
+
     [Fact]
     public void The_map_opens_by_itself_once_a_day()
     {
