@@ -96,8 +96,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     }
 
     /// <summary>When the next season begins, of all that are configured.</summary>
-    protected DateTime? NextStart(DateTime now) =>
-        configs.Where(config => config.Enable).Min(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1));
+    protected DateTime? NextStart(DateTime now) => configs.Where(config => config.Enable)
+        .Select(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1)).Where(start => start > now).Min();
 
     bool IsAhead(DateTime now) => season.Value.Start > now + farthestZone;
 

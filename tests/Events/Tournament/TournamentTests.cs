@@ -157,6 +157,9 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Players_who_put_the_game_aside_hear_of_the_next_race()
     {
+        settings["GameEvent"] = """{ "events": [ { "key": "past", "type": "tournamentV2" }, { "key": "race", "type": "tournamentV2" } ] }""";
+        settings["past"] = Week().Replace("\"2024-05-06\"", "\"2024-01-01\", \"endDate\": \"2024-02-01\"");
+        Start();
         var desktop = session.Game.Register(new Desktop());
         session.Game.Register<INotices>(desktop);
         session.Game.Pause(true);
