@@ -189,6 +189,19 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((1100, 1100), (Stock.Coins.Count, (int)StateHome.I.Coins.Number.Value));
     }
 
+    [Fact]
+    public void Whoever_bought_only_the_end_of_ads_can_go_on_at_once()
+    {
+        StateManager.I.Begin("Home", enters: true);
+        fresh.Hand.Wait(2);
+        StateManager.I.LoadPopup(NoAdsFeature.PopUp);
+        fresh.Hand.Wait(1);
+        fresh.Hand.Tap(StateManager.I.ShowingPopups.Single().Find<PackButton>()!);
+        Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0));
+        fresh.Hand.Wait();
+        Assert.Equal((true, false), (GameData.IsRemovedAds(), StateManager.I.IsShielded));
+    }
+
     string Cards(bool showsAll)
     {
         var shop = new ShopNode(below: 0);

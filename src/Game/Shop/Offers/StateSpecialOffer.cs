@@ -59,6 +59,6 @@ public sealed class StateSpecialOffer : PopUp
     void Show(IReadOnlyList<Reward> rewards)
     {
         Close();
-        Rewards.Show([.. rewards]);
+        if (rewards.Count > 0) Rewards.Show([.. rewards]);
     }
 }
