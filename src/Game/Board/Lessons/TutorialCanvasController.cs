@@ -10,7 +10,7 @@ public sealed class TutorialCanvasController : Canvas
     const float FadeTime = 0.15f, GrowTime = 0.3f, Small = 0.3f;
 
     /// <summary>Beside the words, above and below them, and what the button adds.</summary>
-    const float Aside = 50, Above = 44, ButtonRoom = 128;
+    const float Aside = 62, Above = 44, ButtonRoom = 128;
 
     /// <summary>How wide the words may run: usually, and before the dock, where the animal of the place looks out on the right.</summary>
     const float Widest = 780, WidestBesideAnimal = 590, LeftBesideAnimal = 18;

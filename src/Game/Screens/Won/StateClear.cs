@@ -33,7 +33,7 @@ public sealed class StateClear : PopUp
                 fanfare = new() { Y = -116 },
                 new Row
                 {
-                    Y = 600, Size = new(740, 772), Upright = true, Spreads = true,
+                    Y = 614, Size = new(740, 808), Upright = true, Spreads = true,
                     Children =
                     [
                         progress = new(),
