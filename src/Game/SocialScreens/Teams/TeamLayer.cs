@@ -9,8 +9,8 @@ public sealed class TeamLayer : SocialLayer
 {
     const float LookEvery = 0.5f, AskEvery = 5;
 
-    /// <summary>Behind a sheet of paper one sees the trees from afar.</summary>
-    const float AboveSheet = -454;
+    /// <summary>Above a sheet of paper one sees the trees, and beside it the ground down to the tabs.</summary>
+    const float AboveSheet = -380, ZoomAboveSheet = 1.22f;
 
     readonly Image place;
     readonly SituationPane pane = new() { Y = 900, Zoom = 0.95f, Active = false };
@@ -89,7 +89,7 @@ public sealed class TeamLayer : SocialLayer
         search.Active = reason is null && id.Length == 0;
         room.Active = reason is null && id.Length > 0;
         room.IsOpen = room.Active;
-        place.Y = pane.Active ? 0 : AboveSheet;
+        (place.Y, place.Zoom) = pane.Active ? (0, 1) : (AboveSheet, ZoomAboveSheet);
         if (reason is { } why) pane.Show(why, why == Situation.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}" : "");
         if (search.Active) search.Load();
     }
