@@ -57,6 +57,7 @@ public sealed class LineTests : IDisposable
     [InlineData("x", 500_000)]
     [InlineData("""{"a":""", 200)]
     [InlineData("""{"a":"\ud800"}""", 1)]
+    [InlineData("""{"do":"listen","listener":1,"query":{"collection":"User","conditions":[{"field":"a","value":1e999}]}}""", 1)]
     public async Task Who_sends_nonsense_loses_the_line_and_others_go_on(string text, int times)
     {
         using var socket = await Open();

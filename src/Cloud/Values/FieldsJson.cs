@@ -11,6 +11,9 @@ public static class FieldsJson
 {
     const string Now = "@now", Delete = "@delete";
 
+    /// <summary>No calendar knows what lies before or after them.</summary>
+    static readonly long firstSecond = DateTimeOffset.MinValue.ToUnixTimeSeconds(), lastSecond = DateTimeOffset.MaxValue.ToUnixTimeSeconds();
+
     static readonly JsonWriterOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = 100 };
 
     public static byte[] Write(Fields fields) => WriteValue(fields);
@@ -86,7 +89,9 @@ public static class FieldsJson
             case JsonTokenType.True: return true;
             case JsonTokenType.False: return false;
             case JsonTokenType.Number:
-                return !reader.ValueSpan.ContainsAny(".eE"u8) && reader.TryGetInt64(out var whole) ? whole : (object)reader.GetDouble();
+                if (!reader.ValueSpan.ContainsAny(".eE"u8) && reader.TryGetInt64(out var whole)) return whole;
+                // One without end could be read, but never written again.
+                return reader.GetDouble() is var number && double.IsFinite(number) ? number : throw new JsonException("This number is too large");
             case JsonTokenType.StartObject:
                 var fields = new Fields();
                 while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
@@ -114,7 +119,8 @@ public static class FieldsJson
             _ when text.StartsWith("@@", StringComparison.Ordinal) => text[1..],
             _ when text.IndexOf('.') is > 0 and var dot
                 && long.TryParse(text.AsSpan(1, dot - 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var seconds)
-                && int.TryParse(text.AsSpan(dot + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var nanoseconds) =>
+                && int.TryParse(text.AsSpan(dot + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var nanoseconds)
+                && seconds >= firstSecond && seconds <= lastSecond && nanoseconds < 1_000_000_000 =>
                     new Stamp(seconds, nanoseconds),
             _ => text,
         };
