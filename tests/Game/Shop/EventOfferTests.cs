@@ -36,6 +36,19 @@ public sealed class EventOfferTests
     }
 
     [Fact]
+    public void A_season_that_ends_under_the_finger_opens_nothing()
+    {
+        using var fresh = At("2027-01-06");
+        List<string> faults = [];
+        using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        var door = Features.I.Get<EventOfferFeature>().Door;
+        ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
+        door.Open();
+        Assert.Empty(faults);
+        Assert.False(StateManager.I.IsPopUpShowing);
+    }
+
+    [Fact]
     public void Newcomers_see_none()
     {
         using var fresh = At("2026-12-24");

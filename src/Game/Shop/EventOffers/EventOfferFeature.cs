@@ -13,7 +13,7 @@ public sealed class EventOfferFeature : Feature
     /// <summary>The day on which it was last seen.</summary>
     const string Seen = "AutoShowEventOffer";
 
-    public override HomeDoor Door => new(BuildIcon, "Gifts", () => StateManager.I.LoadPopup(PopUp))
+    public override HomeDoor Door => new(BuildIcon, "Gifts", Open)
     {
         IsRight = true,
         IsShown = () => EventOffer.Current is not null,
@@ -30,6 +30,12 @@ public sealed class EventOfferFeature : Feature
     static bool CanTake => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
 
     public static void OnSeen() => TimeFromEventHelper.OnEventExecute(Seen);
+
+    /// <summary>The season may have ended since the button was last looked at.</summary>
+    static void Open()
+    {
+        if (EventOffer.Current is not null) StateManager.I.LoadPopup(PopUp);
+    }
 
     static Box BuildIcon()
     {
