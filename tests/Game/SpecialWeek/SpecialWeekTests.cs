@@ -85,10 +85,11 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal((feast, days, level), (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
     }
 
-    /// <summary>Also when the week of the new year has begun meanwhile.</summary>
+    /// <summary>Also when the week of the new year has begun meanwhile, or a clock was set right that was ahead.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(9)]
+    [InlineData(-9)]
     public void The_map_leads_into_the_next_game_and_the_last_one_of_a_day_back_to_the_map_with_its_chest(int daysMeanwhile)
     {
         Win(1);

@@ -133,7 +133,8 @@ sealed class RoadMap : Box
     /// <summary>Where the next game is played; after the last one that is where it was.</summary>
     DayStop StopOf(SpecialWeekUserData data) => stops[Math.Min(data.CurrentLevel.Day, stops.Length - 1)];
 
-    int LastOpenDay(DateTime now) => week.HighestLevelUnlockedToDay(now) / Games;
+    /// <summary>A clock that was set back may stand before the first day.</summary>
+    int LastOpenDay(DateTime now) => Math.Max(0, week.HighestLevelUnlockedToDay(now) / Games);
 
     /// <summary>Towards the middle of the map.</summary>
     static Vector2 BesideChest(DayStop chest) => chest.Position + new Vector2(chest.X < 540 ? 206 : -188, -114);
