@@ -111,7 +111,7 @@ public sealed partial class DockBehavior : Visual
         docked.Tile.DockShuffleMove(GetSlotPosition(slot), SlotSize, () => Rest(docked));
     }
 
-    Image Tray(string picture) => new(picture)
+    Image Tray(string picture) => new(SeasonArt.Of(picture))
     {
         Anchor = Anchor.TopLeft, Position = level.Scaler.DockCenter - new Vector2(0, 2), Order = DrawOrder.Tray,
     };

@@ -29,7 +29,7 @@ public sealed class FreedPlaces : Box
             {
                 X = -165, Y = 38, Size = new(430, 60), Shrinks = true,
             },
-            new Image("level/dock-tray") { Y = Middle - 2 },
+            new Image(SeasonArt.Of("level/dock-tray")) { Y = Middle - 2 },
             new Label("Free three slots and go on.", Look.Text with { Size = 42 }) { Y = 394 },
         ];
         var zoom = MathF.Min(1, Usual / kinds.Length);

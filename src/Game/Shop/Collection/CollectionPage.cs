@@ -19,7 +19,7 @@ public sealed class CollectionPage : HomePage
         Children =
         [
             backdrop,
-            new Image("collection/dusk") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            new Image(SeasonArt.Of("collection/dusk")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             content,
             new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
             new RoundButton("icons/info", Look.Sky)

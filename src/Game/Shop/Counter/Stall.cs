@@ -19,7 +19,10 @@ public sealed class Stall : Puppet
             new Box("gardener")
             {
                 Anchor = Anchor.Fill, Pivot = new(0.5f, 506 / Drawn),
-                Children = [new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" }],
+                Children =
+                [
+                    new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" }, new Skin(SeasonArt.Of("shop/gardener-hat")),
+                ],
             },
             new Skin("shop/gardener-cart#front"),
             new Skin(SeasonArt.Of("shop/cart-flowers")),
