@@ -43,10 +43,9 @@ public sealed class DoorColumn : LayoutBox
 
     public override void Arrange()
     {
-        var (shown, place) = (0, 0);
-        foreach (var (_, _, button) in doors)
-            if (button.Active) shown++;
-        var step = Math.Min(Step, Area.Height / Math.Min(Math.Max(1, shown), InAColumn));
+        var place = 0;
+        // As if the column were full: so the buttons of both sides stand in line.
+        var step = Math.Min(Step, Area.Height / InAColumn);
         foreach (var (_, _, button) in doors)
         {
             if (!button.Active) continue;
