@@ -26,10 +26,10 @@ public sealed class StateShopBooster : PopUp
                 Children =
                 [
                     stage,
-                    new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 946, Size = new(720, 130), Wraps = true },
+                    new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 934, Size = new(720, 130), Wraps = true },
                     new Row
                     {
-                        Y = 1142, Gap = 26,
+                        Y = 1160, Gap = 26,
                         Children = [.. Ways()],
                     },
                 ],
