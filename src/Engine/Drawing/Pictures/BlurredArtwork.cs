@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, DeepTone? tone = null) : Artwork
 {
     const float MostPixels = 240;
-    const float Blur = 0.01f, DeepBlur = 0.026f;
+    const float Blur = 0.01f, DeepBlur = 0.05f;
 
     public override Raster Draw(float scale)
     {

@@ -23,7 +23,7 @@ public sealed class TeamLayer : SocialLayer
     {
         Children =
         [
-            new Fill { Anchor = Anchor.Fill, Tint = "#1F6B50" },
+            new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).Tone.Ground },
             place = new(SeasonArt.Of("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
             new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" },
             search, room, pane,
