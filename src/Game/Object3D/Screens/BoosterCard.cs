@@ -17,7 +17,7 @@ public sealed class BoosterCard : Cell
         this.booster = booster;
         Size = new(382, 500);
         Add(picture = new(booster.LargePicture) { Y = 150, Size = new(220, 220) });
-        Add(new Label(booster.Title, Look.Title(Look.Sky, 46)) { Y = 292, Size = new(350, 60), Shrinks = true });
+        Add(new Label(booster.Title, Look.Text with { Weight = FontWeight.ExtraBold, Size = 46 }) { Y = 292, Size = new(350, 60), Shrinks = true });
         Add(new Label(booster.Description, Look.Text with { Size = 32 }) { Y = 362, Size = new(320, 84), Wraps = true });
         Add(sign = new() { Y = 436, Size = new(300, 80) });
         Clicked += Tap;
@@ -36,17 +36,17 @@ public sealed class BoosterCard : Cell
         sign.Add(new Row
         {
             Anchor = Anchor.Center, Gap = 12,
-            Children = [new Image(state.Icon) { Size = new(64, 64) }, new Label(state.Text, Look.Title(state.Family, 40)) { Hugs = true }],
+            Children = [new Image(state.Icon) { Size = new(64, 64) }, new Label(state.Text, Look.Text with { Weight = FontWeight.ExtraBold, Size = 40 }) { Hugs = true }],
         });
     }
 
-    (string Icon, string Text, Family Family) State() => booster switch
+    (string Icon, string Text) State() => booster switch
     {
-        { IsLocked: true } => ("icons/lock", $"Level {booster.RequiredLevel}", Look.Off),
-        { IsRunning: true } => ("icons/infinite", TimeLeft(), Look.Berry),
-        { Stock.Count: <= 0 } => ("icons/plus", "Get some", Look.Leaf),
-        { IsActive: true } => ("icons/check", $"1 of {booster.Stock.Count}", Look.Honey),
-        _ => (booster.Icon, $"{booster.Stock.Count} left", Look.Sky),
+        { IsLocked: true } => ("icons/lock", $"Level {booster.RequiredLevel}"),
+        { IsRunning: true } => ("icons/infinite", TimeLeft()),
+        { Stock.Count: <= 0 } => ("icons/plus", "Get some"),
+        { IsActive: true } => ("icons/check", $"1 of {booster.Stock.Count}"),
+        _ => (booster.Icon, $"{booster.Stock.Count} left"),
     };
 
     string TimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : $"{(int)left.TotalHours:00}:{left:mm\\:ss}";
