@@ -33,7 +33,7 @@ public sealed class StateOpenChest : PopUp
                     air = new("air") { Anchor = Anchor.TopLeft },
                     contentPlace = new() { Y = ContentHeight, Children = [content] },
                     new VideoButton("Claim x2") { Y = 1440, ComesWhenReady = true, OnClick = ClaimTwice },
-                    new PushButton("Claim", Look.Leaf) { Y = 1620, Size = new(400, 147), OnClick = Claim },
+                    new PushButton("Claim", Look.Leaf) { Y = 1644, Size = new(400, 147), OnClick = Claim },
                 ],
             },
         ];
