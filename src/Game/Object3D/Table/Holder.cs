@@ -47,7 +47,7 @@ public sealed class Holder(TableView table) : Node
         if (IsFilled) Filled?.Invoke();
     }
 
-    /// <summary>Takes up to this many pieces out again, the rightmost first, but none of a complete triple or one that is still unwrapped.</summary>
+    /// <summary>Takes up to this many pieces out again, the rightmost first; those of a complete triple stay.</summary>
     public List<DragableObject> RemoveObjects(int count)
     {
         var taken = model.TakeBack(count);
