@@ -10,7 +10,7 @@ namespace Trillium.Shop;
 public sealed record CollectionItemData(string ThemeTitle, Place Place, int LevelUnlock, Reward Reward)
 {
     public const int Pieces = 9;
-    const int AllPieces = (1 << Pieces) - 1;
+    const int AllPieces = (1 << Pieces) - 1, Claimed = 1 << Pieces;
 
     /// <summary>A bit for each piece.</summary>
     public int PieceMask { get; private set; }
@@ -33,8 +33,8 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
     /// <summary>Both in one number, as it is stored.</summary>
     internal int SaveData
     {
-        get => PieceMask | (IsCollect ? AllPieces + 1 : 0);
-        set => (PieceMask, IsCollect) = (value & AllPieces, (value & AllPieces + 1) != 0);
+        get => PieceMask | (IsCollect ? Claimed : 0);
+        set => (PieceMask, IsCollect) = (value & AllPieces, (value & Claimed) != 0);
     }
 
     public bool Has(int piece) => (PieceMask & 1 << piece) != 0;

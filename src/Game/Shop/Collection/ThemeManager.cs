@@ -33,6 +33,7 @@ public sealed class ThemeManager : IPlaceChoice
 
     public static ThemeManager I => Game.Current.Get(() => new ThemeManager());
 
+    /// <summary>What the player has of them is stored by their order: new ones come last.</summary>
     public IReadOnlyList<CollectionItemData> Items { get; } =
     [
         new(SpecialThemeManager.I.CurrentTheme?.ThemeDefaultName ?? "Flower House", SpecialThemeManager.I.Home ?? Scenery.Garden, 0, default),
