@@ -23,10 +23,8 @@ public sealed class PUController(LevelController level) : IBoosterField
         level.Dock.MatchRemoved += changed;
     }
 
-    /// <summary>Whether the booster would do anything as the tiles lie now.</summary>
     public bool CanUsePU(BoosterType booster) => boosters[booster].CanUsePU;
 
-    /// <summary>Lets a booster act; false when it could do nothing, or something else is moving tiles.</summary>
     public bool UsePowerUp(BoosterType booster)
     {
         if (level is not { IsPlaying: true, IsBusy: false } || !CanUsePU(booster)) return false;
@@ -36,6 +34,5 @@ public sealed class PUController(LevelController level) : IBoosterField
         return true;
     }
 
-    /// <summary>The way of the booster's icon to where it acts.</summary>
     public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act) => boosters[booster].Fly(icon, act);
 }
