@@ -11,7 +11,7 @@ sealed class WeeklyIcon : Box
     const float FillTime = 0.35f;
 
     readonly WeeklyChallengeGameEvent week;
-    readonly Box all, state;
+    readonly Box state;
     readonly ProgressBar bar;
     readonly Label count;
     readonly Image guest, reward, doubled;
@@ -26,25 +26,18 @@ sealed class WeeklyIcon : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            all = new()
+            guest = new(week.Look.Head) { Anchor = Anchor.Center, Size = new(84, 84) },
+            state = new()
             {
-                Anchor = Anchor.Fill,
+                Anchor = Anchor.Bottom, Y = -18, Size = new(112, 34),
                 Children =
                 [
-                    guest = new(week.Look.Head) { Anchor = Anchor.Center, Size = new(84, 84) },
-                    state = new()
-                    {
-                        Anchor = Anchor.Bottom, Y = -18, Size = new(112, 34),
-                        Children =
-                        [
-                            bar = new() { Anchor = Anchor.Fill, Size = default },
-                            count = new("", Look.Mark with { Size = 26, StrokeWidth = 7 }) { Anchor = Anchor.Center, X = -8, Y = -2 },
-                            reward = new("kit/coin") { Anchor = Anchor.Right, X = -4, Size = new(46, 46) },
-                        ],
-                    },
-                    doubled = new("weekly/double-sign") { Anchor = Anchor.TopLeft, Position = new(14, 18), Size = new(52, 52), Active = false },
+                    bar = new() { Anchor = Anchor.Fill, Size = default },
+                    count = new("", Look.Mark with { Size = 26, StrokeWidth = 7 }) { Anchor = Anchor.Center, X = -8, Y = -2 },
+                    reward = new("kit/coin") { Anchor = Anchor.Right, X = -4, Size = new(46, 46) },
                 ],
             },
+            doubled = new("weekly/double-sign") { Anchor = Anchor.TopLeft, Position = new(14, 18), Size = new(52, 52), Active = false },
         ];
     }
 

@@ -13,7 +13,6 @@ public sealed class StateHome : GameState
 
     readonly MainPage main;
     readonly PlaceView place;
-    Scope stay = new("Home");
     bool didOfferCoins;
 
     public StateHome()
@@ -40,7 +39,7 @@ public sealed class StateHome : GameState
     public static StateHome I => StateManager.I.FindStateByName<StateHome>("Home");
 
     /// <summary>Lasts from coming home until a level begins, and owns what home starts meanwhile.</summary>
-    public Scope Stay => stay;
+    public Scope Stay { get; private set; } = new("Home");
 
     public CoinCounter Coins => main.Coins;
     public PushButton PlayButton => main.PlayButton;
@@ -119,8 +118,8 @@ public sealed class StateHome : GameState
     /// <summary>Ends whatever this visit has started.</summary>
     void EndStay()
     {
-        stay.Cancel();
-        stay = new("Home");
+        Stay.Cancel();
+        Stay = new("Home");
     }
 
     /// <summary>Players who come from the shop may want some, once a run.</summary>
