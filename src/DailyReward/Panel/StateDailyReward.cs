@@ -72,11 +72,11 @@ public sealed class StateDailyReward : PopUp
     /// <summary>At midnight another day is today.</summary>
     void Refresh()
     {
-        var today = ClaimCycle.Look(Now);
         if (isClaiming) return;
-        if ((today.Day, today.Open) != (shown.Day, shown.Open)) Fill();
-        next.Text = $"Next reward in {today.Countdown}";
-        Dress();
+        var before = shown;
+        shown = ClaimCycle.Look(Now);
+        if ((shown.Day, shown.Open) == (before.Day, before.Open)) Dress();
+        else Fill();
     }
 
     /// <summary>Today's card stands between the days that are over and those to come.</summary>
@@ -91,7 +91,6 @@ public sealed class StateDailyReward : PopUp
         card.Gift.Play(shown.Open == Claim.Normal ? "full" : "empty", loops: true);
         if (shown.Open != Claim.Normal) card.TickOff();
         foreach (var line in ahead.Chunk(past.Length == 0 ? 3 : 6)) days.Add(Line(line, isPast: false));
-        next.Text = $"Next reward in {shown.Countdown}";
         Dress();
     }
 
@@ -112,7 +111,7 @@ public sealed class StateDailyReward : PopUp
         int Parts(int day) => !isPast && day % DailyRewardConfig.TotalDay == 0 ? 2 : 1;
     }
 
-    /// <summary>Shows the buttons for what can be claimed now.</summary>
+    /// <summary>Shows the buttons for what can be claimed now, or how long that takes.</summary>
     void Dress()
     {
         var (isFilmThere, isNormal) = (RewardedVideo.IsAvailable, shown.Open == Claim.Normal);
@@ -120,6 +119,7 @@ public sealed class StateDailyReward : PopUp
         var isDoubled = isNormal && hasFilms && config.Of(shown.Day).HasReward;
         (claim.Active, claimDouble.Active, claimExtra.Active) = (isNormal, isDoubled, shown.Open == Claim.Extra && hasFilms);
         next.Active = !isNormal && !claimExtra.Active;
+        next.Text = $"Next reward in {shown.Countdown}";
         close.Active = !isNormal;
         if (close.Active) ((Panel)Panel!).Ribbon.MakeRoomForKey();
         // Without a film the plain claim is the next step.
