@@ -50,8 +50,7 @@ sealed class CrowdPlayer : IDisposable
         ["collection"] = "UserChat",
         ["fields"] = new Fields
         {
-            ["channel"] = guild, ["typeChat"] = "normal", ["message"] = Stopwatch.GetTimestamp()
-            .ToString(CultureInfo.InvariantCulture)
+            ["channel"] = guild, ["typeChat"] = "normal", ["message"] = Stopwatch.GetTimestamp().ToString(CultureInfo.InvariantCulture),
         },
     });
 
