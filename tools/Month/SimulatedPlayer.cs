@@ -192,7 +192,8 @@ sealed class SimulatedPlayer
 
     public void Tap(PushButton button)
     {
-        Require(Game.Pointers.At(button.CanvasArea.Center) == button, $"\"{button.Text}\" cannot be reached on {Top.Name}");
+        // Where gifts were shown their dark ground still fades.
+        Require(Hand.WaitUntil(() => Game.Pointers.At(button.CanvasArea.Center) == button, atMost: 0.5f), $"\"{button.Text}\" cannot be reached on {Top.Name}");
         Hand.Tap(button);
         Hand.Tap(button);
         Hand.Wait(0.1f);
