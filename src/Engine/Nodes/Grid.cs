@@ -20,7 +20,7 @@ public class Grid(string name = "") : LayoutBox(name)
     public override void Arrange()
     {
         var count = 0;
-        foreach (var child in Children)
+        foreach (var child in ChildList)
             if (child is Box { Active: true }) count++;
         var columns = Math.Max(1, Columns > 0 ? Math.Min(Columns, count) : (count + Lines - 1) / Math.Max(1, Lines));
         var lines = (count + columns - 1) / columns;
@@ -30,7 +30,7 @@ public class Grid(string name = "") : LayoutBox(name)
         var free = (lines * columns - count) * step.X;
         var indent = LastLine switch { TextAlign.Left => 0, TextAlign.Right => free, _ => free / 2 };
         var at = 0;
-        foreach (var child in Children)
+        foreach (var child in ChildList)
         {
             if (child is not Box { Active: true } box) continue;
             var (line, column) = (at / columns, at % columns);

@@ -151,6 +151,7 @@ public class Node(string name = "")
     /// <summary>Whether it has something to do in each frame. <see cref="OnFrame"/> as it stands here says no.</summary>
     internal bool HasFrames { get; private set; } = true;
 
+    /// <summary>For what goes through them in each frame: a loop over <see cref="Children"/> asks for memory every time.</summary>
     internal List<Node> ChildList => children;
 
     /// <summary>What it is a handed-out copy of.</summary>

@@ -22,7 +22,7 @@ public class Row(string name = "") : LayoutBox(name)
     public override void Arrange()
     {
         var (length, breadth, count) = (0f, 0f, 0);
-        foreach (var child in Children)
+        foreach (var child in ChildList)
         {
             if (child is not Box { Active: true } box) continue;
             var size = box.Area.Size * Vector2.Abs(box.Scale);
@@ -39,7 +39,7 @@ public class Row(string name = "") : LayoutBox(name)
         if (Shrinks) Zoom = Math.Min(1, room / Math.Max(1, length));
 
         var at = -length / 2;
-        foreach (var child in Children)
+        foreach (var child in ChildList)
         {
             if (child is not Box { Active: true } box) continue;
             var size = box.Area.Size * Vector2.Abs(box.Scale);
