@@ -12,6 +12,29 @@ sealed unsafe class QuadBatch : IDisposable
     const int MostQuads = ushort.MaxValue / 4;
     const int IndicesEach = 6;
 
+    /// <summary>All is flat, which spares the perspective.</summary>
+    const string Corners = """
+        #version 330
+        layout(location = 0) in vec2 position; layout(location = 1) in vec2 place; layout(location = 2) in vec4 tint;
+        uniform vec2 window;
+        noperspective out vec2 source;
+        noperspective out vec4 color;
+        void main() {
+            source = place;
+            color = tint;
+            gl_Position = vec4(position / window * vec2(2.0, -2.0) + vec2(-1.0, 1.0), 0.0, 1.0);
+        }
+        """;
+
+    const string Pixels = """
+        #version 330
+        noperspective in vec2 source;
+        noperspective in vec4 color;
+        uniform sampler2D picture;
+        out vec4 result;
+        void main() { result = texture(picture, source) * color; }
+        """;
+
     readonly ChangedAreas changes = new();
     readonly SmallMoves moves = new(MostQuads);
     readonly Vertex[] vertices = new Vertex[MostQuads * 4];
@@ -22,7 +45,8 @@ sealed unsafe class QuadBatch : IDisposable
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
     readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
-    readonly int* locations = Rlgl.GetShaderLocsDefault();
+    readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, Pixels);
+    readonly int windowLocation;
     int quads, kept, indexCount;
     Clip whole;
     bool isTorn, isLastForgotten;
@@ -35,11 +59,12 @@ sealed unsafe class QuadBatch : IDisposable
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         vertexBuffer = Rlgl.LoadVertexBuffer(null, vertices.Length * sizeof(Vertex), true);
-        Describe(ShaderLocationIndex.VertexPosition, 2, Rlgl.FLOAT, 0);
-        Describe(ShaderLocationIndex.VertexTexcoord01, 2, Rlgl.FLOAT, sizeof(Vector2));
-        Describe(ShaderLocationIndex.VertexColor, 4, Rlgl.UNSIGNED_BYTE, 2 * sizeof(Vector2));
+        Describe(0, 2, Rlgl.FLOAT, 0);
+        Describe(1, 2, Rlgl.FLOAT, sizeof(Vector2));
+        Describe(2, 4, Rlgl.UNSIGNED_BYTE, 2 * sizeof(Vector2));
         indexBuffer = Rlgl.LoadVertexBufferElement(null, indices.Length * sizeof(ushort), true);
         Rlgl.DisableVertexArray();
+        windowLocation = Raylib.GetShaderLocation(shader, "window");
     }
 
     /// <summary>How often the last frame went from one texture or clip to another.</summary>
@@ -102,14 +127,14 @@ sealed unsafe class QuadBatch : IDisposable
 
     public void Dispose()
     {
+        Raylib.UnloadShader(shader);
         Rlgl.UnloadVertexArray(array);
         Rlgl.UnloadVertexBuffer(vertexBuffer);
         Rlgl.UnloadVertexBuffer(indexBuffer);
     }
 
-    void Describe(ShaderLocationIndex what, int parts, int type, int offset)
+    static void Describe(uint location, int parts, int type, int offset)
     {
-        var location = (uint)locations[(int)what];
         Rlgl.SetVertexAttribute(location, parts, type, type == Rlgl.UNSIGNED_BYTE, sizeof(Vertex), offset);
         Rlgl.EnableVertexAttribute(location);
     }
@@ -169,11 +194,9 @@ sealed unsafe class QuadBatch : IDisposable
         if (quads == 0 || areas.Length == 0) return;
         // Has raylib draw its own things first, which ends with no shader set.
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        Rlgl.EnableShader(Rlgl.GetShaderIdDefault());
-        Rlgl.SetUniformMatrix(locations[(int)ShaderLocationIndex.MatrixMvp],
-            Matrix4x4.Transpose(Matrix4x4.CreateOrthographicOffCenter(0, whole.Width, whole.Height, 0, -1, 1)));
-        var white = Vector4.One;
-        Rlgl.SetUniform(locations[(int)ShaderLocationIndex.ColorDiffuse], &white, (int)ShaderUniformDataType.Vec4, 1);
+        Rlgl.EnableShader(shader.Id);
+        var window = new Vector2(whole.Width, whole.Height);
+        Rlgl.SetUniform(windowLocation, &window, (int)ShaderUniformDataType.Vec2, 1);
         // A mirrored picture shows its back.
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableScissorTest();
