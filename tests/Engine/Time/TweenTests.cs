@@ -67,6 +67,15 @@ public sealed class TweenTests
     }
 
     [Fact]
+    public void A_slow_one_moves_as_fast_in_half_as_many_steps()
+    {
+        box.MoveXTo(100, 1).With(Ease.Linear).Slowly().OnStep(() => calls.Add("step"));
+        Wait(0.8);
+        Assert.Equal(80, box.X, 0.5f);
+        Assert.Equal(8, calls.Count);
+    }
+
+    [Fact]
     public void A_repeated_sequence_plays_from_its_start_again()
     {
         box.Sequence()

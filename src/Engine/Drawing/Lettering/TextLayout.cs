@@ -13,7 +13,7 @@ public sealed class TextLayout
 
     readonly List<Letter> letters;
     readonly List<Line> lines = [];
-    Matrix3x2? lastPlace;
+    Matrix3x2? lastPlace, formerPlace;
 
     /// <summary>Lays text out. It breaks at \n and &lt;br&gt;, and between words where a line would pass <paramref name="width"/> (0 = never);
     /// &lt;color=#RRGGBB&gt; and &lt;size=120%&gt; up to their closing tags change what they enclose.
@@ -97,11 +97,11 @@ public sealed class TextLayout
         return best;
     }
 
-    /// <summary>Whether it is drawn where it was drawn before.</summary>
+    /// <summary>Whether it is drawn where it was drawn the last two times: what moves slowly may stand still every second time.</summary>
     internal bool RestsAt(Matrix3x2 place)
     {
-        var rests = lastPlace is null || lastPlace == place;
-        lastPlace = place;
+        var rests = lastPlace is null || (lastPlace == place && formerPlace == place);
+        (formerPlace, lastPlace) = (lastPlace ?? place, place);
         return rests;
     }
 

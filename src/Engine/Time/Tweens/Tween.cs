@@ -7,6 +7,9 @@ public abstract class Tween(float length)
 
     double time;
     float delay;
+    /// <summary>The seconds since its last step.</summary>
+    float unseen;
+    bool isSlow, isHeld;
     int rounds = 1;
     int round;
     Repeat repeat;
@@ -35,6 +38,8 @@ public abstract class Tween(float length)
 
     public Tween After(float seconds) { delay = seconds; return this; }
     public Tween With(Ease curve) { ease = curve; return this; }
+    /// <summary>Takes a step only in every second frame: for what always moves, and by so little that nobody sees the difference.</summary>
+    public Tween Slowly() { isSlow = true; return this; }
     public Tween InRealTime() { IsReal = true; return this; }
     /// <summary>Plays it this many times from its start.</summary>
     public Tween Times(int count) { rounds = count; return this; }
@@ -70,7 +75,11 @@ public abstract class Tween(float length)
 
     internal void Advance(float seconds)
     {
-        if (!IsPaused) GoTo(time + seconds);
+        if (IsPaused) return;
+        unseen += seconds;
+        if (isSlow && (isHeld = !isHeld)) return;
+        GoTo(time + unseen);
+        unseen = 0;
     }
 
     /// <summary>Goes to a time counted from its start, delay included; a sequence that runs backward may go back.</summary>

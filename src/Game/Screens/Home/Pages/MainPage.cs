@@ -73,5 +73,5 @@ public sealed class MainPage : HomePage
                 foreach (var gain in feature.Gains.Where(gain => gain.SinceHome > 0)) yield return (gain, button.Picture, Refresh);
     }
 
-    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().ToAndFro();
+    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().ToAndFro().Slowly();
 }
