@@ -63,8 +63,13 @@ sealed class FontFace
         if (glyph == 0 || font.GetGlyphPath(glyph) is not { } path) return Box();
         if (cornerRadius > 0)
         {
-            using var soften = new SKPaint { PathEffect = SKPathEffect.CreateCorner(cornerRadius * OutlineSize) };
-            path = soften.GetFillPath(path) ?? path;
+            using var corners = SKPathEffect.CreateCorner(cornerRadius * OutlineSize);
+            using var soften = new SKPaint { PathEffect = corners };
+            if (soften.GetFillPath(path) is { } softened)
+            {
+                path.Dispose();
+                path = softened;
+            }
         }
         path.Transform(SKMatrix.CreateScale(1 / OutlineSize, 1 / OutlineSize));
         return path;
