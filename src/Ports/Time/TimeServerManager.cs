@@ -8,7 +8,7 @@ public sealed class TimeServerManager
 {
     const float Rest = 30;
     const float LookEvery = 1;
-    static readonly TimeSpan Drift = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan drift = TimeSpan.FromMinutes(1);
 
     readonly Game game = Game.Current;
     readonly ITimeServer[] servers;
@@ -104,7 +104,7 @@ public sealed class TimeServerManager
 
     /// <summary>The device's clock was set, or one of the two went wrong: then it is time to ask again.</summary>
     bool HasDrifted() => answer is { } known
-        && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > Drift;
+        && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > drift;
 
     void Look()
     {

@@ -23,9 +23,9 @@ public sealed class RankingTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    void Name(string name, string country = "SE")
+    void Name(string name)
     {
-        UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = country });
+        UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" });
         fresh.Hand.Wait(0.5f);
     }
 
