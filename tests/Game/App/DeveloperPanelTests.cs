@@ -91,11 +91,14 @@ public sealed class DeveloperPanelTests : IDisposable
     {
         // What is being written has another name.
         Storage.I.Finish();
-        var before = Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories);
+        var before = Files();
         Press("Presets", "KEEP", name);
         Press("Presets", "DELETE", name);
         Storage.I.Finish();
         Assert.Null(SavePresets.GetPresetPath(name));
-        Assert.Equal(before, Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories));
+        Assert.Equal(before, Files());
+
+        // Another thread begins the notes of events whenever it finds time.
+        string[] Files() => [.. Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".jsonl"))];
     }
 }
