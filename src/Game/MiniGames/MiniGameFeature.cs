@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.MiniGames;
@@ -5,6 +6,9 @@ namespace Trillium.MiniGames;
 /// <summary>Now and then a butterfly sits at home. Who follows it comes to a small game.</summary>
 public sealed class MiniGameFeature : Feature
 {
+    /// <summary>Once all who count coins listen.</summary>
+    public MiniGameFeature() => Game.Current.Scope.After(0, StateMiniGame.GiveBack);
+
     public override HomeDoor Door => new(() => new Butterfly(), "Follow me", Open)
     {
         IsShown = () => MiniGameOffer.Current is not null,

@@ -14,6 +14,9 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MostContinues = 2;
     const float SwitchTime = 0.2f, FootY = 1012;
 
+    /// <summary>Coins for a chance that was not used yet. No game is kept when the window is closed.</summary>
+    static readonly Stored<int> paid = new("paidInMiniGame", 0, Fate.Progress);
+
     readonly MiniGamePath path;
     readonly int prize;
     readonly MiniGame game;
@@ -53,6 +56,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     /// <summary>What going on with a lost game costs: twice of it is still less than the prize.</summary>
     int Price => Math.Min(FirebaseRemoteConfigMgr.CoinToContinue, prize * 2 / 5);
 
+    /// <summary>Whoever paid to go on, and whose game was closed before it ended, has their coins again.</summary>
+    public static void GiveBack()
+    {
+        Stock.Coins.Change(paid.Value, "mini game closed");
+        paid.Value = 0;
+    }
+
     public override void OnEnter(bool isAnimated)
     {
         Track("Minigame_Show");
@@ -63,6 +73,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     public void EndGame(bool isComplete)
     {
+        paid.Value = 0;
         if (game.IsPaused) ended = isComplete;
         else if (isComplete) Win();
         else if (continues < MostContinues)
@@ -116,7 +127,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Restart()
     {
         if (TakePrize()) return;
-        (continues, ended) = (0, null);
+        (continues, ended, paid.Value) = (0, null, 0);
         ShowGame();
         game.RestartGame();
     }
@@ -130,8 +141,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void PayToContinue()
     {
-        if (Stock.Coins.TryTake(Price, "continue")) Continue();
-        else StateManager.I.LoadPopup(StateShop.Id);
+        if (!Stock.Coins.TryTake(Price, "continue"))
+        {
+            StateManager.I.LoadPopup(StateShop.Id);
+            return;
+        }
+        paid.Value = Price;
+        Continue();
     }
 
     void Continue()
@@ -201,7 +217,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Book()
     {
         if (isBooked) return;
-        isBooked = true;
+        (isBooked, paid.Value) = (true, 0);
         MiniGameManager.SetLevelOfMiniGame(path.GameId, game.Level + 1);
         MiniGameOffer.OnPlayed();
     }

@@ -136,6 +136,29 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(before + won, Stock.Coins.Count);
     }
 
+    /// <summary>The game was closed in its midst, or after the chance was used.</summary>
+    [Theory]
+    [InlineData(false, PriceToGoOn)]
+    [InlineData(true, 0)]
+    public void Who_paid_to_go_on_has_the_coins_again_while_that_chance_was_not_used(bool isUsed, int givenBack)
+    {
+        Butterfly.Open();
+        fresh.Hand.Wait(1);
+        Tap("PLAY");
+        fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
+        fresh.Hand.Wait(1);
+        Tap($"{PriceToGoOn}");
+        if (isUsed) fresh.Hand.Tap(fresh.Game.Root.Find<Control>("other door")!);
+        fresh.Hand.Wait(1);
+        var left = Stock.Coins.Count;
+        for (var start = 0; start < 2; start++)
+        {
+            _ = new MiniGameFeature();
+            fresh.Hand.Wait(0.1f);
+        }
+        Assert.Equal(left + givenBack, Stock.Coins.Count);
+    }
+
     [Fact]
     public void One_chest_hides_the_butterfly_and_a_lost_hunt_goes_on_twice()
     {
