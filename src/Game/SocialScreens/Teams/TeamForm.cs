@@ -45,7 +45,7 @@ public sealed class TeamForm : SocialPopUp
                     {
                         Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), Limit = 2, Style = Look.Text with { Size = 50 },
                     },
-                    new PushButton("-", Look.Sky) { Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(-1) },
+                    new PushButton("−", Look.Sky) { Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(-1) },
                     new PushButton("+", Look.Sky) { Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(1) },
                     pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey) { Y = 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay },
                 ],
