@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Petals in all colours, for moments of joy.</summary>
+/// <summary>Petals in all colours, or what else falls in the season, for moments of joy.</summary>
 public static class Petals
 {
     static readonly string[] kinds = ["effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry", "effects/petal-curled"];
@@ -34,12 +34,14 @@ public static class Petals
     };
 
     /// <summary>They burst upward from its place and sail down.</summary>
-    public static Particles Burst() => new(burst);
+    public static Particles Burst() => new(Worn(burst));
 
     /// <summary>They burst upward from its place, others follow from above, and all come to lie on the ground. It stands 380 below the middle of the
     /// upper edge.</summary>
-    public static Particles Fall() => new(fall, shower);
+    public static Particles Fall() => new(Worn(fall), Worn(shower));
 
     /// <summary>They fall through the whole canvas until it is stopped; it stands at the middle of the upper edge.</summary>
-    public static Particles Rain() => new(rain) { Lead = 2 };
+    public static Particles Rain() => new(Worn(rain)) { Lead = 2 };
+
+    static Emitter Worn(Emitter usual) => usual with { Pictures = [.. kinds.Select(SeasonArt.Of)] };
 }
