@@ -10,6 +10,6 @@ public sealed class MiniGameLosePanel : MiniGamePanel
     [
         new Label($"The {prize} coins are gone with it.\nLook again?", Look.Text with { Size = 42 }) { Y = 44, Size = new(800, 110) },
         new PushButton("PLAY AGAIN", Look.Honey) { Y = 184, Size = new(510, 154), OnClick = restart },
-        new PushButton("HOME", Look.Petal) { Y = 322, Size = new(280, 100), OnClick = leave },
+        new PushButton("HOME", Look.Sky) { Y = 322, Size = new(280, 100), OnClick = leave },
     ];
 }

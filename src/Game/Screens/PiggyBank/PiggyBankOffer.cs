@@ -38,7 +38,7 @@ public sealed class PiggyBankOffer : Box
                     },
                 ],
             },
-            new BreakButton { Anchor = Anchor.Right, X = -166, Size = new(290, 106), Obtained = TakeOut },
+            new BreakButton(Look.Leaf) { Anchor = Anchor.Right, X = -166, Size = new(290, 106), Obtained = TakeOut },
         ];
     }
 

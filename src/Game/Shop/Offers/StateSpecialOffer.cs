@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 
 namespace Trillium.Shop;
@@ -35,17 +36,7 @@ public sealed class StateSpecialOffer : PopUp
             },
             coins = new() { Position = new(-365, 78) },
         ];
-        if (!pack.IsSpecial) return;
-        Label left;
-        Panel.Add(new Skin("kit/label")
-        {
-            Anchor = Anchor.Top, Y = 256, Size = new(290, 66),
-            Children = [left = new("", Look.Tag with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
-        });
-        ShowTime();
-        Scope.Every(1, ShowTime);
-
-        void ShowTime() => left.Text = SpecialOfferController.TimeLeft;
+        if (pack.IsSpecial) Panel.Add(new TimeLeftSign(() => SpecialOfferController.TimeLeft) { Anchor = Anchor.Top, Y = 256 });
     }
 
     public override void OnEnter(bool isAnimated)
