@@ -95,7 +95,26 @@ public sealed class RoadTests
     public void New_players_find_only_what_they_can_use()
     {
         GameData.SetLevel(2);
-        var found = Enumerable.Range(0, 100).Select(_ => new ChestClaim(new LevelChest()).Content.Kind.Code).ToHashSet();
+        HashSet<string> found = [];
+        for (var i = 0; i < 100; i++)
+        {
+            var claim = new ChestClaim(new LevelChest());
+            found.Add(claim.Content.Kind.Code);
+            claim.Pay();
+        }
         Assert.Equal(["C", "U"], found.Order());
+    }
+
+    [Fact]
+    public void What_was_seen_in_a_chest_is_still_there_when_the_game_was_closed_over_it()
+    {
+        foreach (var booster in BoosterType.AllBoosters) Rewards.I.Add(booster.Reward);
+        GameData.SetLevel(20);
+        var seen = new ChestClaim(new LevelChest()).Content;
+        for (var i = 0; i < 20; i++) Assert.Equal(seen, new ChestClaim(new LevelChest()).Content);
+        Assert.True(ChestClaim.WasSeen);
+
+        Assert.True(new ChestClaim(new LevelChest()).Pay(times: 2));
+        Assert.False(ChestClaim.WasSeen);
     }
 }

@@ -121,6 +121,7 @@ public sealed class CollectionTests : IDisposable
             GameData.ResetLevelChestProgress();
             GameData.IncreaseLevelChestProgress(Constant.LevelChestRewardTime);
             opened = Features.I.Get<LevelChest>().Open();
+            if (opened is StateOpenChest) opened.OnKeyBack();
         }
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
 

@@ -8,7 +8,13 @@ namespace Trillium.Screens;
 /// <summary>A full chest that is being opened: what lies in it, and that it is paid once, whatever is tapped and whenever the game ends.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
-    public Reward Content { get; private set; } = Draw(Game.Current.Random);
+    /// <summary>What the player has seen in a chest and not claimed: it is still there when the game was closed over it.</summary>
+    static readonly Stored<string> seenKind = new("ChestContentKind", "", Fate.Account);
+    static readonly Stored<int> seenQuantity = new("ChestContentQuantity", 0, Fate.Account);
+
+    public static bool WasSeen => seenKind.Exists;
+
+    public Reward Content { get; private set; } = FindSeen() ?? Draw(Game.Current.Random);
     public bool IsPaid { get; private set; }
 
     /// <summary>Pays the content this many times over and empties the chest in the same step; false when that was done before.</summary>
@@ -19,16 +25,23 @@ public sealed class ChestClaim(HomeChest chest)
         Content = Content with { Quantity = Content.Quantity * times };
         Content.Grant(chest.Name);
         chest.OnClaimed();
+        seenKind.Delete();
+        seenQuantity.Delete();
         return true;
     }
+
+    static Reward? FindSeen() =>
+        WasSeen && Rewards.I.Read([(seenKind.Value, seenQuantity.Value)]) is [var seen] ? seen : null;
 
     /// <summary>One time in two a booster that the player may use already, else coins.</summary>
     static Reward Draw(Random random)
     {
         var level = GameData.GetCurrentLevel() + 1;
         var known = BoosterType.AllBoosters.Where(booster => booster.RequiredLevel <= level).ToArray();
-        return known.Length > 0 && random.Next(2) == 0
+        var drawn = known.Length > 0 && random.Next(2) == 0
             ? new(random.GetItems(known, 1)[0].Reward, 1)
             : Reward.Coins(random.Next(50, 100));
+        (seenKind.Value, seenQuantity.Value) = (drawn.Kind.Code, drawn.Quantity);
+        return drawn;
     }
 }

@@ -34,10 +34,11 @@ public abstract class HomeChest : Feature
     public abstract IconPuppet BuildIcon();
 
     /// <summary>Opens it when it is full, else tells how it is filled.</summary>
-    public PopUp Open() =>
-        StateManager.I.Open(!IsFull ? new StateChest(this) : Game.Current.Find<IChestTreasure>()?.Open(this) ?? new StateOpenChest(this));
+    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : FindTreasure() ?? new StateOpenChest(this));
 
     protected abstract void Empty();
+
+    PopUp? FindTreasure() => ChestClaim.WasSeen ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
 
     IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.UntilClosed(Open()) : null;
 }
