@@ -4,13 +4,16 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud whose line breaks at one request.</summary>
+/// <summary>A cloud whose line breaks: at one request, or for as long as it is cut.</summary>
 sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions
 {
     /// <summary>How many requests still go through; below 0 for all.</summary>
     public int Left { get; set; } = -1;
 
-    /// <summary>Whether that request is done all the same, and only its answer lost.</summary>
+    /// <summary>No request gets through, or no answer.</summary>
+    public bool IsCut { get; set; }
+
+    /// <summary>Whether a request is done all the same, and only its answer lost.</summary>
     public bool LosesAnswer { get; set; }
 
     /// <summary>What happens then, beside that it is answered by a failure.</summary>
@@ -42,7 +45,7 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
 
     void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
     {
-        if (Left-- != 0)
+        if (!IsCut && Left-- != 0)
         {
             send(answer);
             return;

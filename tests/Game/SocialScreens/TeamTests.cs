@@ -161,11 +161,10 @@ public sealed class TeamTests : IDisposable
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
         anna.Wait(1);
-        var cloud = anna.See(() => Game.Current.Get<ICloud>());
-        anna.Do(() => Game.Current.Register<ICloud>(new CutCloud(cloud)));
+        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal((0, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
-        anna.Do(() => Game.Current.Register(cloud));
+        anna.Cloud.IsCut = false;
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal((1, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
@@ -179,10 +178,9 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "ab" }), 3);
         Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
 
-        var cloud = anna.See(() => Game.Current.Get<ICloud>());
-        anna.Do(() => Game.Current.Register<ICloud>(new UnreachableCloud()));
+        anna.Cloud.IsCut = true;
         Found(anna);
-        anna.Do(() => Game.Current.Register(cloud));
+        anna.Cloud.IsCut = false;
         anna.Do(() => UserManager.I.LoadUser(), 1);
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
         Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
@@ -196,11 +194,10 @@ public sealed class TeamTests : IDisposable
     public void A_gift_whose_answer_was_lost_is_paid_when_the_cloud_is_back()
     {
         var anna = MeetWithGift();
-        var cloud = anna.See(() => Game.Current.Get<ICloud>());
-        anna.Do(() => Game.Current.Register<ICloud>(new CutCloud(cloud)));
+        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.See(() => Stock.Coins.Count));
-        anna.Do(() => Game.Current.Register(cloud));
+        anna.Cloud.IsCut = false;
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal(520, anna.See(() => Stock.Coins.Count));
     }
@@ -232,16 +229,15 @@ public sealed class TeamTests : IDisposable
     {
         var anna = Meet("Anna");
         Found(anna);
-        var cloud = anna.See(() => Game.Current.Get<ICloud>());
-        anna.Do(() => Game.Current.Register<ICloud>(new UnreachableCloud()));
+        anna.Cloud.IsCut = true;
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
-        anna.Do(() => Game.Current.Register(cloud));
+        anna.Cloud.IsCut = false;
         var line = anna.See(() => TeamChat.I.Lines.Single());
         Assert.True(line.HasFailed);
         anna.Do(() => TeamChat.I.SendAgain(line), 1);
 
         // This one gets there, and only the answer is lost.
-        anna.Do(() => Game.Current.Register<ICloud>(new CutCloud(cloud)));
+        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
         Assert.Equal([("Hello", false), ("Hello", false)], anna.See(() => TeamChat.I.Lines.Select(line => (line.Text, line.HasFailed)).ToArray()));
     }
@@ -289,27 +285,6 @@ public sealed class TeamTests : IDisposable
         Assert.False(anna.See(() => HomePopupSequence.I.AnnounceNews()));
     }
 
-    /// <summary>Does what it is asked, but the line is cut before it has answered.</summary>
-    sealed class CutCloud(ICloud cloud) : ICloud, IDocuments
-    {
-        public IAccounts Accounts => cloud.Accounts;
-        public IDocuments Documents => this;
-        public IFunctions Functions => cloud.Functions;
-        public ICloudFiles Files => cloud.Files;
-
-        public void Connect(Action<bool> connected) => cloud.Connect(connected);
-        public void Read(string path, Action<Answer<Document>> answer) => cloud.Documents.Read(path, Lose(answer));
-        public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> answer) => cloud.Documents.Find(query, Lose(answer));
-        public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed) => cloud.Documents.Listen(query, changed);
-        public void Add(string collection, Fields data, Action<Answer<string>> answer) => cloud.Documents.Add(collection, data, Lose(answer));
-        public void Merge(string path, Fields data, Action<Answer<string>> answer) => cloud.Documents.Merge(path, data, Lose(answer));
-        public void Delete(string path, Action<Answer<string>> answer) => cloud.Documents.Delete(path, Lose(answer));
-        public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer) =>
-            cloud.Documents.Transact(path, change, Lose(answer));
-
-        static Action<Answer<T>> Lose<T>(Action<Answer<T>> answer) => _ => answer(Answer<T>.Failed(CloudClient.Cut));
-    }
-
     /// <summary>What is asked of a service has to be asked within the player's own frames.</summary>
     sealed class Player : IDisposable
     {
@@ -317,7 +292,7 @@ public sealed class TeamTests : IDisposable
 
         public Player(CloudHost host, string name, DeviceKey key, int coins)
         {
-            fresh.Game.Register<ICloud>(new LocalCloud(host, key));
+            fresh.Game.Register<ICloud>(Cloud = new(new(host, key)));
             GameData.SetLevel(33);
             Stock.Coins.Set(coins);
             FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest, guestId: name));
@@ -325,6 +300,8 @@ public sealed class TeamTests : IDisposable
             Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" }), 1);
             Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
         }
+
+        public BreakingCloud Cloud { get; }
 
         public void Dispose() => fresh.Dispose();
 
