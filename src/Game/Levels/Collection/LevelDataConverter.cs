@@ -110,7 +110,8 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         using var file = File.OpenRead(SavePath);
         if (!SavePath.EndsWith("gz") || !IsGzip(file)) return ReadUpToLimit(file);
         log.Info("[Converter] gzip detected, decompressing...");
-        return ReadUpToLimit(new GZipStream(file, CompressionMode.Decompress));
+        using var unpacked = new GZipStream(file, CompressionMode.Decompress);
+        return ReadUpToLimit(unpacked);
     }
 
     static bool IsGzip(FileStream file)

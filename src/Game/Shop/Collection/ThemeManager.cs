@@ -123,7 +123,7 @@ public sealed class ThemeManager : IPlaceChoice
     void Save() => saved.Value = string.Join(',', Items.Select(item => item.SaveData));
 
     /// <summary>Once for each season, so that the player can choose otherwise.</summary>
-    void DressForSeason()
+    static void DressForSeason()
     {
         var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";
         if (dressedFor.Value == season) return;
