@@ -17,14 +17,13 @@ public abstract class TableController : GameModeController
 
     readonly Canvas ground;
     readonly PlaneManager plane;
-    readonly TablePage page;
     bool isPlayed;
     int stars;
 
     protected TableController() => Children =
     [
         ground = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [plane = new()] },
-        page = new(),
+        Page = new(),
     ];
 
     /// <summary>Whoever paid to go on, and whose game was closed before it ended, has their coins again.</summary>
@@ -37,9 +36,9 @@ public abstract class TableController : GameModeController
     /// <summary>The game that lies on the table.</summary>
     public TableLevel? Level { get; private set; }
 
-    public TablePage Page => page;
+    public TablePage Page { get; }
 
-    public override string ReasonOfLoss => page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
+    public override string ReasonOfLoss => Page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
     public override Place Place => base.Place with { Music = ["Workshop"] };
     public override int? StarCount => stars;
     public override bool IsPlayed => isPlayed;
@@ -62,7 +61,7 @@ public abstract class TableController : GameModeController
     /// <summary>What is told beside the clock: which game of how many it is, say.</summary>
     protected virtual Box? BuildSign() => null;
 
-    public override Box BuildSecondChance() => page.Clock.IsTimeUp
+    public override Box BuildSecondChance() => Page.Clock.IsTimeUp
         ? new Box
         {
             Size = new(740, 420),
@@ -90,16 +89,16 @@ public abstract class TableController : GameModeController
         (isPlayed, stars, paid.Value) = (false, 0, 0);
         var lift = LevelScaler.Lift;
         plane.SetMaterial(setup.Theme);
-        (plane.Y, page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
+        (plane.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
         var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });
-        page.Clock.Init(setup.Seconds);
-        page.Sign = BuildSign();
-        page.Visible = true;
-        page.Boosters.OnLevelStarted(new TableBoosters(level, page.Clock, plane));
+        Page.Clock.Init(setup.Seconds);
+        Page.Sign = BuildSign();
+        Page.Visible = true;
+        Page.Boosters.OnLevelStarted(new TableBoosters(level, Page.Clock, plane));
         level.Loaded += () =>
         {
-            page.Clock.IsPause = false;
-            if (hasMoreTime) page.Clock.FetchTime(TimedBooster.ExtraSeconds);
+            Page.Clock.IsPause = false;
+            if (hasMoreTime) Page.Clock.FetchTime(TimedBooster.ExtraSeconds);
             if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) StateManager.I.Open(new StateVideoTutorial(lesson));
         };
         level.PieceTaken += _ =>
@@ -116,21 +115,21 @@ public abstract class TableController : GameModeController
         return true;
     }
 
-    public override void Pause() => page.Clock.IsPause = true;
+    public override void Pause() => Page.Clock.IsPause = true;
 
-    public override void UnPause() => page.Clock.IsPause = false;
+    public override void UnPause() => Page.Clock.IsPause = false;
 
     public override void OnPaid(int coins) => paid.Value += coins;
 
     public override void Revive()
     {
-        if (page.Clock.IsTimeUp) page.Clock.AddTime(MoreTime);
+        if (Page.Clock.IsTimeUp) Page.Clock.AddTime(MoreTime);
         Level?.Revive();
     }
 
     public override void UseBooster(RewardKind booster)
     {
-        if (BoosterType.AllBoosters.FirstOrDefault(each => each.Reward == booster) is { } known) page.Boosters.UseAtOnce(known);
+        if (BoosterType.AllBoosters.FirstOrDefault(each => each.Reward == booster) is { } known) Page.Boosters.UseAtOnce(known);
     }
 
     public override void Stop() => Level?.Stop();
@@ -142,22 +141,22 @@ public abstract class TableController : GameModeController
         Level?.Destroy();
         Level = null;
         paid.Value = 0;
-        ground.Visible = page.Visible = false;
+        ground.Visible = Page.Visible = false;
     }
 
-    protected override void OnCreate() => page.Clock.TimeUp += () => Level?.OnTimeUp();
+    protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
     /// <summary>What is left of the time is won as stars, at once; only then is it seen.</summary>
     void Win(TableLevel level)
     {
-        (stars, paid.Value) = (page.Clock.StarCount, 0);
+        (stars, paid.Value) = (Page.Clock.StarCount, 0);
         Sounds.I.Play("levelComplete");
         Gameplay.I.OnWinLevel();
         var number = 0;
-        level.Run(page.Clock.OnClear(() =>
+        level.Run(Page.Clock.OnClear(() =>
         {
             Sounds.I.Play("starLand", step: number++ % 6);
-            Sparkles.ThrowFew(page.Clock);
+            Sparkles.ThrowFew(Page.Clock);
         }));
     }
 }
