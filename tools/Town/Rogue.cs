@@ -34,17 +34,19 @@ sealed class Rogue
             case 2: Write($"User/{me.Id}", new() { ["firebaseUserId"] = victim }); break;
             case 3: cloud.Documents.Delete($"User/{victim}", Refused); break;
             case 4:
-                cloud.Documents.Read($"UserJourneys/{victim}", answer =>
-                Expect(!answer.Succeeded || !answer.Value.Exists, "read a journey")); break;
+                cloud.Documents.Read($"UserJourneys/{victim}", answer => Expect(!answer.Succeeded || !answer.Value.Exists, "read a journey"));
+                break;
             case 5:
                 cloud.Documents.Find(new Query("UserMail").Where("uid", victim), answer =>
-                Expect(!answer.Succeeded || answer.Value.Count == 0, "read mails")); break;
+                    Expect(!answer.Succeeded || answer.Value.Count == 0, "read mails"));
+                break;
             case 6:
                 cloud.Documents.Find(new Query("User").Where("a') or 1=1 --", 1), answer =>
-                Expect(!answer.Succeeded, "asked in the database's language")); break;
+                    Expect(!answer.Succeeded, "asked in the database's language"));
+                break;
             case 7:
-                Call("pushLeaderboardData",
-                new() { ["leaderboardId"] = Boards.Players, ["value"] = -random.Next(1, 1000), ["uid"] = victim }); break;
+                Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = -random.Next(1, 1000), ["uid"] = victim });
+                break;
             case 8: Call("kickGuildMember", new() { ["memberId"] = victim }); break;
             case 9: Call("updateGuildInfo", new() { ["name"] = "Rogue's" }); break;
             case 10: Add("UserChat", new() { ["channel"] = guild, ["sender"] = victim, ["message"] = long_ }); break;
@@ -55,7 +57,8 @@ sealed class Rogue
             case 12: Call("createGuild", new() { ["name"] = long_ }); break;
             case 13:
                 cloud.Functions.Call("generateAccessToken", new() { ["uid"] = victim }, answer =>
-                Expect(!answer.Succeeded || answer.Value.Count == 0, "became somebody else")); break;
+                    Expect(!answer.Succeeded || answer.Value.Count == 0, "became somebody else"));
+                break;
         }
     }
 
