@@ -36,7 +36,8 @@ static class TableVerb
             var games = Enumerable.Range(1, Seeds).AsParallel().AsOrdered().Select(seed => new TableGame(setup, seed).Play()).ToList();
             var wins = games.Count(game => game.End == "won");
             var others = games.Where(game => game.End != "won").GroupBy(game => game.End).Select(end => $"{end.Count()} {end.Key}");
-            Console.WriteLine($"{name,-32} won {wins,2} of {Seeds}  taps {games.Average(game => game.Taps),3:0}  seconds {games.Average(game => game.Seconds),3:0}  {string.Join(", ", others)}");
+            var (taps, seconds) = (games.Average(game => game.Taps), games.Average(game => game.Seconds));
+            Console.WriteLine($"{name,-32} won {wins,2} of {Seeds}  taps {taps,3:0}  seconds {seconds,3:0}  {string.Join(", ", others)}");
             all++;
             if (wins >= WonOften) won++;
         }

@@ -40,7 +40,8 @@ sealed class Friend : IDisposable
     {
         Control? found = null;
         fresh.Game.Post(() => found = fresh.Game.Root.FindAll<Control>().LastOrDefault(control =>
-            names.Split('|').Contains(control is PushButton button ? button.Text : control.Name, StringComparer.OrdinalIgnoreCase) && control.Above<Canvas>() is { IsListening: true }));
+            names.Split('|').Contains(control is PushButton button ? button.Text : control.Name, StringComparer.OrdinalIgnoreCase)
+            && control.Above<Canvas>() is { IsListening: true }));
         Wait(0);
         fresh.Hand.Tap(found ?? throw new InvalidOperationException($"{Name} sees no \"{names}\""));
         if (seconds > 0) Wait(seconds);

@@ -18,6 +18,9 @@ public sealed class MissionPassPanelShop : PopUp
         var all = RewardData.Read(standing.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.Of))
             .OrderByDescending(reward => reward.Kind == Rewards.I.Coins).ToArray();
         var reached = standing.Plan.CheckPoints.Where((_, i) => standing.StateOf(new(i, IsVip: true)) == RewardState.Locked).Count();
+        var reason = pass.EndsToday ? "This road ends today!"
+            : reached > 0 ? $"You have reached {reached} of its gifts already!"
+            : "It holds until the month ends.";
         Children =
         [
             new Rays { Y = 640 },
@@ -33,10 +36,7 @@ public sealed class MissionPassPanelShop : PopUp
                         Y = 772, Cell = new(170, 160), Gap = new(14, 30), Lines = (all.Length + MostInLine - 1) / MostInLine,
                         Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
-                    new Label(pass.EndsToday ? "This road ends today!" : reached > 0 ? $"You have reached {reached} of its gifts already!" : "It holds until the month ends.", Look.Text with { Size = 40 })
-                    {
-                        Y = 1018,
-                    },
+                    new Label(reason, Look.Text with { Size = 40 }) { Y = 1018 },
                     new BuyButton("MissionPass", Look.Honey)
                     {
                         Y = 1152, Size = new(560, 186), TellsTerms = true, Beside = pass.ActivatePass, Obtained = _ => Close(),

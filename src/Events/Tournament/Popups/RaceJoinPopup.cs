@@ -21,6 +21,7 @@ public sealed class RaceJoinPopup : PopUp
     {
         this.race = race;
         Name = "StarRaceJoin";
+        var task = race.Thing is { } thing ? $"Find each {thing.Name} in the tiles" : "Win levels, collect medals";
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)
@@ -48,10 +49,7 @@ public sealed class RaceJoinPopup : PopUp
                         Y = 1270, Size = new(840, 420),
                         Children =
                         [
-                            new Label($"{(race.Thing is { } thing ? $"Find each {thing.Name} in the tiles" : "Win levels, collect medals")}\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 })
-                            {
-                                Y = 104,
-                            },
+                            new Label($"{task}\nand outrun {race.Config!.Runners - 1} others!", Look.Text with { Size = 48 }) { Y = 104 },
                             new PushButton("JOIN", Look.Honey) { Y = 296, Size = new(540, 198), OnClick = Join },
                         ],
                     },

@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Calls out a row of matches beside the point where the last one met, between the board and the dock, so that no tile is hidden. The longer the row, the larger the letters and the warmer their colour.</summary>
+/// <summary>Calls out a row of matches beside the point where the last one met, between the board and the dock, so that no tile is hidden. The
+/// longer the row, the larger the letters and the warmer their colour.</summary>
 public sealed class ComboShout : Label
 {
     const float Coming = 0.25f, Staying = 0.45f, Going = 0.3f, Rise = 20;

@@ -11,10 +11,8 @@ static class PieceDealer
         List<DragableObject> pieces = [];
         for (var i = 0; i < triples; i++)
             for (var copy = 0; copy < 3; copy++)
-            {
-                if (ObjectLoader.I.SpawnRestore(i % kinds, startIndex) is not { } piece) throw new InvalidOperationException($"There is no kind {i} of pieces from {startIndex} on");
-                pieces.Add(piece);
-            }
+                pieces.Add(ObjectLoader.I.SpawnRestore(i % kinds, startIndex)
+                    ?? throw new InvalidOperationException($"There is no kind {i} of pieces from {startIndex} on"));
         return pieces;
     }
 

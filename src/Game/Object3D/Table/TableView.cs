@@ -5,7 +5,8 @@ namespace Trillium.Object3D;
 
 /// <summary>The space over the table, seen as its pictures are drawn.</summary>
 /// <param name="lift">How much higher than usual the table stands on the canvas.</param>
-public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Look(lift), Tray, [.. kinds.Select(FaceOf), new(Picture.Find("table/cover")), new(Picture.Find("table/buckle"))], Picture.Find("table/glow"))
+public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Look(lift), Tray,
+    [.. kinds.Select(FaceOf), new(Picture.Find("table/cover")), new(Picture.Find("table/buckle"))], Picture.Find("table/glow"))
 {
     public static readonly SpaceFloor Tray = new(new(0, 0.05f, 1.3f), new(7.5f, 10.7f));
 

@@ -32,7 +32,11 @@ public sealed class Easel : Box
             Y = 578, Size = new(930, 850),
             Children =
             [
-                new Box { Y = 405, Size = new(770, 650), Children = [new SoftShadow(), new Shine { Least = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }] },
+                new Box
+                {
+                    Y = 405, Size = new(770, 650),
+                    Children = [new SoftShadow(), new Shine { Least = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }],
+                },
                 new PictureFrame(new(theme)) { X = 15, Y = 385 },
                 new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. Plate(theme)] },
             ],
