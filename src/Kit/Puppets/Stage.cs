@@ -20,7 +20,7 @@ public class Stage : Puppet
     /// <summary>The dock as it lies in a level, made smaller: seven places, the first of them taken.</summary>
     protected static IEnumerable<Box> Dock(params string[] kinds) =>
     [
-        new Image(SeasonArt.Of("level/dock-tray")) { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
+        new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
         .. Enumerable.Range(0, 7).Select(i =>
             new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = PlaceInDock(i) + new Vector2(0, 2), Size = new(TileInDock, 101) }),
         .. kinds.Select((kind, i) => InDock(kind, $"tiles/00-garden/{kind}", i)),
