@@ -70,6 +70,13 @@ public sealed class LevelDataConverterTests : IDisposable
     }
 
     [Fact]
+    public void Where_all_levels_are_too_large_there_is_none()
+    {
+        Assert.Equal(0, Save("levels.dat", LevelWriter.Write([SmallLevels.Row(65)])).TotalLevelCount);
+        Assert.Contains("too large", Assert.Single(errors));
+    }
+
+    [Fact]
     public void A_file_that_unpacks_without_end_is_refused()
     {
         var packed = new MemoryStream();

@@ -43,7 +43,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         catch (Exception damage) when (damage is IOException or InvalidDataException or FormatException or UnauthorizedAccessException)
         {
             log.Error($"[Converter] Level collection refused: {SavePath}: {damage.Message}");
-            bytes = [];
+            (bytes, levelTable) = ([], []);
         }
     }
 
