@@ -100,6 +100,15 @@ public sealed class RaceTests
         Assert.InRange(new ParticipantData("", "", 0, 1).Play(Bot(1, 1), hours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
 
     [Fact]
+    public void Of_two_with_the_same_score_the_first_to_have_it_is_in_front_also_after_a_level_that_brought_nothing()
+    {
+        var (joined, end) = (Join(usual, monday, seed: 1), monday.AddDays(7));
+        var race = new Race(usual, 1, joined);
+        var early = joined.AfterWin(race.At(end, joined, player)[0].Score, monday);
+        Assert.All([early, early.AfterWin(0, end)], progress => Assert.True(race.At(end, progress, player)[0].IsUser));
+    }
+
+    [Fact]
     public void Difficulty_makes_all_of_them_faster_or_slower()
     {
         int First(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>

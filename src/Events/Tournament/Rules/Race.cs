@@ -42,7 +42,7 @@ public sealed class Race
                 var (score, since) = (0, 0d);
                 foreach (var win in opponent.Wins)
                 {
-                    if (win.Hour > hour) continue;
+                    if (win.Hour > hour || win.Points == 0) continue;
                     (score, since) = (score + win.Points, Math.Max(since, win.Hour));
                 }
                 return (opponent.Data.Name, opponent.Data.Country, Score: score, Since: since, IsUser: false);

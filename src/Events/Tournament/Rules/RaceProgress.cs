@@ -17,6 +17,7 @@ public sealed record RaceProgress
     public int Difficulty { get; init; }
 
     public int Score { get; init; }
+    /// <summary>Since when it has been that.</summary>
     public DateTime ScoredAt { get; init; }
     /// <summary>Levels won since one was lost.</summary>
     public int WinStreak { get; init; }
@@ -33,7 +34,9 @@ public sealed record RaceProgress
 
     [JsonIgnore] public RaceStatus Status => JoinedAt is null ? RaceStatus.Open : EndedAt is null ? RaceStatus.Active : RaceStatus.Concluded;
 
-    public RaceProgress AfterWin(int points, DateTime now) => this with { Score = Score + points, ScoredAt = now, WinStreak = WinStreak + 1 };
+    /// <param name="points">A level of a hunt may bring none.</param>
+    public RaceProgress AfterWin(int points, DateTime now) =>
+        this with { Score = Score + points, ScoredAt = points > 0 ? now : ScoredAt, WinStreak = WinStreak + 1 };
 
     public RaceProgress AfterLoss() => this with { WinStreak = 0 };
 
