@@ -8,6 +8,8 @@ public static class Layers
     public const int BoardControls = 40;
     public const int States = 60;
     public const int Banner = 90;
+    /// <summary>What flies into its place at home: under whatever the player opens meanwhile.</summary>
+    public const int FlyIns = 95;
     public const int PopUps = 100;
     public const int BetweenPopUps = 10;
     public const int FlyingRewards = Overlay.LayerNumber;

@@ -15,6 +15,8 @@ public static class FlyIns
 
     static readonly Template<Image> flying = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
+    static Air Sky => Game.Current.Get(() => Game.Current.Lasting.Add(new Air()));
+
     /// <param name="gains">Each with the place it flies to, and what redraws that place.</param>
     public static IEnumerator<Wait> Play(IReadOnlyList<(LevelGain Gain, Visual Target, Action Landed)> gains)
     {
@@ -23,7 +25,7 @@ public static class FlyIns
         foreach (var (i, (gain, target, landed)) in gains.Index())
         {
             var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * step, Height);
-            streams.Add(Overlay.I.Run(Stream(gain, start, target, landed)));
+            streams.Add(Sky.Run(Stream(gain, start, target, landed)));
             yield return Wait.Seconds(0.15f);
         }
         foreach (var stream in streams) yield return stream;
@@ -33,7 +35,7 @@ public static class FlyIns
     {
         var total = gain.SinceHome;
         var amount = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
-        var heap = Overlay.I.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
+        var heap = Sky.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amount] });
         heap.Size = heap.Picture.SizeFor(190);
         Sounds.I.Play("Sound1_Appear");
         yield return heap.Appear(seconds: GatherTime);
@@ -65,7 +67,7 @@ public static class FlyIns
     /// <summary>In a wide arc, each a little beside the one before.</summary>
     static void Throw(string picture, Vector2 from, Visual place, Action landed)
     {
-        var thing = Pool.I.Take(flying, Overlay.I);
+        var thing = Pool.I.Take(flying, Sky);
         var to = place.CanvasArea.Center;
         thing.Picture = Picture.Find(picture);
         (thing.Size, thing.Position, thing.Zoom, thing.Rotation) = (thing.Picture.SizeFor(88), from, 1, 0);
@@ -77,5 +79,10 @@ public static class FlyIns
             Pool.I.GiveBack(thing);
             if (place.IsAlive) landed();
         });
+    }
+
+    sealed class Air : Canvas
+    {
+        public Air() => (Layer, TakesInput) = (Layers.FlyIns, false);
     }
 }
