@@ -31,7 +31,7 @@ public sealed class CloudHost : IDisposable
         Settings = settings ?? new();
         this.time = time ?? TimeProvider.System;
         this.log = log ?? (_ => { });
-        live = new(Settings, Tell);
+        live = new(Settings, Tell, this.log);
         reception = new(Settings, sessions, live, this.log);
         database.Wake = () => arrival.Set();
     }

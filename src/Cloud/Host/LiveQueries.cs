@@ -1,9 +1,10 @@
+using System.Data.Common;
 using System.Text;
 
 namespace Trillium.Cloud;
 
 /// <summary>Who listens to what, over all lines. Devices are told after each commit, by whomever it was made.</summary>
-sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell)
+sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, Action<string> log)
 {
     const int MostOfOne = 30;
 
@@ -85,8 +86,10 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell)
             all.Add(key, live);
             return live;
         }
-        catch (Refusal)
+        catch (Exception error) when (error is not DbException)
         {
+            // Whatever is wrong with it, those who come after it are waiting.
+            if (error is not Refusal) log($"The cloud failed at a listener: {error}");
             return null;
         }
     }
