@@ -4,18 +4,18 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>A few coins for a video, some times a day: a label counts them down. Afterwards it tells how long the day still lasts.</summary>
+/// <summary>A few coins for a video, some times a day: a sign counts them down. Afterwards it tells how long the day still lasts.</summary>
 public sealed class FreeCoinsButton : VideoButton
 {
     readonly CoinCounter coins;
-    readonly Label left = new("", Look.Tag with { Size = 30 }) { Anchor = Anchor.Center, Y = -2 };
+    readonly VideosLeftSign left = new() { Anchor = Anchor.TopRight, Position = new(-34, 4) };
 
     /// <param name="coins">Where they fly to.</param>
     public FreeCoinsButton(CoinCounter coins) : base("")
     {
         this.coins = coins;
         Size = new(440, 161);
-        Add(new Skin("kit/label") { Anchor = Anchor.TopRight, Position = new(-34, 4), Size = new(124, 52), Children = [left] });
+        Add(left);
         Clicked += Watch;
     }
 
@@ -24,7 +24,7 @@ public sealed class FreeCoinsButton : VideoButton
     protected override void Refresh()
     {
         base.Refresh();
-        left.Text = $"{VideoCoins.Left} left";
+        left.Refresh();
         Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : $"{VideoCoins.UntilNextDay:hh\\:mm\\:ss}";
     }
 

@@ -12,8 +12,7 @@ public sealed class CoinCard : ShopCard
     readonly Image pile;
     readonly PushButton button;
     readonly bool isForVideo;
-    /// <summary>How many more videos are paid today.</summary>
-    readonly Label videosLeft;
+    readonly VideosLeftSign? videosLeft;
 
     public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> obtained) : base("coins", Small)
     {
@@ -21,11 +20,7 @@ public sealed class CoinCard : ShopCard
         reward = isForVideo ? FreeCoins.ForVideo : FreeCoins.Reward;
         pile = Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
         Add(new Label(reward.Amount, Look.Title(Look.Honey, 58)) { Y = 194, Size = new(290, 70), Shrinks = true });
-        Add(new Skin("kit/label")
-        {
-            Anchor = Anchor.Top, Position = new(88, 36), Size = new(124, 52), Active = isForVideo,
-            Children = [videosLeft = new("", Look.Tag with { Size = 30 }) { Anchor = Anchor.Center, Y = -2 }],
-        });
+        if (isForVideo) Add(videosLeft = new() { Anchor = Anchor.Top, Position = new(88, 36) });
         button = Add(isForVideo ? new VideoButton("") : new PushButton("", Look.Leaf));
         (button.Y, button.Size) = (274, new(276, 94));
         button.Clicked += Take;
@@ -42,7 +37,7 @@ public sealed class CoinCard : ShopCard
         var isReady = isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady;
         var text = isReady ? "FREE" : $"{(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left):hh\\:mm\\:ss}";
         if (button.Text != text) button.Text = text;
-        videosLeft.Text = $"{VideoCoins.Left} left";
+        videosLeft?.Refresh();
         var worn = isReady ? Look.Leaf : Look.Off;
         if (button.Family != worn) button.Family = worn;
     }

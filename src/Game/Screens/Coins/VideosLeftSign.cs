@@ -1,0 +1,23 @@
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>How many more videos for coins are paid today. It hides when none is.</summary>
+public sealed class VideosLeftSign : Skin
+{
+    readonly Label label = new("", Look.Tag with { Size = 30 }) { Anchor = Anchor.Center, Y = -2 };
+
+    public VideosLeftSign() : base("kit/label")
+    {
+        Size = new(124, 52);
+        Add(label);
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        Active = VideoCoins.Left > 0;
+        label.Text = $"{VideoCoins.Left} left";
+    }
+}
