@@ -10,17 +10,15 @@ static class Journey
     public static int Run(int levels)
     {
         Log.Lowest = LogLevel.Warning;
-        using var folder = new TemporaryFolder();
         Directory.CreateDirectory(Folder);
         using var window = new Window("Trillium") { KeepsPace = false };
-        var player = new SimulatedPlayer(folder.Path, window: window);
+        using var player = new SimulatedPlayer(window: window);
         HashSet<string> seen = [];
         player.Arrived += screen =>
         {
             if (seen.Add(screen)) player.Photograph($"{Folder}/{seen.Count:00}-{screen}.png");
         };
         player.PlayTo(levels);
-        Game.Current.Pause(true);
         var faults = player.Ledger.Audit();
         Console.WriteLine(string.Join('\n', [.. faults, $"{levels} levels won, {player.Met.Count} kinds of popups; pictures in {Folder}"]));
         return faults.Count == 0 ? 0 : 1;

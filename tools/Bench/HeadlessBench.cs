@@ -11,8 +11,7 @@ static class HeadlessBench
     public static IEnumerable<Measure> Run()
     {
         Log.Lowest = LogLevel.Error;
-        using var folder = new TemporaryFolder();
-        var player = new SimulatedPlayer(folder.Path);
+        using var player = new SimulatedPlayer();
         player.PlayTo(FirstLevels);
         var (played, worked) = (player.Seconds, ProcessorTime.OfThread);
         player.PlayTo(Levels);

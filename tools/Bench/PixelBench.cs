@@ -16,7 +16,6 @@ static unsafe class PixelBench
     public static IEnumerable<Measure> Run()
     {
         Log.Lowest = LogLevel.Error;
-        using var folder = new TemporaryFolder();
         using var window = new Window("Trillium") { KeepsPace = false };
         var (sheets, unlike) = BringTogether();
         yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", sheets, 1);
@@ -27,7 +26,7 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points", sizes.Count(size => !IsMouseTrue(window, size)), 0);
 
         int frames = 0, compared = 0, wrong = 0;
-        var player = new SimulatedPlayer(folder.Path, window: window);
+        using var player = new SimulatedPlayer(window: window);
         player.Drawn += () =>
         {
             // The frame during which the size changes is lost.

@@ -11,10 +11,9 @@ static class PlayBench
     public static IEnumerable<Measure> Run()
     {
         Log.Lowest = LogLevel.Error;
-        using var folder = new TemporaryFolder();
         using var window = new Window("Trillium") { KeepsPace = false };
         List<double> frames = [];
-        var player = new SimulatedPlayer(folder.Path, window: window);
+        using var player = new SimulatedPlayer(window: window);
         player.PlayTo(FirstLevels);
         var (main, all) = (TimeSpan.Zero, TimeSpan.Zero);
         player.Drawing += () => (main, all) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);

@@ -33,6 +33,8 @@ static class StartBench
         do stage.Step(window.FrameSeconds);
         while (!window.HasArt);
         Console.WriteLine("shown");
+        // What is still being saved would else be written into a folder that is gone.
+        Game.Current.Pause(true);
         return 0;
     }
 

@@ -34,8 +34,7 @@ static class MonthVerb
         if (words.Length % 2 == 1) return Usage();
 
         Log.Lowest = LogLevel.Error;
-        using var folder = new TemporaryFolder();
-        var player = new SimulatedPlayer(folder.Path, seed);
+        using var player = new SimulatedPlayer(seed);
         var (wrong, collected, content, empty) = (0, 1, 0, 0);
         for (var day = 1; day <= days; day++)
         {
@@ -58,7 +57,6 @@ static class MonthVerb
             player.Sleep();
             if (day % DaysAtDevice == 0) player.ChangeDevice();
         }
-        Game.Current.Pause(true);
         Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");
         Console.WriteLine($"boosters a day: {player.Ledger.Sources([.. BoosterType.AllBoosters.Select(booster => booster.Title)], days: days)}");
         var wayOn = player.WaysOn.Order().ElementAtOrDefault(player.WaysOn.Count / 2);

@@ -15,7 +15,7 @@ namespace Trillium.Tools;
 
 /// <summary>Lives with the whole game as somebody does who sees the screen and taps what is there, each thing twice, and who closes it at any
 /// moment. Writes down what the screens promise; throws when something cannot be reached.</summary>
-sealed class SimulatedPlayer
+sealed class SimulatedPlayer : IDisposable
 {
     const float LongestWait = 30;
     const int MostActs = 4000;
@@ -25,7 +25,7 @@ sealed class SimulatedPlayer
     /// <summary>From the tap that begins a film to the reward for it.</summary>
     static readonly TimeSpan filmTime = TimeSpan.FromSeconds(1);
 
-    readonly string folder;
+    readonly TemporaryFolder folder = new();
     readonly Window? window;
     readonly Painter painter = new();
     /// <summary>A month from the beginning of December leads over Christmas, and here over ten days of summer time.</summary>
@@ -42,11 +42,10 @@ sealed class SimulatedPlayer
     /// <summary>The moment of the last tap of a won level, while the player hurries on to the next one.</summary>
     double? wonAt;
 
-    /// <param name="folder">Where the progress is kept.</param>
     /// <param name="window">Where one can look on.</param>
-    public SimulatedPlayer(string folder, int seed = 7, Window? window = null)
+    public SimulatedPlayer(int seed = 7, Window? window = null)
     {
-        (this.folder, this.window) = (folder, window);
+        this.window = window;
         World = new(clock);
         cloud = new(new SqliteDatabase(), time: new TrueTime(World));
         Random = new(seed);
@@ -251,6 +250,13 @@ sealed class SimulatedPlayer
         Start();
     }
 
+    public void Dispose()
+    {
+        // Saves what is still to be saved, which would else be written into a folder that is gone.
+        Game.Pause(true);
+        folder.Dispose();
+    }
+
     /// <summary>Plays on until home is at rest and the account has the same garden as this device.</summary>
     void Settle()
     {
@@ -294,7 +300,7 @@ sealed class SimulatedPlayer
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
         });
-        var options = new StartOptions { DataFolder = folder, Player = isAtSecondDevice ? "second" : "" };
+        var options = new StartOptions { DataFolder = folder.Path, Player = isAtSecondDevice ? "second" : "" };
         Game.Register(new Renewal(() =>
         {
             Open();

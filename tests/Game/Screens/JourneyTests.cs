@@ -4,23 +4,14 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-public sealed class JourneyTests : IDisposable
+public sealed class JourneyTests
 {
-    readonly TemporaryFolder folder = new();
-
-    public void Dispose()
-    {
-        // What is still being written would outlast its folder.
-        Game.Current.Pause(true);
-        folder.Dispose();
-    }
-
     [Fact]
     public void After_sixty_levels_the_player_has_what_the_screens_said()
     {
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        var player = new SimulatedPlayer(folder.Path);
+        using var player = new SimulatedPlayer();
         player.PlayTo(60);
 
         Assert.Empty(faults);
@@ -41,7 +32,10 @@ public sealed class JourneyTests : IDisposable
     {
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
+        using var folder = new TemporaryFolder();
         new Toddler(folder.Path, seed).Play(taps: 2000);
+        // What is still being written would outlast its folder.
+        Game.Current.Pause(true);
         Assert.Empty(faults);
     }
 }
