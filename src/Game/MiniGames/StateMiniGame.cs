@@ -197,10 +197,10 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Rewards.Show(Reward.Coins(coins));
     }
 
-    /// <summary>Whoever has won during a pause does not leave the game without the prize.</summary>
+    /// <summary>Whoever has won does not leave the game out of a pause without the prize.</summary>
     bool TakePrize()
     {
-        if (ended != true) return false;
+        if (ended != true && !game.IsWon) return false;
         ended = null;
         Win();
         return true;

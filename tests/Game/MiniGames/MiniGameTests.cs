@@ -213,6 +213,29 @@ public sealed class MiniGameTests : IDisposable
         Tap("CLAIM");
     }
 
+    /// <summary>It still flies out of its chest when the player is gone.</summary>
+    [Theory]
+    [InlineData("HOME")]
+    [InlineData("RESTART")]
+    public void Whoever_has_found_the_butterfly_has_its_prize_however_soon_they_leave(string way)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
+        Butterfly.Open();
+        fresh.Hand.Wait(1);
+        Tap("PLAY");
+        var (hunt, before) = (fresh.Game.Root.Find<ButterflyHunt>()!, Stock.Coins.Count);
+        Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing));
+        fresh.Hand.Tap(hunt.HidingPlace!);
+        fresh.Hand.Press(Key.Back);
+        fresh.Hand.Wait(0.3f);
+        Tap(way);
+        fresh.Hand.Wait(4);
+        Assert.Equal(before + Prize, Stock.Coins.Count);
+        Tap("CLAIM");
+        fresh.Hand.Wait(3);
+        Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
+    }
+
     /// <summary>Presses whatever there is, at any moment, with viewers who watch videos or leave them.</summary>
     [Theory]
     [InlineData(1)]

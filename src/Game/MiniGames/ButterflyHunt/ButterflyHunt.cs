@@ -195,6 +195,7 @@ public sealed class ButterflyHunt : MiniGame
 
     IEnumerator<Wait> Find(HuntChest chest)
     {
+        IsWon = true;
         chest.Open();
         yield return Wait.Seconds(0.25f);
         thought.FadeTo(0, 0.2f);

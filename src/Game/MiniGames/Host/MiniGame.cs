@@ -21,6 +21,9 @@ public abstract class MiniGame : Box
     /// <summary>The player is away for a while.</summary>
     public bool IsPaused { get; private set; }
 
+    /// <summary>The player has won. What still moves before <see cref="IMiniGame.EndGame"/> only shows it.</summary>
+    public bool IsWon { get; protected set; }
+
     public MiniGameSounds Sounds { get; } = new();
 
     /// <summary>Says what going on with a lost game would bring.</summary>
@@ -41,7 +44,7 @@ public abstract class MiniGame : Box
     /// <summary>Begins anew, wherever it stands.</summary>
     public virtual void RestartGame()
     {
-        IsPaused = false;
+        IsPaused = IsWon = false;
         Load();
     }
 
