@@ -40,6 +40,23 @@ public sealed class TablePlayTests : IDisposable
         Assert.Equal(("won ", 3, level), (events, table.StarCount, GameData.GetCurrentLevel()));
     }
 
+    /// <summary>Its pieces are still on their way when the window is closed.</summary>
+    [Fact]
+    public void The_last_tap_wins_whatever_happens_then()
+    {
+        var isBooked = false;
+        Gameplay.I.LevelCompleted += _ => isBooked = true;
+        Begin();
+        while (table.Level!.Pieces.Count > 0)
+        {
+            Assert.False(isBooked);
+            Assert.True(table.Level.Tap(table.Level.Pieces.First(piece => !piece.IsCovered)));
+        }
+        Assert.Equal((true, 3, ""), (isBooked, table.StarCount, events));
+        fresh.Hand.Wait(3);
+        Assert.Equal(("won ", 3), (events, table.StarCount));
+    }
+
     [Fact]
     public void Who_runs_out_of_time_may_go_on_with_another_minute()
     {

@@ -111,6 +111,7 @@ public abstract class TableController : GameModeController
             paid.Value = 0;
             Gameplay.I.OnFailedLevel();
         };
+        level.Decided += Book;
         level.Won += () => Win(level);
         return true;
     }
@@ -147,9 +148,16 @@ public abstract class TableController : GameModeController
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
     /// <summary>What is left of the time is won as stars, at once; only then is it seen.</summary>
-    void Win(TableLevel level)
+    void Book()
     {
         (stars, paid.Value) = (Page.Clock.StarCount, 0);
+        Gameplay.I.BookWin();
+    }
+
+    void Win(TableLevel level)
+    {
+        // Lightning may have taken the last ones, and not the player.
+        Book();
         Sounds.I.Play("levelComplete");
         Gameplay.I.OnWinLevel();
         var number = 0;

@@ -48,6 +48,11 @@ public sealed partial class TableLevel : Canvas
     public event Action? Loaded;
     public event Action<DragableObject>? PieceTaken;
     public event Action? PieceReturned;
+
+    /// <summary>The last piece was taken, and all will match: the game can no longer be lost.</summary>
+    public event Action? Decided;
+
+    /// <summary>The last three have left.</summary>
     public event Action? Won;
     public event Action? Lost;
 
@@ -128,6 +133,7 @@ public sealed partial class TableLevel : Canvas
         // What lay below them is free at once.
         LookAtAll();
         foreach (var piece in taken) PieceTaken?.Invoke(piece);
+        if (IsPlaying && pieces.Count == 0 && Holder.Loose().Count == 0) Decided?.Invoke();
     }
 
     /// <summary>The last pieces of the holder leap back onto the heap.</summary>
