@@ -25,10 +25,12 @@ sealed class Ledger(IReadOnlyList<Tally> tallies)
     /// <summary>The game died without a word: what was promised within this last moment may be lost, but only all of it together.</summary>
     public void ForgetLost(DateTime from)
     {
-        if (Faults().Count == 0) return;
         var last = entries.FindAll(entry => entry.Time >= from);
+        // A new season may have changed others meanwhile, as the player has still to see.
+        var promised = tallies.Where(tally => last.Exists(entry => entry.What == tally.Name)).ToList();
+        if (promised.TrueForAll(IsRight)) return;
         foreach (var entry in last) owed[entry.What] -= entry.Change;
-        if (Faults().Count == 0) entries.RemoveAll(last.Contains);
+        if (promised.TrueForAll(IsRight)) entries.RemoveAll(last.Contains);
         else
             foreach (var entry in last) owed[entry.What] += entry.Change;
     }
@@ -50,6 +52,8 @@ sealed class Ledger(IReadOnlyList<Tally> tallies)
         .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change) / (float)days))
         .OrderByDescending(each => Math.Abs(each.Sum)).Select(each => $"{each.Source} {each.Sum:+0.#;-0.#;0}"));
 
+    bool IsRight(Tally tally) => tally.Stored() == owed[tally.Name];
+
     List<string> Faults() =>
-        [.. tallies.Where(tally => tally.Stored() != owed[tally.Name]).Select(tally => $"{tally.Stored()} {tally.Name} instead of {owed[tally.Name]}")];
+        [.. tallies.Where(tally => !IsRight(tally)).Select(tally => $"{tally.Stored()} {tally.Name} instead of {owed[tally.Name]}")];
 }
