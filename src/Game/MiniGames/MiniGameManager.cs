@@ -8,7 +8,7 @@ public sealed class MiniGameManager
     const int LevelStart = 1;
 
     /// <summary>A letter for each game, at the place of its id: its number in the alphabet of all letters is the level.</summary>
-    static readonly Stored<string> levels = new("MiniGameAllLevelsByGameID", "", Fate.Progress);
+    static readonly Stored<string> levels = new("MiniGameAllLevelsByGameID", "", Fate.Account);
 
     public static MiniGameManager I => Game.Current.Get(() => new MiniGameManager());
 

@@ -10,7 +10,7 @@ namespace Trillium.MiniGames;
 public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> Games)
 {
     /// <summary>The level, counted from 0, on which the last one was played.</summary>
-    static readonly Stored<int> lastLevelPlayed = new("lastLevelMiniGamePlayed", -1, Fate.Progress);
+    static readonly Stored<int> lastLevelPlayed = new("lastLevelMiniGamePlayed", -1, Fate.Account);
 
     /// <summary>The invitation that holds now; null for none.</summary>
     public static MiniGamePath? Current => Setting is { } offer && offer.IsDue ? offer.Next : null;

@@ -2,6 +2,8 @@ using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.MiniGames;
+using Trillium.Ports;
 using Trillium.Social;
 using Trillium.SocialScreens;
 
@@ -102,6 +104,21 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         desk.VisitHome();
         Assert.False(desk.Do(() => race.Exists));
+    }
+
+    /// <summary>Else its prize is paid once on each device.</summary>
+    [Fact]
+    public void A_butterfly_that_was_followed_on_one_device_waits_on_no_other()
+    {
+        foreach (var device in new[] { phone, desk })
+        {
+            device.Do(() => { Game.Current.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = "12|4|50|0" }); });
+            Assert.NotNull(device.Do(() => MiniGameOffer.Current));
+        }
+        phone.Do(MiniGameOffer.OnPlayed);
+        phone.VisitHome();
+        desk.VisitHome();
+        Assert.Null(desk.Do(() => MiniGameOffer.Current));
     }
 
     [Fact]
