@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 public class IconPuppet : Puppet
 {
     /// <summary>The side of an icon's drawing.</summary>
-    const float Side = 128;
+    public const float Side = 128;
     const float Foot = 118;
 
     public IconPuppet(string name, params Box[] parts) : base(name)

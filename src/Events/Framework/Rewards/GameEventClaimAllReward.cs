@@ -9,6 +9,8 @@ sealed class GameEventClaimAllReward : PopUp
 {
     const float ArrivalTime = 0.5f, FlightTime = 0.5f, FlightGap = 0.04f;
 
+    const float GiftSide = 520;
+
     static readonly Vector2 top = new(540, 480), rest = new(540, 1344);
 
     readonly Control tapToOpen;
@@ -31,7 +33,7 @@ sealed class GameEventClaimAllReward : PopUp
             tapToOpen = new("tap to open") { Anchor = Anchor.Fill },
             new Ribbon("Congratulations!") { Y = 300 },
             glow = new("effects/glow") { Y = 790, Size = new(1300, 1100), Tint = "#FFF3C4", Alpha = 0 },
-            giftPlace = new() { Anchor = Anchor.TopLeft, Size = new(520, 520), Children = [gift] },
+            giftPlace = new() { Anchor = Anchor.TopLeft, Size = new(GiftSide, GiftSide), Children = [gift] },
             grid = new()
             {
                 Y = 790, Cell = new(200, 200), Gap = new(30, 10), Columns = rewards.Length switch { 4 => 2, 5 or 6 or 9 => 3, _ => 4 },
@@ -45,6 +47,8 @@ sealed class GameEventClaimAllReward : PopUp
             claim = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
         gift.Wear(pack.Skin);
+        // It hops from the start, and so never rests long enough to be drawn as large as it is.
+        Game.Find<Window>()?.Prepare(gift.FindAll<Image>().Select(image => image.Picture), GiftSide / IconPuppet.Side);
         tapToOpen.Clicked += Unbox;
     }
 
