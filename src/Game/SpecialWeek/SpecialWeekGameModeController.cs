@@ -25,6 +25,8 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>After the last game of a day the map has something to show.</summary>
     public override bool HasNext => Week is not null && Week == SpecialWeekManager.I.MasterData && Data.CurrentLevel.Game > 0;
 
+    public override string? PriceOfLeaving => atStake.Exists ? "Leaving or restarting costs a heart" : null;
+
     protected override TableTheme Theme => Week?.Type.Table ?? base.Theme;
 
     SpecialWeekUserData Data => SpecialWeekManager.GetUserData(Week!);

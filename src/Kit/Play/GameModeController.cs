@@ -28,6 +28,9 @@ public abstract class GameModeController : Node
     /// <summary>Whether the player has done anything yet. Who leaves before has risked nothing.</summary>
     public virtual bool IsPlayed => true;
 
+    /// <summary>Tells what whoever breaks off the level now has to pay; null for nothing.</summary>
+    public virtual string? PriceOfLeaving => null;
+
     /// <summary>Something is still coming in or being taught: nobody else should ask for attention.</summary>
     public virtual bool IsBusy => false;
 

@@ -126,6 +126,7 @@ public sealed class SpecialWeekTests : IDisposable
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Hand.WaitUntil(() => mode is { IsBusy: false, Level.IsOpen: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
+            Assert.Equal(isPlayed && !isEndless, mode.PriceOfLeaving is not null);
             // Whoever has one heart left cannot leave a game for another.
             Assert.Equal(isWon || !isPlayed || left > 0, mode.TryEnter());
             if (isWon) Gameplay.I.BookWin();

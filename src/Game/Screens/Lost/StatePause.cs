@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Engine;
 using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Tracking;
@@ -16,10 +17,11 @@ public sealed class StatePause : PopUp
             Hero = new CardAnimal(Gameplay.I.Mode.Place),
             Children =
             [
-                new SoundSwitches { Y = 370 },
-                new PushButton("RESUME", Look.Honey) { Y = 625, Size = new(530, 194), OnClick = Resume },
-                new PushButton("RESTART", Look.Sky) { Y = 820, Size = new(400, 147), OnClick = Restart },
-                new PushButton("HOME", Look.Petal) { Y = 985, Size = new(400, 147), OnClick = GoHome },
+                new SoundSwitches { Y = 355 },
+                new PushButton("RESUME", Look.Honey) { Y = 602, Size = new(530, 194), OnClick = Resume },
+                new PushButton("RESTART", Look.Sky) { Y = 794, Size = new(400, 147), OnClick = Restart },
+                new PushButton("HOME", Look.Petal) { Y = 957, Size = new(400, 147), OnClick = GoHome },
+                new Label(Gameplay.I.Mode.PriceOfLeaving ?? "", Look.Text with { Size = 34 }) { Y = 1058, Size = new(740, 44), Shrinks = true },
                 new RoundButton("kit/star") { Position = new(290, 900), Active = RatingController.CanRate, OnClick = RatingController.Rate },
             ],
         },
