@@ -1,4 +1,3 @@
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.MiniGames;
@@ -6,8 +5,7 @@ namespace Trillium.MiniGames;
 /// <summary>Now and then a butterfly sits at home. Who follows it comes to a small game.</summary>
 public sealed class MiniGameFeature : Feature
 {
-    /// <summary>Once all who count coins listen.</summary>
-    public MiniGameFeature() => Game.Current.Scope.After(0, StateMiniGame.GiveBack);
+    public MiniGameFeature() => StateMiniGame.Paid.GiveBack();
 
     public override HomeDoor Door => new(() => new Butterfly(), "Follow me", Open)
     {

@@ -14,8 +14,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MostContinues = 2;
     const float SwitchTime = 0.2f, FootY = 1012;
 
-    /// <summary>Coins for a chance that was not used yet. No game is kept when the window is closed.</summary>
-    static readonly Stored<int> paid = new("paidInMiniGame", 0, Fate.Progress);
+    public static readonly PaidChance Paid = new("paidInMiniGame");
 
     readonly MiniGamePath path;
     readonly int prize;
@@ -56,13 +55,6 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     /// <summary>What going on with a lost game costs: twice of it is still less than the prize.</summary>
     int Price => Math.Min(FirebaseRemoteConfigMgr.CoinToContinue, prize * 2 / 5);
 
-    /// <summary>Whoever paid to go on, and whose game was closed before it ended, has their coins again.</summary>
-    public static void GiveBack()
-    {
-        Stock.Coins.Change(paid.Value, "mini game closed");
-        paid.Value = 0;
-    }
-
     public override void OnEnter(bool isAnimated)
     {
         Track("Minigame_Show");
@@ -73,7 +65,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     public void EndGame(bool isComplete)
     {
-        paid.Value = 0;
+        Paid.Forget();
         if (game.IsPaused) ended = isComplete;
         else if (isComplete) Win();
         else if (continues < MostContinues)
@@ -127,7 +119,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Restart()
     {
         if (TakePrize()) return;
-        (continues, ended, paid.Value) = (0, null, 0);
+        (continues, ended) = (0, null);
+        Paid.Forget();
         ShowGame();
         game.RestartGame();
     }
@@ -146,7 +139,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
             StateManager.I.LoadPopup(StateShop.Id);
             return;
         }
-        paid.Value = Price;
+        Paid.Add(Price);
         Continue();
     }
 
@@ -217,7 +210,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Book()
     {
         if (isBooked) return;
-        (isBooked, paid.Value) = (true, 0);
+        isBooked = true;
+        Paid.Forget();
         MiniGameManager.SetLevelOfMiniGame(path.GameId, game.Level + 1);
         MiniGameOffer.OnPlayed();
     }

@@ -11,8 +11,7 @@ public static class ObjectRoom
     public static void Register(Game game, Action<GameModeController> play)
     {
         ObjectLoader.I.UpdatePrefabs("00-garden", 12);
-        // Once all who count coins listen.
-        game.Scope.After(0, TableController.GiveBack);
+        TableController.Paid.GiveBack();
         if (DeveloperPanel.I is not { } panel) return;
         var table = game.Lasting.Add(new PracticeTable());
         panel.Add("Table", () => $"game {TableProgress.Level + 1}",

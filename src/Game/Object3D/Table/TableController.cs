@@ -12,8 +12,7 @@ public abstract class TableController : GameModeController
     /// <summary>Seconds that a second chance adds.</summary>
     const float MoreTime = 60;
 
-    /// <summary>Coins with which the player has gone on with the present game. Such games are not kept when the window is closed.</summary>
-    static readonly Stored<int> paid = new("paidOnTable", 0, Fate.Progress);
+    public static readonly PaidChance Paid = new("paidOnTable");
 
     readonly Canvas ground;
     readonly PlaneManager plane;
@@ -25,13 +24,6 @@ public abstract class TableController : GameModeController
         ground = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [plane = new()] },
         Page = new(),
     ];
-
-    /// <summary>Whoever paid to go on, and whose game was closed before it ended, has their coins again.</summary>
-    public static void GiveBack()
-    {
-        Stock.Coins.Change(paid.Value, "table closed");
-        paid.Value = 0;
-    }
 
     /// <summary>The game that lies on the table.</summary>
     public TableLevel? Level { get; private set; }
@@ -86,7 +78,8 @@ public abstract class TableController : GameModeController
         var setup = NextGame();
         if (BoosterSelection.I.Use(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.StruckTriples };
         var hasMoreTime = setup.Seconds < ClockController.Endless && BoosterSelection.I.Use(TimedBooster.ExtraTime);
-        (isPlayed, stars, paid.Value) = (false, 0, 0);
+        (isPlayed, stars) = (false, 0);
+        Paid.Forget();
         var lift = LevelScaler.Lift;
         plane.SetMaterial(setup.Theme);
         (plane.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
@@ -108,7 +101,7 @@ public abstract class TableController : GameModeController
         };
         level.Lost += () =>
         {
-            paid.Value = 0;
+            Paid.Forget();
             Gameplay.I.OnFailedLevel();
         };
         level.Decided += Book;
@@ -120,7 +113,7 @@ public abstract class TableController : GameModeController
 
     public override void UnPause() => Page.Clock.IsPause = false;
 
-    public override void OnPaid(int coins) => paid.Value += coins;
+    public override void OnPaid(int coins) => Paid.Add(coins);
 
     public override void Revive()
     {
@@ -141,7 +134,7 @@ public abstract class TableController : GameModeController
     {
         Level?.Destroy();
         Level = null;
-        paid.Value = 0;
+        Paid.Forget();
         ground.Visible = Page.Visible = false;
     }
 
@@ -150,7 +143,8 @@ public abstract class TableController : GameModeController
     /// <summary>What is left of the time is won as stars, at once; only then is it seen.</summary>
     void Book()
     {
-        (stars, paid.Value) = (Page.Clock.StarCount, 0);
+        stars = Page.Clock.StarCount;
+        Paid.Forget();
         Gameplay.I.BookWin();
     }
 
