@@ -9,11 +9,14 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
 {
     const int LargestMessage = 400_000;
     const int LongestQueue = 500;
+    /// <summary>In bytes. One answer may be longer, if nothing waits before it.</summary>
+    const int LargestQueue = 2_000_000;
     /// <summary>In seconds' worth of requests.</summary>
     const int Patience = 7;
 
     readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(LongestQueue) { SingleReader = true });
     readonly CancellationTokenSource end = new();
+    long waiting;
     double allowance = Patience * requestsASecond;
     long lastMessage = TimeProvider.System.GetTimestamp();
 
@@ -21,7 +24,7 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     {
         using var stopping = stop.Register(end.Cancel);
         using var line = host.Connect(Tell);
-        var sending = SocketMessages.Send(socket, queue.Reader, end);
+        var sending = SocketMessages.Send(socket, queue.Reader, end, letter => Interlocked.Add(ref waiting, -letter.Length));
         try
         {
             while (await SocketMessages.Receive(socket, LargestMessage, end.Token) is { } message)
@@ -42,7 +45,9 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     /// <summary>Comes from the cloud's own thread, which never waits for anybody.</summary>
     void Tell(Fields message)
     {
-        if (!queue.Writer.TryWrite(letters.Write(message))) end.Cancel();
+        if (end.IsCancellationRequested) return;
+        var letter = letters.Write(message);
+        if (Interlocked.Add(ref waiting, letter.Length) - letter.Length > LargestQueue || !queue.Writer.TryWrite(letter)) end.Cancel();
     }
 
     /// <summary>How long the next message has to wait for its turn.</summary>

@@ -18,6 +18,7 @@ static class Ranks
         var owner = isGuild ? user.Text("guild") : caller.Id;
         if (owner.Length == 0) throw new Refusal("Only members count for a team");
         var before = caller.Store.Read(PathOf(board.Id, owner));
+        if (Seasons.IsFormer(caller.Store, board, before)) before = new(before.Path, null);
         var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
         var guild = caller.Store.Read($"{Collections.Guild}/{user.Text("guild")}").Fields;
         var asked = arguments.Number("expireTime", usualLife.TotalSeconds);

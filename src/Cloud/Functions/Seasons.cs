@@ -3,29 +3,55 @@ namespace Trillium.Cloud;
 /// <summary>Rankings that begin anew each month or quarter, and are remembered.</summary>
 static class Seasons
 {
+    /// <summary>So many entries go in one commit, so that no player waits long.</summary>
+    const int AtOnce = 200;
+
     static readonly TimeSpan memory = TimeSpan.FromDays(2 * 365);
 
     /// <summary>Closes the season when it is over, and begins the one of today when there is none. A season in which nobody played never
     /// was.</summary>
     public static void Keep(Store store, Document board, TimeSpan zone)
     {
-        var path = $"{Collections.Season}/{board.Id}";
+        var path = PathOf(board);
         var season = store.Read(path).Fields;
-        if (season.Stamp("end") is { } end)
-        {
-            if (end.Date > store.Date) return;
-            Close(store, board, season);
-        }
+        var isOver = season.Stamp("end") is { } end && end.Date <= store.Date;
+        if (season.ContainsKey("end") && !isOver) return;
+        if (isOver) Close(store, board, season);
         var today = store.Date.ToOffset(zone);
         var isQuarter = board.Fields.Map("seasonal")?.Text("lifeCycle") == "quarterly";
         var start = new DateTimeOffset(today.Year, isQuarter ? (today.Month - 1) / 3 * 3 + 1 : today.Month, 1, 0, 0, 0, zone);
-        store.Write(path, new() { ["start"] = Stamp.Of(start), ["end"] = Stamp.Of(start.AddMonths(isQuarter ? 3 : 1)) });
+        store.Write(path, new()
+        {
+            ["start"] = Stamp.Of(start),
+            ["end"] = Stamp.Of(start.AddMonths(isQuarter ? 3 : 1)),
+            ["begun"] = Marker.Now,
+            ["hasRest"] = isOver,
+        });
+        Sweep(store);
     }
+
+    /// <summary>Whether an entry belongs to a season that is over, and only waits to be swept away.</summary>
+    public static bool IsFormer(Store store, Document board, Document entry) =>
+        store.Read(PathOf(board)).Fields.Stamp("begun") is { } begun && entry.Fields.Stamp("pushedAt") is { } pushed && pushed < begun;
+
+    /// <summary>Deletes a portion of what seasons have left behind, the lowest first. False when there was nothing.</summary>
+    public static bool Sweep(Store store)
+    {
+        if (store.Find(new(Collections.Season)).Find(season => season.Fields.Flag("hasRest")) is not { } season) return false;
+        var former = new Query(Collections.Rank).Where("leaderboardId", season.Id).Where("pushedAt", Comparison.Less, season.Fields["begun"]);
+        var entries = store.Find(former.OrderBy("value") with { Limit = AtOnce });
+        foreach (var entry in entries) store.Delete(entry.Path);
+        if (entries.Count < AtOnce) store.Merge(season.Path, new() { ["hasRest"] = false });
+        return true;
+    }
+
+    static string PathOf(Document board) => $"{Collections.Season}/{board.Id}";
 
     static void Close(Store store, Document board, Fields season)
     {
-        var entries = store.Find(Ranks.Sort(new Query(Collections.Rank).Where("leaderboardId", board.Id), board));
-        if (entries.Count == 0) return;
+        var remembered = (int)(board.Fields.Map("seasonal")?.Whole("historyTopCount") ?? 0);
+        var best = store.Find(Ranks.Sort(new Query(Collections.Rank).Where("leaderboardId", board.Id), board) with { Limit = remembered });
+        if (best.Count == 0) return;
         var history = $"{Collections.History}/{Ids.Next(store.NextStamp)}";
         var ttl = Stamp.Of(store.Date + memory);
         store.Write(history, new()
@@ -37,8 +63,7 @@ static class Seasons
             ["endTime"] = season["end"],
             ["ttl"] = ttl,
         });
-        foreach (var entry in entries.Take((int)(board.Fields.Map("seasonal")?.Whole("historyTopCount") ?? 0)))
+        foreach (var entry in best)
             store.Write($"{history}/{Collections.TopItems}/{entry.Fields.Text("uid")}", entry.Fields.Merge(new() { ["ttl"] = ttl }));
-        foreach (var entry in entries) store.Delete(entry.Path);
     }
 }

@@ -7,8 +7,6 @@ namespace Trillium.Cloud;
 /// It works on a thread of its own after <see cref="Start"/>, else wherever <see cref="Work"/> is called.</summary>
 public sealed class CloudHost : IDisposable
 {
-    const int MostAtOnce = 200;
-
     static readonly TimeSpan round = TimeSpan.FromSeconds(0.2), lookPause = TimeSpan.FromSeconds(0.5), housekeepingPause = TimeSpan.FromMinutes(1);
     static readonly TimeSpan tryPause = TimeSpan.FromSeconds(10);
 
@@ -19,6 +17,7 @@ public sealed class CloudHost : IDisposable
     readonly AutoResetEvent arrival = new(false);
     readonly CancellationTokenSource end = new();
     readonly HashSet<Session> sessions = [];
+    readonly Turns turns = new();
     readonly LiveQueries live;
     readonly Reception reception;
     Thread? thread;
@@ -59,14 +58,14 @@ public sealed class CloudHost : IDisposable
     public void Work()
     {
         if (store is { IsConnected: false } ? !Reopen() : store is null && !Open()) return;
-        while (!requests.IsEmpty)
+        do
         {
-            var batch = new List<Request>();
-            while (batch.Count < MostAtOnce && requests.TryDequeue(out var request)) batch.Add(request);
-            Do(batch);
+            while (requests.TryDequeue(out var request)) turns.Add(request);
+            if (turns.IsAny) Do();
+            KeepHouse();
+            if (store!.HasNews()) live.Update(store);
         }
-        KeepHouse();
-        if (store!.HasNews()) live.Update(store);
+        while (turns.IsAny || !requests.IsEmpty);
     }
 
     /// <summary>What has come in is still done.</summary>
@@ -110,7 +109,10 @@ public sealed class CloudHost : IDisposable
         if (time.GetUtcNow() >= nextHousekeeping)
         {
             nextHousekeeping = time.GetUtcNow() + housekeepingPause;
-            Keep(() => Housekeeping.Run(store!, Settings));
+            Keep(() =>
+            {
+                if (Housekeeping.Run(store!, Settings)) nextHousekeeping = default;
+            });
         }
         if (Settings.Neighbours == 0 || time.GetUtcNow() < nextLook) return;
         nextLook = time.GetUtcNow() + lookPause;
@@ -188,8 +190,10 @@ public sealed class CloudHost : IDisposable
         return false;
     }
 
-    void Do(List<Request> batch)
+    /// <param name="single">One that may have spoilt a commit; without it all do their share who are next.</param>
+    void Do(Request? single = null)
     {
+        List<Request> batch = single is null ? [] : [single];
         var answers = new List<(Session, Fields)>();
         while (true)
         {
@@ -197,7 +201,7 @@ public sealed class CloudHost : IDisposable
             live.Undo();
             try
             {
-                foreach (var request in batch)
+                foreach (var request in single is null ? turns.Take(batch) : batch)
                     if (reception.Answer(store!, request) is { } answer) answers.Add((request.Session, answer));
                 store!.Commit();
                 break;
@@ -211,7 +215,7 @@ public sealed class CloudHost : IDisposable
                 if (batch.Count > 1)
                 {
                     // One of them may be the cause, and the others shall not suffer.
-                    foreach (var request in batch) Do([request]);
+                    foreach (var request in batch) Do(request);
                     return;
                 }
                 answers.Clear();

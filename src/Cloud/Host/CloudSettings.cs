@@ -18,6 +18,8 @@ public sealed record CloudSettings
     public int LongestName { get; init; } = 50;
     public int LongestDescription { get; init; } = 200;
     public int LongestMessage { get; init; } = 1000;
+    /// <summary>A message with all that goes along with it.</summary>
+    public int LongestLetter { get; init; } = 4000;
     public int LongestDocument { get; init; } = 200_000;
 
     /// <summary>Seasons end at midnight here.</summary>

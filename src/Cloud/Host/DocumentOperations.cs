@@ -3,7 +3,9 @@ namespace Trillium.Cloud;
 /// <summary>What players do with documents, as far as their rights go.</summary>
 static class DocumentOperations
 {
-    const int MostDocuments = 1000, MostTerms = 12;
+    const int MostDocuments = 100, MostTerms = 12;
+    /// <summary>So many are looked through, whatever is asked.</summary>
+    const int Few = 1000;
 
     public static object? Read(Caller caller, Fields request)
     {
@@ -18,15 +20,26 @@ static class DocumentOperations
         Narrow(caller, Wire.ReadQuery(request.Map("query") ?? [])) is { } query ? Wire.Write(caller.Store.Find(query)) : new List<object?>();
 
     /// <summary>What the caller may see of it; null when that is nothing.</summary>
-    public static Query? Narrow(Caller caller, Query query)
+    public static Query? Narrow(Caller caller, Query query, bool isLive = false)
     {
         if (!Ids.IsCollection(query.Collection)) throw new Refusal("There is no such collection");
         if (query.Conditions.Count + query.Orders.Count > MostTerms) throw new Refusal("This asks for too much at once");
-        return Rights.Of(query.Collection).Narrow(caller, query) is not { } narrowed ? null : narrowed with
+        if (Rights.Of(query.Collection).Narrow(caller, query) is not { } narrowed) return null;
+        narrowed = narrowed with
         {
             Conditions = narrowed.Conditions.Distinct().ToList(),
             Limit = Math.Min(query.Limit ?? MostDocuments, MostDocuments),
         };
+        return IsCheap(caller.Store, narrowed, isLive) ? narrowed : throw new Refusal("There is too much to look through for this");
+    }
+
+    /// <summary>Whether the cloud can do this for everybody, however many there are: the answer lies ready, and who wants to hear of changes
+    /// names whose. Where there are few documents, all is cheap.</summary>
+    public static bool IsCheap(Store store, Query query, bool isLive)
+    {
+        var isReady = Index.Serves(query) || (query.Conditions.Count == 0 && query.Orders.Count == 0);
+        var isOfSomebody = query.Conditions.Any(condition => condition.Comparison == Comparison.Equal);
+        return (isReady && (isOfSomebody || !isLive)) || !store.HoldsMore(query.Collection, Few);
     }
 
     public static object? Add(Caller caller, Fields request)
@@ -59,7 +72,7 @@ static class DocumentOperations
     {
         var after = before.Fields.Merge(request.Map("fields") ?? throw new Refusal("There is nothing to write"), caller.Store.NextStamp);
         after = Rights.Of(Collection(before.Path)).Write(caller, before, after);
-        return Wire.Write(caller.Store.Write(before.Path, after, caller.Settings.LongestDocument));
+        return Wire.Write(caller.Store.Write(before.Path, after, Rights.Of(Collection(before.Path)).Longest(caller.Settings)));
     }
 
     static string Path(Fields request) =>

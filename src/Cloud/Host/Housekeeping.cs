@@ -3,7 +3,8 @@ namespace Trillium.Cloud;
 /// <summary>What the cloud does by itself: throws away what has had its time, and closes seasons.</summary>
 static class Housekeeping
 {
-    const int MostAtOnce = 500;
+    /// <summary>So many go in one commit, so that no player waits long.</summary>
+    const int MostAtOnce = 50;
 
     static readonly TimeSpan pause = TimeSpan.FromMinutes(1);
 
@@ -14,21 +15,30 @@ static class Housekeeping
             if (!store.Read($"{Collections.Board}/{id}").Exists) store.Write($"{Collections.Board}/{id}", fields);
     }
 
-    /// <summary>Of all who share the store, one does it each minute.</summary>
-    public static void Run(Store store, CloudSettings settings)
+    /// <summary>Of all who share the store, one does it each minute. True when a portion was done and more may be waiting.</summary>
+    public static bool Run(Store store, CloudSettings settings)
     {
         const string path = $"{Collections.State}/housekeeping";
-        if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return;
-        store.Write(path, new() { ["at"] = Stamp.Of(store.Date) });
         store.EraseExpired(Collections.Own);
-        foreach (var document in store.FindExpired(MostAtOnce))
+        if (Throw(store) || Seasons.Sweep(store)) return true;
+        if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return false;
+        store.Write(path, new() { ["at"] = Stamp.Of(store.Date) });
+        foreach (var board in store.Find(new(Collections.Board)))
+            if (board.Fields.Map("seasonal") is not null) Seasons.Keep(store, board, settings.Zone);
+        store.Clean();
+        return true;
+    }
+
+    /// <summary>What has had its time goes; true when there was any.</summary>
+    static bool Throw(Store store)
+    {
+        var expired = store.FindExpired(MostAtOnce);
+        foreach (var document in expired)
         {
             if (document.Path.StartsWith($"{Collections.User}/", StringComparison.Ordinal)) Leave(store, document);
             else store.Delete(document.Path);
         }
-        foreach (var board in store.Find(new(Collections.Board)))
-            if (board.Fields.Map("seasonal") is not null) Seasons.Keep(store, board, settings.Zone);
-        store.Clean();
+        return expired.Count > 0;
     }
 
     /// <summary>Only an account that nobody ever used goes. The mark may be older than its first use.</summary>

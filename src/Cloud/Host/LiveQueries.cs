@@ -77,7 +77,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     {
         try
         {
-            if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked) is not { } query)
+            if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked, isLive: true) is not { } query)
                 return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
             if (all.TryGetValue(key, out var live)) return live;

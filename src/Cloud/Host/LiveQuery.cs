@@ -8,7 +8,8 @@ sealed class LiveQuery(long id, string key, Query query)
     public string Key => key;
     public HashSet<Session> Listeners { get; } = [];
 
-    public void Load(Store store) => documents = store.Find(query);
+    /// <summary>The cloud may have grown since it was asked.</summary>
+    public void Load(Store store) => documents = DocumentOperations.IsCheap(store, query, isLive: true) ? store.Find(query, documents) : [];
 
     /// <summary>Whether this change may have changed the answer.</summary>
     public bool Concerns(Document change) => IsIn(change)

@@ -14,6 +14,10 @@ sealed class Session(CloudHost host, Action<Fields> tell) : ILine
     /// <summary>What this device listens to, by the number that it gave.</summary>
     public Dictionary<long, Listening> Listenings { get; } = [];
 
+    /// <summary>What it has asked for and did not get yet, and the time that the cloud has worked for it.</summary>
+    public Queue<Request> Waiting { get; } = [];
+    public TimeSpan Used { get; set; }
+
     public void Send(Fields message) => host.Take(new(this, message));
     public void Tell(Fields message) => tell(message);
     public void Dispose() => host.Take(new(this, null));

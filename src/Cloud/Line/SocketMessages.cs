@@ -23,12 +23,15 @@ public static class SocketMessages
     }
 
     /// <summary>Sends whatever comes into the queue, and says so when the socket breaks.</summary>
-    public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource broken)
+    public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource broken, Action<byte[]>? sent = null)
     {
         try
         {
             await foreach (var message in queue.ReadAllAsync(broken.Token))
+            {
                 await socket.SendAsync(message, WebSocketMessageType.Text, endOfMessage: true, broken.Token);
+                sent?.Invoke(message);
+            }
         }
         catch (Exception error) when (IsEnd(error))
         {

@@ -9,6 +9,8 @@ sealed class ChatRule : Rule
 
     public override Query? Narrow(Caller caller, Query query) => caller.Guild is { Length: > 0 } guild ? query.Where("channel", guild) : null;
 
+    public override int Longest(CloudSettings settings) => settings.LongestLetter;
+
     public override Fields Write(Caller caller, Document before, Fields after) =>
         before.Exists ? Change(caller, before.Fields, after) : Create(caller, before.Id, after);
 

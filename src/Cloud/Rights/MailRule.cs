@@ -10,6 +10,8 @@ sealed class MailRule : Rule
 
     public override Query? Narrow(Caller caller, Query query) => query.Where("uid", caller.Id);
 
+    public override int Longest(CloudSettings settings) => settings.LongestLetter;
+
     public override Fields Write(Caller caller, Document before, Fields after)
     {
         if (before.Exists) throw new Refusal("What was sent stays as it is");

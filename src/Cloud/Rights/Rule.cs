@@ -9,6 +9,9 @@ class Rule
     public virtual bool MayRead(Caller caller, Document document) =>
         Narrow(caller, new(document.Path)) is { } query && query.MayHold(document.Fields);
 
+    /// <summary>How many letters a whole document may have.</summary>
+    public virtual int Longest(CloudSettings settings) => settings.LongestDocument;
+
     /// <summary>What will be written, given what was there and what the caller wants there; a <see cref="Refusal"/> when that may not be.</summary>
     public virtual Fields Write(Caller caller, Document before, Fields after) => throw new Refusal("Nobody may write this");
 

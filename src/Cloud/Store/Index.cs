@@ -6,14 +6,37 @@ sealed record Index(string Name, string Collection, params string[] Fields)
     public static readonly Index[] All =
     [
         new("members", "User", "guild"),
+        new("facebook_people", "User", "facebookUserId"),
+        new("apple_people", "User", "appleUserId"),
+        new("gamecenter_people", "User", "gamecenterUserId"),
+        new("openpass_people", "User", "openpassUserId"),
         new("mails", "UserMail", "uid"),
         new("chat", "UserChat", "channel", "updatedAt"),
         new("senders", "UserChat", "sender"),
         new("teams", "UserGuild", "sharedData.memberCount"),
         new("team_names", "UserGuild", "searchName"),
+        new("applications", "GuildApplication", "uid", "guildId"),
+        new("applicants", "GuildApplication", "guildId", "uid"),
+        new("invitations", "GuildInvitation", "uid", "guildId"),
+        new("invited", "GuildInvitation", "guildId", "uid"),
+        new("barred", "OwnBarred", "guildId"),
+        new("seasons", "LeaderboardHistory", "leaderboardId", "startTime"),
         new("ranks", "UserLeaderboard", "leaderboardId", "value", "pushedAt"),
         new("ranks_filtered", "UserLeaderboard", "leaderboardId", "filterValue", "value", "pushedAt"),
         new("plans", "OwnPlan", "at"),
+        new("team_plans", "OwnPlan", "guild", "what"),
         new("neighbours", "OwnNeighbour", "livedAt"),
     ];
+
+    /// <summary>Whether the answer lies in an index in one piece and in its order, so that it costs no more than its own length.</summary>
+    public static bool Serves(Query query)
+    {
+        var equal = query.Conditions.Where(condition => condition.Comparison == Comparison.Equal).Select(condition => condition.Field).ToHashSet();
+        var sorting = query.Sorting.Where(order => !equal.Contains(order.Field)).ToList();
+        var isOnePiece = query.Conditions.All(condition => equal.Contains(condition.Field)
+            || (condition.Comparison != Comparison.NotEqual && condition.Field == sorting.FirstOrDefault()?.Field));
+        return equal.Count + sorting.Count > 0 && isOnePiece
+            && All.Any(index => index.Collection == query.Collection && equal.SetEquals(index.Fields.Take(equal.Count))
+                && index.Fields.Skip(equal.Count).Take(sorting.Count).SequenceEqual(sorting.Select(order => order.Field)));
+    }
 }

@@ -10,7 +10,10 @@ sealed class QueryText
     {
         this.database = database;
         var orders = query.Sorting;
-        var terms = new List<string> { $"collection = {Collection(query.Collection)}" };
+        var collection = Text(query.Collection);
+        var terms = new List<string> { $"collection = {Collection(collection)}" };
+        // Elsewhere the paths lie side by side: "0" comes right behind "/". An index knows no paths, and would have to look each one up.
+        if (!Index.Serves(query)) terms.AddRange([$"path > {Parameter(collection + "/")}", $"path < {Parameter(collection + "0")}"]);
         // Whoever asks for a field's value leaves out what is deleted, and the index knows it without a look at the document.
         if (query.Conditions.Count == 0 && orders.Count == 0) terms.Add("data is not null");
         terms.AddRange(query.Conditions.Select(Term));

@@ -32,6 +32,7 @@ public sealed class Store : IDisposable
             (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)
             """);
         Run("create index if not exists changes on documents (changed)");
+        Run("create index if not exists gone on documents (changed) where data is null");
         Run($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
         foreach (var index in Index.All)
         {
@@ -103,11 +104,17 @@ public sealed class Store : IDisposable
         return document;
     }
 
-    public List<Document> Find(Query query)
+    /// <param name="former">What is known from the last time: only what has changed since is read anew.</param>
+    public List<Document> Find(Query query, List<Document>? former = null)
     {
         var text = new QueryText(database, query);
-        return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values);
+        return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values, former?.ToDictionary(document => document.Path));
     }
+
+    /// <summary>Whether a collection has more documents than this; it counts no further.</summary>
+    public bool HoldsMore(string collection, int count) => Convert.ToInt64(Prepare(
+        $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
+        .ExecuteScalar()) > count;
 
     public long Count(Query query)
     {
@@ -206,11 +213,12 @@ public sealed class Store : IDisposable
         return lastVersion = Math.Max(lastVersion + 1, VersionOf(Date));
     }
 
-    List<Document> ReadAll(string text, IReadOnlyList<object> values)
+    List<Document> ReadAll(string text, IReadOnlyList<object> values, Dictionary<string, Document>? known = null)
     {
         var documents = new List<Document>();
         using var reader = Prepare(text, values).ExecuteReader();
-        while (reader.Read()) documents.Add(ReadDocument(reader));
+        while (reader.Read())
+            documents.Add(known?.GetValueOrDefault(reader.GetString(0)) is { } same && same.Version == reader.GetInt64(2) ? same : ReadDocument(reader));
         return documents;
     }
 
