@@ -10,6 +10,7 @@ Verb[] verbs =
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("alone", "NAME   does what the bench measures in a process of its own", Child.Answer),
     new("month", "[--days N] [--levels A_DAY] [--seed S]   lives with the game for a month and audits what it pays", MonthVerb.Run),
+    new("devices", "[--lives N] [--seed S]   lets players live with one garden on two devices, over bad lines, and audits it", DevicesVerb.Run),
     new("town", "[--days N | --served MINUTES] [--seed S]   lets players live together over bad lines, or on a server that is killed, and audits", TownVerb.Run),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
     new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),

@@ -6,10 +6,7 @@ namespace Trillium.Events;
 [JsonSerializable(typeof(GameEventConfig))]
 [JsonSerializable(typeof(GameEventData))]
 [JsonSerializable(typeof(RewardPack[]))]
-[JsonSerializable(typeof(Season<WeeklyChallengeEventConfig>))]
-[JsonSerializable(typeof(UserProgress))]
-[JsonSerializable(typeof(Season<TournamentEventConfig>))]
-[JsonSerializable(typeof(RaceProgress))]
-[JsonSerializable(typeof(Season<MissionPassEventConfig>))]
-[JsonSerializable(typeof(MissionPassUserProgress))]
+[JsonSerializable(typeof(Dictionary<string, Season<WeeklyChallengeEventConfig, UserProgress>>))]
+[JsonSerializable(typeof(Dictionary<string, Season<TournamentEventConfig, RaceProgress>>))]
+[JsonSerializable(typeof(Dictionary<string, Season<MissionPassEventConfig, MissionPassUserProgress>>))]
 sealed partial class EventsJson : JsonSerializerContext;

@@ -34,7 +34,7 @@ public sealed class Storage
 
     /// <summary>All that goes along with the player's account, as it is stored.</summary>
     public Dictionary<string, string> AccountValues =>
-        values.Where(value => value.Value.Fate == Fate.Account).ToDictionary(value => value.Key, value => value.Value.Text);
+        values.Where(value => value.Value.Fate >= Fate.Account).ToDictionary(value => value.Key, value => value.Value.Text);
 
     /// <summary>Forgets the progress; what stays with the device is all that is left. What was read before is out of date: the game has to be
     /// built anew.</summary>
@@ -51,8 +51,9 @@ public sealed class Storage
     /// <summary>Puts the values of an account in the place of all progress, in one write. After this, too, the game has to be built anew.</summary>
     public void TakeAccount(IReadOnlyDictionary<string, string> account)
     {
+        var counts = values.Keys.Where(IsCount).ToHashSet();
         WipeProgress();
-        foreach (var (key, text) in account) values[key] = new(text, Fate.Account);
+        foreach (var (key, text) in account) values[key] = new(text, counts.Contains(key) ? Fate.Count : Fate.Account);
     }
 
     /// <summary>Takes nothing more from this game, whose rooms still hold numbers of before, until the next one has taken its place.</summary>
@@ -83,6 +84,9 @@ public sealed class Storage
         if (isChanged && file is not null) Write(Snapshot());
         return !isFailing;
     }
+
+    /// <summary>Known of every value that was changed here.</summary>
+    public bool IsCount(string key) => values.GetValueOrDefault(key)?.Fate == Fate.Count;
 
     /// <summary>What is stored under any key, for those who test the game; null for nothing.</summary>
     public string? Peek(string key) => values.GetValueOrDefault(key)?.Text;

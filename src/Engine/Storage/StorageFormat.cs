@@ -8,7 +8,7 @@ namespace Trillium.Engine;
 static class StorageFormat
 {
     /// <summary>In the order of the fates. Any other letter says that the fate is not known yet.</summary>
-    const string Fates = "dpa";
+    const string Fates = "dpac";
     const char Unknown = 't', Wiped = 'w';
 
     public static byte[] Compose(Dictionary<string, StoredText> values)

@@ -9,6 +9,9 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 {
     public GameEventInfo Info => info;
 
+    /// <summary>What the player has earned in its seasons and not opened yet.</summary>
+    internal virtual IEnumerable<OwedBox> Boxes => [];
+
     /// <summary>The local date that nobody can move by setting a clock; null while it is not known yet, and then nothing may begin or end.</summary>
     public static DateTime? Now => TimeServerManager.I.Known;
 

@@ -6,12 +6,12 @@ using Trillium.Ports;
 namespace Trillium.Events;
 
 /// <summary>A live event with seasons. The frame begins a season when one is configured and tells when it is over; the event says what the
-/// player does in it. What is stored in one step is kept or lost together. So hand a reward to <see cref="PendingRewards.Add"/> and note it in
-/// the <see cref="Progress"/> in the same step: then it is given once, whenever the game is closed.</summary>
+/// player does in it. What a season <see cref="Owes"/> follows from its <see cref="Progress"/>, in which is marked, too, what was taken: so it is
+/// given once, whenever the game is closed and on whichever device the player is.</summary>
 /// <typeparam name="TConfig">Its settings beside the schedule.</typeparam>
 /// <typeparam name="TProgress">What the player has in a season: an immutable record that is new in each.</typeparam>
 /// <param name="info">What it is called.</param>
-/// <param name="json">Lists the event's settings, its progress and its <see cref="Events.Season{TConfig}"/>.</param>
+/// <param name="json">Lists the event's settings, its progress and its <see cref="Events.Season{TConfig, TProgress}"/> by names.</param>
 public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext json) : GameEvent(info)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
@@ -19,18 +19,29 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Time zones lie no further apart.</summary>
     static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
 
-    readonly Stored<Season<TConfig>> season = new($"{info.Id}.season", new("", default, 0, null), Fate.Account, json);
-    readonly Stored<TProgress> progress = new($"{info.Id}.progress", new(), Fate.Account, json);
+    /// <summary>So many that were left are kept for devices which are still in them.</summary>
+    const int KeptSeasons = 3;
+
+    static readonly string[] formerNames = ["season", "progress", "isActivePass"];
+
+    readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> seasons = new($"{info.Id}.seasons", [], Fate.Account, json);
     TConfig[] configs = [];
 
     /// <summary>The settings under which the season began: they hold until it is left, whatever is configured meanwhile.
     /// Null while the player is in no season.</summary>
-    public TConfig? Config => season.Value.Config;
+    public TConfig? Config => Current?.Config;
 
     /// <summary>Its number, from 1.</summary>
-    public int Season => season.Value.Number;
+    public int Season => Current?.Number ?? 0;
 
-    public TProgress Progress { get => progress.Value; protected set => progress.Value = value; }
+    public TProgress Progress
+    {
+        get => Current?.Progress ?? new();
+        protected set
+        {
+            if (Current is { } season) Keep(season with { Progress = value });
+        }
+    }
 
     /// <summary>What is left of the season; zero once it is over, and null where that is not known or there is none.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(Season) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
@@ -47,12 +58,17 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Closes a popup as soon as the season that it shows is over.</summary>
     public void CloseWithSeason(PopUp popUp)
     {
-        var shown = season.Value;
+        var shown = Current?.Start;
         popUp.Scope.Every(1, () =>
         {
-            if (season.Value != shown) popUp.Close();
+            if (Current?.Start != shown) popUp.Close();
         });
     }
+
+    /// <summary>The oldest that the player has not left.</summary>
+    Season<TConfig, TProgress>? Current => seasons.Value.Values.Where(season => !season.IsLeft).MinBy(season => season.Start);
+
+    internal sealed override IEnumerable<OwedBox> Boxes => seasons.Value.Values.Select(BoxOf).OfType<OwedBox>();
 
     /// <summary>Whether the player has something at stake in the season. While not, it follows whatever is configured.</summary>
     protected virtual bool IsTakingPart => true;
@@ -67,30 +83,40 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// is still owed, later when it first shows the player how the season ended.</summary>
     protected virtual void OnSeasonOver() => LeaveSeason();
 
+    /// <summary>What the player gets in a box for what they have in a season; null for nothing.</summary>
+    /// <param name="isLeft">Whether they have left it.</param>
+    protected virtual RewardPack? Owes(TConfig config, TProgress progress, bool isLeft) => null;
+
+    /// <summary>The same season once that box was taken.</summary>
+    protected virtual TProgress AfterTaking(TConfig config, TProgress progress) => progress;
+
+    /// <summary>What the player had in a season when a season still lay in several values.</summary>
+    protected virtual TProgress FromFormer(TConfig config, TProgress progress) => progress;
+
     /// <summary>The next one may begin; this one never does again.</summary>
-    /// <param name="owed">What the season still owes the player.</param>
-    protected void LeaveSeason(params ReadOnlySpan<RewardPack> owed)
+    protected void LeaveSeason()
     {
-        foreach (var pack in owed) PendingRewards.Add(pack);
-        LastLeft(season.Value.Key).Value = season.Value.Start;
-        season.Value = season.Value with { Config = null };
-        progress.Delete();
+        foreach (var name in formerNames) new Stored<string>($"{Info.Id}.{name}", "", Fate.Account).Delete();
+        Keep(Current! with { IsLeft = true });
+        var done = seasons.Value.Values.Where(season => season.IsLeft && BoxOf(season) is null).OrderBy(season => season.Start);
+        foreach (var season in done.SkipLast(KeptSeasons).ToArray()) Forget(season);
     }
 
     internal sealed override void FetchConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
+        TakeOver();
         if (Config is not { } running) return;
-        if (!IsTakingPart) season.Delete();
+        if (!IsTakingPart) Forget(Current!);
         // Settings that were good once and are no longer: the same season goes on under the present ones.
-        else if (!running.IsValid) season.Value = season.Value with { Config = Array.Find(configs, config => config.Key == running.Key) };
+        else if (!running.IsValid) Keep(Current! with { Config = Array.Find(configs, config => config.Key == running.Key) });
     }
 
     internal sealed override void Update(DateTime now)
     {
         // A clock that is wrong must not end what the player is in.
         if (Config is not null && !TimeServerManager.I.IsTold) return;
-        if (Config is not null && (season.Value.IsGuessed || IsAhead(now)) && Next(now) is { } present) Move(present);
+        if (Config is not null && (Current!.IsGuessed || IsAhead(now)) && Next(now) is { } present) Move(present);
         if (Config is { } running && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
         if (Config is null && Next(now) is { } next) Begin(next);
     }
@@ -99,42 +125,59 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected DateTime? NextStart(DateTime now) => configs.Where(config => config.Enable)
         .Select(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1)).Where(start => start > now).Min();
 
-    bool IsAhead(DateTime now) => season.Value.Start > now + farthestZone;
+    bool IsAhead(DateTime now) => Current?.Start > now + farthestZone;
 
     bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);
 
     /// <summary>Of several that run, the last in the list; never one that the player has left.</summary>
-    Season<TConfig>? Next(DateTime now)
+    Season<TConfig, TProgress>? Next(DateTime now)
     {
         foreach (var config in configs.Reverse())
         {
             var number = config.GetSeason(now);
             if (!config.Enable || !config.IsInSeason(now) || config.GetSeasonStartDate(number) is not { } start) continue;
-            var left = LastLeft(config.Key).Value;
-            if (start > left || left > now + farthestZone) return new(config.Key, start, number, config);
+            var left = seasons.Value.Values.Where(season => season.IsLeft && season.Key == config.Key && season.Start <= now + farthestZone);
+            if (left.All(season => season.Start < start)) return new(config.Key, start, number, config, new());
         }
         return null;
     }
 
-    /// <summary>When the last season began that the player has left, of those with these settings.</summary>
-    Stored<DateTime> LastLeft(string key) => new($"{Info.Id}.left.{key}", default, Fate.Account);
+    OwedBox? BoxOf(Season<TConfig, TProgress> season) =>
+        season is { Config: { } config, Progress: { } progress } && Owes(config, progress, season.IsLeft) is { } pack && RewardData.Read(pack.Rewards).Length > 0
+            ? new(pack, () => Keep(season with { Progress = AfterTaking(config, progress) })) : null;
+
+    /// <summary>Goes on in the season that an earlier version of the game has stored. Its values stay until the season ends, for devices that still
+    /// run that version.</summary>
+    void TakeOver()
+    {
+        var former = new Stored<Season<TConfig, TProgress>>($"{Info.Id}.{formerNames[0]}", new("", default, 0, null, null), Fate.Account, json).Value;
+        if (former.Config is not { } config || seasons.Value.ContainsKey(NameOf(former))) return;
+        Keep(former with { Progress = FromFormer(config, new Stored<TProgress>($"{Info.Id}.{formerNames[1]}", new(), Fate.Account, json).Value) });
+    }
 
     /// <summary>By now it is told which season runs: the player's goes on, or they go on in that one.</summary>
-    void Move(Season<TConfig> present)
+    void Move(Season<TConfig, TProgress> present)
     {
-        if (present.Start == season.Value.Start)
+        var guessed = Current!;
+        if (present.Start == guessed.Start)
         {
-            season.Value = season.Value with { IsGuessed = false };
+            Keep(guessed with { IsGuessed = false });
             return;
         }
-        season.Value = present;
+        Forget(guessed);
+        Keep(present with { Progress = guessed.Progress });
         OnSeasonMoved();
     }
 
-    void Begin(Season<TConfig> next)
+    void Begin(Season<TConfig, TProgress> next)
     {
-        season.Value = next with { IsGuessed = !TimeServerManager.I.IsTold };
-        progress.Delete();
+        Keep(next with { IsGuessed = !TimeServerManager.I.IsTold });
         OnSeasonBegin();
     }
+
+    void Keep(Season<TConfig, TProgress> season) => seasons.Value = new(seasons.Value) { [NameOf(season)] = season };
+
+    void Forget(Season<TConfig, TProgress> season) => seasons.Value = seasons.Value.Where(each => each.Key != NameOf(season)).ToDictionary();
+
+    static string NameOf(Season<TConfig, TProgress> season) => $"{season.Key} {season.Start:s}";
 }

@@ -13,8 +13,8 @@ public sealed class MissionPassGameEvent()
 
     static readonly Stored<bool> wasAnnounced = new("NotiMP", false, Fate.Device);
 
-    /// <summary>Kept beside the season: a pass whose payment is confirmed just after a season has ended holds for the next one.</summary>
-    readonly Stored<bool> isActivePass = new("missionpass.isActivePass", false, Fate.Account);
+    /// <summary>A pass whose payment is confirmed just after a season has ended holds for the next one.</summary>
+    readonly Stored<bool> isForNext = new("missionpass.isForNext", false, Fate.Account);
     readonly LevelGain gain = new("pass/steps") { IsTold = false };
 
     public override int LevelRequired => Config?.LevelRequired ?? 1;
@@ -26,7 +26,7 @@ public sealed class MissionPassGameEvent()
     public override IEnumerable<HomeStep> Steps =>
         [new(HomeMoment.MissionPass, () => IsOpen && Waiting > 0 ? HomeStep.UntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
 
-    public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress, isActivePass.Value);
+    public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress, Progress.HasPass);
 
     /// <summary>Only once the player's level has opened it; also after a season, until what it owed was taken.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || OwedPacks > 0;
@@ -51,7 +51,11 @@ public sealed class MissionPassGameEvent()
     }
 
     /// <summary>The pass is the player's until the season ends, and with it what they have reached already.</summary>
-    public void ActivatePass() => isActivePass.Value = true;
+    public void ActivatePass()
+    {
+        if (Config is null) isForNext.Value = true;
+        else Progress = Progress with { HasPass = true };
+    }
 
     /// <summary>Gives what a gift holds and answers it; nothing when it cannot be claimed, or was.</summary>
     public Reward[] Claim(PassGift gift)
@@ -65,7 +69,7 @@ public sealed class MissionPassGameEvent()
     public Reward[] ClaimBank()
     {
         if (!Standing.IsBankFull) return [];
-        Progress = Progress with { BonusBankLevel = 0 };
+        Progress = Progress with { BankPaid = Progress.BankSteps };
         return Give(Standing.Plan.Bank.Content);
     }
 
@@ -98,15 +102,27 @@ public sealed class MissionPassGameEvent()
         else StateManager.I.Open(new MissionPassPopup(this));
     }
 
-    protected override void OnSeasonBegin() => gain.OnShown();
+    protected override void OnSeasonBegin()
+    {
+        gain.OnShown();
+        if (!isForNext.Value) return;
+        ActivatePass();
+        isForNext.Delete();
+    }
 
     /// <summary>Whoever has looked at the road gets all that was reached there.</summary>
-    protected override void OnSeasonOver()
+    protected override RewardPack? Owes(MissionPassEventConfig config, MissionPassUserProgress progress, bool isLeft) =>
+        isLeft && progress.OpenCount > 0
+            ? new(Info.Name, [.. new PassStanding(config.Plan, progress, progress.HasPass).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" } : null;
+
+    protected override MissionPassUserProgress FromFormer(MissionPassEventConfig config, MissionPassUserProgress progress) =>
+        progress with { HasPass = new Stored<bool>("missionpass.isActivePass", false, Fate.Account).Value };
+
+    protected override MissionPassUserProgress AfterTaking(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
     {
-        RewardData[] owed = Progress.OpenCount == 0 ? [] : [.. Standing.Owed.Select(RewardData.Of)];
-        isActivePass.Delete();
-        LeaveSeason(new RewardPack(Info.Name, owed) { Skin = "Purple_Gift" });
-    }
+        Claimed = [.. progress.Claimed, .. new PassStanding(config.Plan, progress, progress.HasPass).ReadyGifts],
+        BankPaid = progress.BankSteps,
+    };
 
     Reward[] Give(Reward[] rewards)
     {

@@ -23,11 +23,10 @@ public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(
 
     protected override void Show() => StateManager.I.Open(new SamplePopUp(this));
 
-    protected override void OnSeasonOver()
-    {
-        if (Progress.Levels >= Config!.Levels) LeaveSeason(new RewardPack("Sample", Config.Prize));
-        else LeaveSeason();
-    }
+    protected override RewardPack? Owes(SampleConfig config, SampleProgress progress, bool isLeft) =>
+        isLeft && progress.Levels >= config.Levels && !progress.IsPaid ? new("Sample", config.Prize) : null;
+
+    protected override SampleProgress AfterTaking(SampleConfig config, SampleProgress progress) => progress with { IsPaid = true };
 
     internal void Join() => Progress = new() { IsJoined = true };
 }
@@ -44,11 +43,11 @@ public sealed record SampleProgress
 {
     public bool IsJoined { get; init; }
     public int Levels { get; init; }
+    public bool IsPaid { get; init; }
 }
 
 [JsonSerializable(typeof(DefaultEventConfig))]
-[JsonSerializable(typeof(Season<SampleConfig>))]
-[JsonSerializable(typeof(SampleProgress))]
+[JsonSerializable(typeof(Dictionary<string, Season<SampleConfig, SampleProgress>>))]
 sealed partial class SampleJson : JsonSerializerContext;
 
 sealed class SamplePopUp : PopUp

@@ -142,8 +142,18 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         var own = Array.Find(standings, standing => standing.IsUser)!;
         Notes.Finish(own);
         difficulty.Value = Config!.DDASetting?.Next(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
-        LeaveSeason(new RewardPack(Info.Name, Config.RewardsOf(own.Place)) { Skin = Presents.SkinOf(own.Place) });
+        Progress = Progress with { Beaten = Config.Runners - own.Place, Opponents = [] };
+        LeaveSeason();
     }
+
+    protected override RewardPack? Owes(TournamentEventConfig config, RaceProgress progress, bool isLeft)
+    {
+        if (!isLeft || progress.IsPaid || progress.JoinedAt is null) return null;
+        var place = config.Runners - progress.Beaten;
+        return new(Info.Name, config.RewardsOf(place)) { Skin = Presents.SkinOf(place) };
+    }
+
+    protected override RaceProgress AfterTaking(TournamentEventConfig config, RaceProgress progress) => progress with { IsPaid = true };
 
     /// <summary>The player looks at the list.</summary>
     public void OnSeen(Standing own) => Progress = Progress with { SeenPlace = own.Place, SeenScore = own.Score };

@@ -84,7 +84,17 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         Report(1);
     }
 
-    /// <summary>Counts ladybirds; the check points that they fill are paid in the same step.</summary>
+    /// <summary>The check points that are full.</summary>
+    protected override RewardPack? Owes(WeeklyChallengeEventConfig config, UserProgress progress, bool isLeft) =>
+        new(Info.Name, [.. config.Checkpoints[..config.PositionAfter(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
+
+    protected override UserProgress AfterTaking(WeeklyChallengeEventConfig config, UserProgress progress) =>
+        progress with { Paid = config.PositionAfter(progress.Collected).Index };
+
+    /// <summary>Their boxes were made when they were full.</summary>
+    protected override UserProgress FromFormer(WeeklyChallengeEventConfig config, UserProgress progress) => AfterTaking(config, progress);
+
+    /// <summary>Counts ladybirds.</summary>
     void Collect(int found)
     {
         var (config, former) = (Config!, Position);
@@ -93,7 +103,6 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         Progress = Progress with { Collected = Progress.Collected + found };
         gain.Add(found);
         if (Position.Index == former.Index) return;
-        PendingRewards.Add(new(Info.Name, [.. config.Checkpoints[former.Index..Position.Index].Select(point => point.Pays)]));
         for (var number = former.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) Report(number);
     }
 

@@ -9,7 +9,7 @@ public sealed class Stock(string name, string key, int first)
 {
     public static readonly Stock Coins = new("coins", "diamond", first: 1000);
 
-    readonly Stored<int> count = new(key, first, Fate.Account);
+    readonly Stored<int> count = new(key, first, Fate.Count);
 
     public string Name => name;
 
@@ -21,7 +21,7 @@ public sealed class Stock(string name, string key, int first)
     {
         if (amount == 0) return;
         count.Value = (int)Math.Clamp((long)Count + amount, int.MinValue, int.MaxValue);
-        Bookings.I.Book(new(name, amount, reason) { Key = key });
+        Bookings.I.Book(new(name, amount, reason));
     }
 
     /// <summary>Writes down also what a new player has, so that it is found in a copy of the progress.</summary>

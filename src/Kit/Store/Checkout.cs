@@ -39,7 +39,7 @@ public sealed class Checkout
             if (purchase == Purchase.Obtained)
             {
                 var cost = store.Cost(product);
-                Receipts.Write(give);
+                give();
                 PurchasedSpendHistory.Add(new(store.Id(product), cost.Amount, cost.Currency));
             }
             Answered?.Invoke(product, purchase);

@@ -4,5 +4,4 @@ namespace Trillium.Kit;
 
 /// <summary>Whatever the kit keeps as JSON.</summary>
 [JsonSerializable(typeof(PurchasedSpendHistory))]
-[JsonSerializable(typeof(Receipts))]
 sealed partial class KitJson : JsonSerializerContext;

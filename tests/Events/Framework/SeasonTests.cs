@@ -354,8 +354,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Theory]
-    [InlineData("sample.season", false, 1)]
-    [InlineData("sample.progress", false, 1)]
+    [InlineData("sample.seasons", false, 1)]
     [InlineData("PendingRewards", true, 0)]
     public void A_damaged_record_costs_what_stood_in_it_and_nothing_else(string key, bool isJoined, int packs)
     {

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -174,6 +175,24 @@ public sealed class MissionPassTests : IDisposable
         Assert.Empty(session.Reports);
         Win(6);
         Assert.Equal([.. Enumerable.Range(0, 4).Select(i => $"Claim_Mission_Pass index {i}"), "Finish_Mission_Pass "], session.Reports);
+    }
+
+    [Fact]
+    public void A_season_that_an_earlier_version_has_stored_goes_on()
+    {
+        static Stored<string> Text(string name) => new($"missionpass.{name}", "", Fate.Account);
+        var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
+        season.Remove("Progress");
+        Text("season").Value = season.ToJsonString();
+        Text("seasons").Delete();
+        Text("progress").Value = """{ "Steps": 4, "OpenCount": 2, "BonusBankLevel": 3, "Claimed": [ { "CheckPoint": 0, "IsVip": false } ] }""";
+        Text("isActivePass").Value = "1";
+        Restart();
+        Assert.Equal((4, 3, 1, true), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.Progress.Claimed.Length, pass.Standing.IsActivePass));
+        Storage.I.Save();
+        clock.Pass(TimeSpan.FromDays(31));
+        Restart();
+        Assert.Equal((2, false, 100 + 10 + 1000), (pass.Season, pass.Standing.IsActivePass, Owed));
     }
 
     [Fact]

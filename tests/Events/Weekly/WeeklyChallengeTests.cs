@@ -62,10 +62,10 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, Owed));
         Assert.True(week.Guests.AreComing);
         Play(9);
-        Assert.Equal((true, "10 C, 30 DCOt + 70 C", 5), (week.Position.IsComplete, Owed, week.Gains.Single().OfLastLevel));
+        Assert.Equal((true, "10 C, 30 DCOt, 70 C", 5), (week.Position.IsComplete, Owed, week.Gains.Single().OfLastLevel));
         Assert.False(week.Guests.AreComing);
         Play(9);
-        Assert.Equal("10 C, 30 DCOt + 70 C", Owed);
+        Assert.Equal("10 C, 30 DCOt, 70 C", Owed);
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using Trillium.MiniGames;
 using Trillium.Ports;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.SpecialWeek;
 
 namespace Trillium.Tests;
 
@@ -55,43 +56,100 @@ public sealed class CloudSaveTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Played_at_once_the_higher_garden_stays_and_what_was_bought_is_added_once()
+    static int FeastGames(TestDevice device) =>
+        device.Do(() => SpecialWeekManager.GetUserData(SpecialWeekManager.I.MasterData!).CurrentProgressLevel);
+
+    static void WinFeast(TestDevice device, int games) => device.Do(() =>
     {
-        Play(phone, levels: 1);
-        phone.Do(() => Receipts.Write(() => Stock.Coins.Change(500, "shop")));
-        Play(desk, levels: 9);
-        var coins = Coins(desk) + 500;
+        for (var i = 0; i < games; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
+    });
+
+    void Meet()
+    {
         for (var i = 0; i < 3; i++)
         {
             phone.VisitHome();
             desk.VisitHome();
         }
-        foreach (var device in new[] { phone, desk }) Assert.Equal((39, coins), (device.Level, Coins(device)));
     }
 
-    /// <summary>A device that lay aside still remembers purchases that are no longer on the account's list.</summary>
-    [Theory]
-    [InlineData(30)]
-    [InlineData(60)]
-    public void However_much_was_bought_nothing_comes_a_second_time(int purchases)
+    [Fact]
+    public void Played_at_once_the_higher_level_stays_and_each_coin_counts_once()
     {
-        Buy(phone, 20);
-        phone.VisitHome();
-        desk.VisitHome();
-        Buy(phone, purchases);
-        Play(phone, levels: 1);
+        var coins = Coins(phone);
+        Play(phone, levels: 1, coins: 500);
+        Play(desk, levels: 9, coins: -30);
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((39, coins + 470), (device.Level, Coins(device)));
+    }
+
+    [Fact]
+    public void Where_an_answer_is_lost_nothing_that_follows_is_taken_for_played_elsewhere()
+    {
+        foreach (var device in new[] { phone, desk })
+            device.Do(() => TimeServerManager.I.TestOffset = new DateTime(2026, 12, 20) - TimeServerManager.I.CurrentDateTime.Date);
+        Play(phone, levels: 0, coins: 5);
+        (phone.Cloud.LosesAnswer, phone.Cloud.Left) = (true, 1);
         phone.VisitHome();
         var coins = Coins(phone);
-        // Something has changed here, too.
-        Play(desk, levels: 0, coins: -1);
+        WinFeast(phone, 6);
         desk.VisitHome();
-        Assert.Equal((31, coins), (desk.Level, Coins(desk)));
+        WinFeast(desk, 2);
+        desk.VisitHome();
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((6, coins + 110), (FeastGames(device), Coins(device)));
+    }
 
-        static void Buy(TestDevice device, int times) => device.Do(() =>
+    [Fact]
+    public void A_piggy_bank_is_paid_once()
+    {
+        phone.Do(() => PiggyBankController.IncreaseProgress(4000));
+        Meet();
+        var coins = Coins(phone);
+        Play(desk, levels: 1);
+        desk.Do(() => PiggyBankController.IncreaseProgress(50));
+        phone.Do(() =>
         {
-            for (var i = 0; i < times; i++) Receipts.Write(() => Stock.Coins.Change(100, "shop"));
+            Stock.Coins.Change(PiggyBankController.GetPiggybankProgress(), "piggy");
+            PiggyBankController.OnBought();
         });
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((coins + 4000, 50), (Coins(device), device.Do(PiggyBankController.GetPiggybankProgress)));
+    }
+
+    /// <summary>Where its level is higher, it puts its own garden in the place of the cloud's, whatever that has.</summary>
+    [Fact]
+    public void A_device_that_still_runs_the_version_before_destroys_nothing()
+    {
+        phone.VisitHome();
+        var old = phone.Do(() => CloudSave.Here.Values);
+        var coins = Coins(phone);
+        for (var i = 0; i < 3; i++)
+        {
+            Play(phone, levels: 1, coins: 100);
+            phone.VisitHome();
+        }
+        (old["level"], old["diamond"]) = ("40", $"{coins - 30}");
+        var copy = new Fields();
+        foreach (var (key, _) in phone.Do(() => CloudSave.Here.Values)) copy[key] = Marker.Delete;
+        foreach (var (key, text) in old) copy[key] = text;
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = copy, ["gameVersion"] = $"{Guid.NewGuid():N}{new Garden(old).Print}" }), seconds: 1);
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((40, coins + 270), (device.Level, Coins(device)));
+    }
+
+    /// <summary>Else the garden that was wiped with it overwrites the one that is found next.</summary>
+    [Fact]
+    public void Whoever_deletes_a_second_account_and_comes_back_to_the_first_finds_its_garden()
+    {
+        var (account, coins) = (phone.Account, Coins(phone));
+        desk.Do(() =>
+        {
+            GameData.DeleteDeviceData();
+            Assert.Equal(account, SocialAccountData.UserID);
+        });
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((30, coins), (device.Level, Coins(device)));
     }
 
     [Fact]

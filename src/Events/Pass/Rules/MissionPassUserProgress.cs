@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Trillium.Events;
 
 /// <summary>What the player has done on the road of this season.</summary>
@@ -14,8 +16,14 @@ public sealed record MissionPassUserProgress
 
     public int OpenCount { get; init; }
 
+    public bool HasPass { get; init; }
+
+    /// <summary>All steps that ever came into the bank, and those of them that were paid.</summary>
+    [JsonPropertyName("BonusBankLevel")] public int BankSteps { get; init; }
+    public int BankPaid { get; init; }
+
     /// <summary>The steps in the bank.</summary>
-    public int BonusBankLevel { get; init; }
+    [JsonIgnore] public int BonusBankLevel => BankSteps - BankPaid;
 
     public PassGift[] Claimed { get => field ?? []; init; }
 }

@@ -40,6 +40,6 @@ public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progres
             if (at < end) return Progress with { Steps = at, WaitingSteps = left };
         }
         var intoBank = IsActivePass ? Math.Min(left, Plan.Bank.Steps - Progress.BonusBankLevel) : 0;
-        return Progress with { Steps = at, WaitingSteps = 0, BonusBankLevel = Progress.BonusBankLevel + intoBank };
+        return Progress with { Steps = at, WaitingSteps = 0, BankSteps = Progress.BankSteps + intoBank };
     }
 }

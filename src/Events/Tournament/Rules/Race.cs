@@ -16,7 +16,8 @@ public sealed class Race
         var hours = joined.Hours > 0 ? joined.Hours : (config.GetSeasonEndDate(season)!.Value - joined.JoinedAt.Value).TotalHours;
         var kinds = GroupFor(config, season, hours).BotConfigs;
         var (levels, wins) = (config.DDASetting?.MatchRateAdjustStep * joined.Difficulty ?? 0, config.DDASetting?.WinRateAdjustStep * joined.Difficulty ?? 0);
-        opponents = [.. joined.Opponents.Select(runner =>
+        // Who has joined on two devices has the opponents of both.
+        opponents = [.. joined.Opponents.Take(config.Runners - 1).Select(runner =>
         {
             var kind = kinds[Math.Min(runner.Bot, kinds.Length - 1)];
             return new Opponent(runner, [.. runner.Play(kind, hours, Math.Max(0, kind.AvgMatchesPerHour + levels), kind.WinRate + wins)]);

@@ -25,6 +25,10 @@ public sealed record RaceProgress
     /// <summary>From then on nobody moves any more.</summary>
     public DateTime? EndedAt { get; init; }
 
+    /// <summary>How many places were behind the player's in the end.</summary>
+    public int Beaten { get; init; }
+    public bool IsPaid { get; init; }
+
     /// <summary>What stood in the list when the player last looked.</summary>
     public int SeenPlace { get; init; }
     public int SeenScore { get; init; }

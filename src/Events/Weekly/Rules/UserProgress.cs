@@ -4,4 +4,7 @@ namespace Trillium.Events;
 public sealed record UserProgress
 {
     public int Collected { get; init; }
+
+    /// <summary>How many check points were paid.</summary>
+    public int Paid { get; init; }
 }

@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>Coins that gather with every won level and can be bought out together.</summary>
 public static class PiggyBankController
 {
-    static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Account);
+    static readonly Stored<int> progress = new("PiggyBankProgress", 0, Fate.Count);
 
     public static int BuyableFrom => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
     public static int Capacity => Math.Max(BuyableFrom, FirebaseRemoteConfigMgr.PiggyCapacity);
@@ -21,5 +21,5 @@ public static class PiggyBankController
 
     public static bool CanBuy() => GetPiggybankProgress() >= BuyableFrom;
     public static bool IsFull() => GetPiggybankProgress() >= Capacity;
-    public static void OnBought() => progress.Delete();
+    public static void OnBought() => progress.Value = 0;
 }

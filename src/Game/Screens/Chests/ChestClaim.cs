@@ -8,11 +8,10 @@ namespace Trillium.Screens;
 /// <summary>A full chest that is being opened: what lies in it, and that it is paid once, whatever is tapped and whenever the game ends.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
-    /// <summary>What the player has seen in a chest and not claimed: it is still there when the game was closed over it.</summary>
-    static readonly Stored<string> seenKind = new("ChestContentKind", "", Fate.Account);
-    static readonly Stored<int> seenQuantity = new("ChestContentQuantity", 0, Fate.Account);
+    /// <summary>What the player has seen in a chest and not claimed, as "C 80": it is still there when the game was closed over it.</summary>
+    static readonly Stored<string> seen = new("ChestContent", "", Fate.Account);
 
-    public static bool WasSeen => seenKind.Exists;
+    public static bool WasSeen => seen.Exists;
 
     public Reward Content { get; private set; } = FindSeen() ?? Draw(Game.Current.Random);
     public bool IsPaid { get; private set; }
@@ -25,13 +24,12 @@ public sealed class ChestClaim(HomeChest chest)
         Content = Content with { Quantity = Content.Quantity * times };
         Content.Grant(chest.Name);
         chest.OnClaimed();
-        seenKind.Delete();
-        seenQuantity.Delete();
+        seen.Delete();
         return true;
     }
 
     static Reward? FindSeen() =>
-        WasSeen && Rewards.I.Read([(seenKind.Value, seenQuantity.Value)]) is [var seen] ? seen : null;
+        seen.Value.Split(' ') is [var kind, var quantity] && Rewards.I.Read([(kind, int.Parse(quantity))]) is [var content] ? content : null;
 
     /// <summary>One time in two a booster that the player may use already, else coins.</summary>
     static Reward Draw(Random random)
@@ -41,7 +39,7 @@ public sealed class ChestClaim(HomeChest chest)
         var drawn = known.Length > 0 && random.Next(2) == 0
             ? new(random.GetItems(known, 1)[0].Reward, 1)
             : Reward.Coins(random.Next(50, 100));
-        (seenKind.Value, seenQuantity.Value) = (drawn.Kind.Code, drawn.Quantity);
+        seen.Value = $"{drawn.Kind.Code} {drawn.Quantity}";
         return drawn;
     }
 }

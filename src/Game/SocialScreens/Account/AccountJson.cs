@@ -3,5 +3,5 @@ using System.Text.Json.Serialization;
 namespace Trillium.SocialScreens;
 
 /// <summary>What the account's rooms keep as JSON.</summary>
-[JsonSerializable(typeof(CommonCopy))]
+[JsonSerializable(typeof(Dictionary<string, string>[]))]
 sealed partial class AccountJson : JsonSerializerContext;

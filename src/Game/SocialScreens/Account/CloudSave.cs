@@ -21,8 +21,13 @@ public sealed class CloudSave
     /// <summary>For so long home keeps back what it would open by itself.</summary>
     const float LongestCatchUp = 3;
 
-    /// <summary>What this device and the cloud had in common last.</summary>
-    static readonly Stored<CommonCopy> common = new("cloudCopy", CommonCopy.None, Fate.Device, AccountJson.Default);
+    /// <summary>More than what was sent in vain since this device and the cloud were last agreed, and some from before: a device with an older
+    /// version of the game may put an old garden in the place of a new one.</summary>
+    const int KnownCopies = 4;
+
+    /// <summary>The gardens that this device has sent or found in the cloud, the latest last.</summary>
+    static readonly Stored<Dictionary<string, string>[]> known = new("cloudCopies", [], Fate.Device, AccountJson.Default);
+    static readonly Stored<string> device = new("cloudDevice", "", Fate.Device);
 
     /// <summary>The account that the player is about to enter, and whether they bring this garden along. It holds also when the window is
     /// closed on the way.</summary>
@@ -65,16 +70,17 @@ public sealed class CloudSave
         bool? isMarked = null;
         UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isMarked = success);
         yield return Wait.Until(() => isMarked is not null);
-        var version = isMarked == true ? UserManager.I.CurrentUser!.Text(VersionField) : "";
+        var isSaved = false;
         // What another device has written meanwhile is not overwritten: home settles that.
-        if (isMarked == true && (version.Length == 0 || version == common.Value.Version)) yield return Wait.For(Push(Here, version));
-        answer(common.Value.Account == SocialAccountData.UserID);
+        if (isMarked == true && (GardenOf(UserManager.I.CurrentUser!) is not { } cloud || IsKnown(cloud)))
+            yield return Wait.For(Push(UserManager.I.CurrentUser!.Text(VersionField), () => isSaved = true));
+        answer(isSaved);
     }
 
     /// <summary>Until it is known, for the first time in this run, what was played on another device. Null where there is no other.</summary>
     public IEnumerator<Wait>? CatchUp()
     {
-        var hasOther = common.Value.Account.Length > 0 || entered.Value.Length > 0;
+        var hasOther = known.Value.Length > 0 || entered.Value.Length > 0;
         return isUpToDate || !hasOther ? null : WaitUntilUpToDate();
     }
 
@@ -82,6 +88,8 @@ public sealed class CloudSave
     /// device, the game is built anew.</summary>
     public IEnumerator<Wait> Sync()
     {
+        // Who plays is forgotten when a line is cut.
+        if (UserManager.I.CurrentUser is null) yield return new Reply<Document>(UserManager.I.LoadUser);
         // Where there is no copy, home has nothing to wait for.
         isUpToDate |= UserManager.I.CurrentUser is not null && !IsKept;
         if (isBusy || !IsKept) yield break;
@@ -98,19 +106,16 @@ public sealed class CloudSave
             while (!IsAtRest);
             if (UserManager.I.CurrentUser is not { } user) yield break;
             using var shield = StateManager.I.EnableShield();
-            var account = SocialAccountData.UserID;
-            var version = user.Text(VersionField);
-            var settled = Settlement.Of(Here, GardenOf(user), version,
-                common.Value.Account == account ? common.Value : CommonCopy.None, entered.Value == account ? bringsGarden.Value : null);
-            if (settled.IsForCloud)
+            var (here, cloud) = (Here, GardenOf(user));
+            var settled = Settle(here, cloud);
+            if (cloud is { IsWhole: true }) Remember(cloud);
+            if (settled.Print == here.Print && cloud?.Print != here.Print) yield return Wait.For(Push(user.Text(VersionField), ForgetChoice));
+            else
             {
-                yield return Wait.For(Push(settled.Garden, version));
-                if (common.Value.Print != settled.Garden.Print) yield break;
+                // What others lack of it is sent when home is at rest the next time.
+                ForgetChoice();
+                if (settled.Print != here.Print) GameData.TakeAccount(settled.Values);
             }
-            else common.Value = new(account, version, settled.Garden.Print, settled.Garden.Level);
-            ForgetChoice();
-            if (settled.News.Length > 0) Hint.Show(settled.News);
-            if (settled.IsForDevice) GameData.TakeAccount(settled.Garden.Values);
         }
         finally
         {
@@ -124,10 +129,33 @@ public sealed class CloudSave
         yield return Wait.Until(() => isUpToDate || Game.Current.Clock.Game > end);
     }
 
-    /// <summary>Writes a copy, unless another device was faster.</summary>
-    static IEnumerator<Wait> Push(Garden garden, string former)
+    /// <summary>The garden that this device goes on with.</summary>
+    /// <param name="cloud">Null while the account has no copy.</param>
+    static Garden Settle(Garden here, Garden? cloud)
     {
-        var (account, version) = (SocialAccountData.UserID, garden.NextVersion());
+        var hasChosen = entered.Value == SocialAccountData.UserID;
+        if (cloud is null || (hasChosen && bringsGarden.Value)) return here;
+        if (hasChosen) return cloud;
+        var common = known.Value.Select(values => new Garden(values)).Where(copy => here.IsBuiltOn(copy) && cloud.IsBuiltOn(copy))
+            .OrderBy(copy => copy.Age).LastOrDefault();
+        return cloud.IsWhole ? Joining.Join(common, here, cloud, Storage.I.IsCount) : here;
+    }
+
+    static bool IsKnown(Garden garden) => Array.Exists(known.Value, values => new Garden(values).Print == garden.Print);
+
+    static void Remember(Garden garden) =>
+        known.Value = [.. known.Value.Where(values => new Garden(values).Print != garden.Print).TakeLast(KnownCopies - 1), garden.Values];
+
+    /// <summary>Writes a copy of this garden, unless another device was faster. Whether it arrived is seen in what the cloud has later: the answer
+    /// may get lost.</summary>
+    static IEnumerator<Wait> Push(string former, Action arrived)
+    {
+        if (!device.Exists) device.Value = $"{Guid.NewGuid():N}";
+        var copies = new Stored<int>(Garden.KeyOfCopies(device.Value), 0, Fate.Account);
+        copies.Value++;
+        var garden = Here;
+        var (account, version) = (SocialAccountData.UserID, garden.Print);
+        Remember(garden);
         var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
             if (user.Fields.Text(VersionField) != former) return null;
@@ -139,6 +167,6 @@ public sealed class CloudSave
         yield return written;
         if (!written.Succeeded || written.Value!.Fields.Text(VersionField) != version) yield break;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = written.Value.Fields.Map(CopyField), [VersionField] = version });
-        common.Value = new(account, version, garden.Print, garden.Level);
+        arrived();
     }
 }

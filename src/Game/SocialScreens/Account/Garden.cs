@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using System.Security.Cryptography;
 using System.Text;
 using Trillium.Cloud;
@@ -9,13 +8,18 @@ namespace Trillium.SocialScreens;
 /// <summary>All that goes along with a player's account, as texts by key.</summary>
 public sealed record Garden(Dictionary<string, string> Values)
 {
-    const string LevelKey = "level", CoinsKey = "diamond";
+    const string LevelKey = "level", CoinsKey = "diamond", CopiesKey = "copies ";
 
     /// <summary>Counted from 0, as it is stored.</summary>
     public int Level => Count(LevelKey);
     public int Coins => Count(CoinsKey);
 
-    /// <summary>Nothing of it was damaged or lost on the way: what it lacks was deleted.</summary>
+    /// <summary>On how many copies it is built.</summary>
+    public int Age => Copies.Sum(Count);
+
+    IEnumerable<string> Copies => Values.Keys.Where(key => key.StartsWith(CopiesKey, StringComparison.Ordinal));
+
+    /// <summary>Nothing of it was damaged or lost on the way.</summary>
     public bool IsWhole { get; private init; }
 
     /// <summary>Differs as soon as any value does.</summary>
@@ -34,27 +38,12 @@ public sealed record Garden(Dictionary<string, string> Values)
         return garden.Level > 0 ? garden with { IsWhole = version.EndsWith(garden.Print, StringComparison.Ordinal) } : null;
     }
 
-    /// <summary>A name for a copy of this garden, another one each time. It tells whether the copy is whole.</summary>
-    public string NextVersion() => $"{Guid.NewGuid():N}{Print}";
+    /// <summary>Under this key a garden has how many copies of a device it is built on. Whatever others make of a copy, that stays in it.</summary>
+    public static string KeyOfCopies(string device) => CopiesKey + device;
 
-    /// <summary>This garden with what another copy of it says. What is missing or damaged there stays as it is.</summary>
-    public Garden With(Garden copy)
-    {
-        if (copy.IsWhole) return copy;
-        var values = new Dictionary<string, string>(Values);
-        foreach (var (key, text) in copy.Values)
-            if (!Values.TryGetValue(key, out var own) || IsSound(text, own)) values[key] = text;
-        return new(values);
-    }
+    /// <summary>Whether everything that was done in a former copy is in this garden, too, whatever was done since.</summary>
+    public bool IsBuiltOn(Garden former) => former.Age > 0 && former.Copies.All(key => Count(key) >= former.Count(key));
 
     /// <summary>0 for what is no such number.</summary>
     int Count(string key) => int.TryParse(Values.GetValueOrDefault(key), NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : 0;
-
-    /// <summary>Whether a text is of the kind that this device knows under its key. Most numbers are counts, which know no more than an int.</summary>
-    static bool IsSound(string text, string own) => own.Length == 0 || (Parse(own) is { } known
-        ? Parse(text) is { } told && (told >= 0 || known < 0) && (told <= int.MaxValue || known > int.MaxValue)
-        : own[0] is not ('{' or '[') || text.Length > 0 && text[0] == own[0] && text[^1] == own[^1]);
-
-    static BigInteger? Parse(string? text) =>
-        BigInteger.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : null;
 }

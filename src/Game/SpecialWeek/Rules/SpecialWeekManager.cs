@@ -12,6 +12,7 @@ public sealed class SpecialWeekManager
     /// <summary>The last week that the settings told. It is played to its end, also when they no longer tell it.</summary>
     static readonly Stored<string> told = new("special_week_master_data", "", Fate.Device);
 
+    /// <summary>Of the last week that was played before each had its own.</summary>
     static readonly Stored<SpecialWeekUserData> latest = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
 
     /// <summary>What the settings said last, and what it means.</summary>
@@ -39,9 +40,8 @@ public sealed class SpecialWeekManager
 
     public static SpecialWeekUserData GetUserData(SpecialWeekMasterData week)
     {
-        if (latest.Value is var data && data.IsMatchWithMasterData(week)) return data;
-        return Former(week.StartDateString) is { Exists: true } former ? former.Value
-            : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
+        if (DataOf(week.StartDateString) is { Exists: true } own) return own.Value;
+        return latest.Value.IsMatchWithMasterData(week) ? latest.Value : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
     /// <summary>Answers how far the player had come when they last saw the map. They see it now.</summary>
@@ -68,17 +68,11 @@ public sealed class SpecialWeekManager
             data = data with { ClaimedReward = data.ClaimedReward | 1ul << (day - 1) };
             foreach (var reward in SpecialWeekChest.RewardsOf(day - 1)) reward.Grant("special_week");
         }
-        Save(data);
+        DataOf(week.StartDateString).Value = data;
     }
 
-    /// <summary>A clock that went wrong may have led to another feast: what was won in the last one is put aside, not lost.</summary>
-    static void Save(SpecialWeekUserData data)
-    {
-        if (latest.Value is { StartDate.Length: > 0 } last && last.StartDate != data.StartDate) Former(last.StartDate).Value = last;
-        latest.Value = data;
-    }
-
-    static Stored<SpecialWeekUserData> Former(string startDate) => new($"{UserDataKey} {startDate}", new(), Fate.Account, SpecialWeekJson.Default);
+    /// <summary>Each week has its own: a clock that went wrong, or another device, may have led to another feast already.</summary>
+    static Stored<SpecialWeekUserData> DataOf(string startDate) => new($"{UserDataKey} {startDate}", new(), Fate.Account, SpecialWeekJson.Default);
 
     SpecialWeekMasterData? Read(string setting)
     {

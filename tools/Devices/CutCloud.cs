@@ -1,0 +1,41 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tools;
+
+/// <summary>A cloud whose line can be cut, or lose an answer to what was done.</summary>
+sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments
+{
+    /// <summary>How many more requests go well; below 0 for all.</summary>
+    public int Left { get; set; } = -1;
+
+    /// <summary>What goes wrong then: the request is done and only its answer lost.</summary>
+    public bool LosesAnswer { get; set; }
+
+    public IAccounts Accounts => cloud.Accounts;
+    public IFunctions Functions => cloud.Functions;
+    public ICloudFiles Files => cloud.Files;
+    public IDocuments Documents => this;
+
+    public void Connect(Action<bool> connected) => cloud.Connect(connected);
+    public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed) => cloud.Listen(query, changed);
+    public void Read(string path, Action<Answer<Document>> answer) => Ask(told => cloud.Read(path, told), answer);
+    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> answer) => Ask(told => cloud.Find(query, told), answer);
+    public void Add(string collection, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Add(collection, data, told), answer);
+    public void Merge(string path, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Merge(path, data, told), answer);
+    public void Delete(string path, Action<Answer<string>> answer) => Ask(told => cloud.Delete(path, told), answer);
+    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer) =>
+        Ask(told => cloud.Transact(path, change, told), answer);
+
+    void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
+    {
+        if (Left != 0)
+        {
+            Left--;
+            send(answer);
+        }
+        else if (LosesAnswer) send(_ => answer(Answer<T>.Failed(CloudClient.Cut)));
+        else Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Cut)));
+    }
+}

@@ -1,0 +1,277 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Cloud;
+using Trillium.DailyReward;
+using Trillium.Engine;
+using Trillium.Events;
+using Trillium.Kit;
+using Trillium.Screens;
+using Trillium.SocialScreens;
+using Trillium.SpecialWeek;
+
+namespace Trillium.Tools;
+
+/// <summary>A random life of somebody who plays one garden on two devices, over the end of a month, of seasons and of a year. What either device
+/// has earned and spent is written down: in the end both must have it, and no gift was paid to who could know that it was taken.</summary>
+sealed class TwoDevices : IDisposable
+{
+    const int Steps = 60;
+
+    /// <summary>What is earned and spent.</summary>
+    static readonly (string Name, Func<int> Stored)[] counts =
+    [
+        ("coins", () => Stock.Coins.Count),
+        ("hints", () => BoosterType.Hint.Stock.Count),
+        ("flowers", () => GameData.LevelChestFlowers),
+        ("stars", () => GameData.StarChestStars),
+        ("coins in the piggy bank", PiggyBankController.GetPiggybankProgress),
+    ];
+
+    readonly Random random;
+    readonly Almanac almanac = new();
+    readonly HandClock clock = new();
+    readonly CloudHost cloud = new(new SqliteDatabase());
+    readonly PlayedDevice[] devices;
+    readonly int[] owed;
+    readonly List<string> diary = [];
+
+    /// <summary>Gifts that some device has had open, and those that whoever opens the account can know to be taken.</summary>
+    readonly HashSet<string> earned = [], told = [];
+    PlayedDevice device;
+    /// <summary>Where both devices have spent the same, it is forgiven.</summary>
+    readonly bool[] isForgiven = new bool[counts.Length];
+    readonly bool isSpender;
+    int level;
+
+    public TwoDevices(int seed)
+    {
+        random = new(seed);
+        isSpender = seed % 5 == 0;
+        clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
+        var (world, key) = (new World(clock), new DeviceKey());
+        device = new(world, clock, cloud, key, almanac, account: null);
+        devices = [device, new(world, clock, cloud, key, almanac, device.Account)];
+        owed = Count(device);
+        level = devices[1].Do(GameData.GetCurrentLevel);
+    }
+
+    static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
+    static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
+    static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
+
+    public List<string> Wrong { get; } = [];
+
+    /// <summary>What was done, for whoever looks for a fault.</summary>
+    public IReadOnlyList<string> Diary => diary;
+
+    public void Live()
+    {
+        for (var step = 0; step < Steps; step++)
+        {
+            if (random.Next(4) == 0) device = devices[random.Next(2)];
+            switch (random.Next(16))
+            {
+                case < 4: Act("wins", Win); break;
+                case 4: Act("spends", Spend); break;
+                case 5: Act("buys", Buy); break;
+                case 6: Act("looks at the pass", () => Pass.Look()); break;
+                case 7: Act("claims", Claim); break;
+                case 8: Act("opens boxes", OpenBoxes); break;
+                case 9: Act("races", GoRacing); break;
+                case 10: Act("plays the feast", PlayFeast); break;
+                case 11: Act("comes for the day", ClaimDay); break;
+                case 12: Act("opens chests", OpenChests); break;
+                case 13: Pass_(); break;
+                default: ComeHome(); break;
+            }
+        }
+        for (var i = 0; i < 4; i++) foreach (var each in devices) Settle(each);
+        Compare("");
+        foreach (var each in devices)
+        {
+            device = each;
+            for (var i = 0; i < 2; i++) Act("takes all that is open", TakeAll);
+            for (var i = 0; i < 4; i++) foreach (var other in devices) Settle(other);
+        }
+        Compare(" after all was taken");
+        foreach (var gift in earned.Except(told)) Wrong.Add($"{gift} was never paid");
+    }
+
+    public void Dispose()
+    {
+        foreach (var each in devices) each.Dispose();
+        cloud.Dispose();
+    }
+
+    void Act(string what, Action action)
+    {
+        diary.Add($"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)} {what}");
+        // Progress may be settled in any frame between.
+        device.Do(() =>
+        {
+            var before = Array.ConvertAll(counts, count => count.Stored());
+            action();
+            for (var i = 0; i < counts.Length; i++)
+            {
+                var change = counts[i].Stored() - before[i];
+                owed[i] += change;
+                isForgiven[i] |= owed[i] < 0 || (change < 0 && change == -before[i]);
+            }
+            foreach (var gift in Open()) earned.Add(gift);
+        });
+        level = Math.Max(level, device.Do(GameData.GetCurrentLevel));
+    }
+
+    static int[] Count(PlayedDevice each) => each.Do(() => Array.ConvertAll(counts, count => count.Stored()));
+
+    IEnumerable<string> Open() => InBoxes().Concat(Pass.Progress.OpenCount == 0 ? [] : NamesOf(Pass.Standing.Owed.Select(reward => reward.Quantity)));
+
+    string[] InBoxes() => [.. NamesOf(PendingRewards.Packs.SelectMany(pack => pack.Rewards).Select(reward => reward.Amount))];
+
+    IEnumerable<string> NamesOf(IEnumerable<int> coins) => coins.Select(almanac.GiftOf).OfType<string>();
+
+    void Pass_()
+    {
+        diary.Add("time passes");
+        clock.Pass(TimeSpan.FromHours(random.Next(1, 40)));
+        foreach (var each in devices) each.Do(() => { }, seconds: 1.1f);
+    }
+
+    void ComeHome()
+    {
+        var trouble = random.Next(4);
+        if (trouble < 2) (device.Cloud.Left, device.Cloud.LosesAnswer) = (random.Next(3), trouble == 0);
+        diary.Add($"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)} comes home{(trouble < 2 ? $" and the line fails after {device.Cloud.Left}, {device.Cloud.LosesAnswer}" : "")}");
+        if (random.Next(5) == 0) device.Restart();
+        if (trouble < 2)
+        {
+            device.VisitHome();
+            NoteForgiven(device);
+        }
+        else Settle(device);
+        device.Cloud.Left = -1;
+    }
+
+    /// <summary>Whoever comes home over a good line knows what the cloud knows, and tells it what they know.</summary>
+    void Settle(PlayedDevice each)
+    {
+        each.VisitHome();
+        each.VisitHome();
+        each.Known.UnionWith(told);
+        told.UnionWith(each.Known);
+        NoteForgiven(each);
+    }
+
+    void NoteForgiven(PlayedDevice each)
+    {
+        var have = Count(each);
+        for (var i = 0; i < counts.Length; i++) isForgiven[i] |= have[i] == 0 && owed[i] != 0;
+    }
+
+    void Take(string gift)
+    {
+        earned.Add(gift);
+        diary.Add($"    takes {gift}");
+        if (!device.Known.Add(gift)) Wrong.Add($"{gift} was paid again");
+    }
+
+    void Compare(string when)
+    {
+        var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.Here.Values));
+        foreach (var key in gardens[0].Keys.Union(gardens[1].Keys))
+            if (gardens[0].GetValueOrDefault(key) is var one && gardens[1].GetValueOrDefault(key) is var other && one != other)
+                Wrong.Add($"the devices differ in {key}{when}: {one} and {other}");
+        var have = Count(device);
+        for (var i = 0; i < counts.Length; i++)
+            if (have[i] < owed[i] || (have[i] > owed[i] && !isForgiven[i])) Wrong.Add($"{have[i]} {counts[i].Name} instead of {owed[i]}{when}");
+        if (device.Do(GameData.GetCurrentLevel) is var reached && reached != level) Wrong.Add($"level {reached} instead of {level}{when}");
+    }
+
+    void Win()
+    {
+        for (var i = random.Next(1, 4); i > 0; i--)
+        {
+            var reached = GameData.GetCurrentLevel() + 1;
+            Features.I.OnLevelStart(reached);
+            if (Week.Config is not null) for (var found = random.Next(4); found > 0; found--) ((ITileGuests)Week).OnMatch();
+            GameData.SetLevel(reached);
+            Features.I.OnLevelEnd(new(reached, LevelOutcome.Won, random.Next(1, 4)));
+        }
+    }
+
+    void Spend()
+    {
+        Stock.Coins.Change(-Math.Min(Stock.Coins.Count, random.Next(isSpender ? 200_000 : 300)), "spent");
+        if (BoosterType.Hint.Stock.Count > 0) BoosterType.Hint.Stock.Change(-1, "used");
+    }
+
+    void Buy()
+    {
+        switch (random.Next(3))
+        {
+            case 0:
+                Stock.Coins.Change(500, "shop");
+                break;
+            case 1 when PiggyBankController.GetPiggybankProgress() > 0:
+                Stock.Coins.Change(PiggyBankController.GetPiggybankProgress(), "piggy bank");
+                PiggyBankController.OnBought();
+                break;
+            case 2:
+                Pass.ActivatePass();
+                break;
+        }
+    }
+
+    void Claim()
+    {
+        Pass.Look();
+        if (Pass.Standing.ReadyGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift)
+            foreach (var name in NamesOf(Pass.Claim(gift).Select(reward => reward.Quantity))) Take(name);
+        Pass.ClaimBank();
+    }
+
+    void OpenBoxes()
+    {
+        while (PendingRewards.Packs.Count > 0)
+        {
+            var left = InBoxes().ToList();
+            PendingRewards.Claim();
+            foreach (var gift in InBoxes()) left.Remove(gift);
+            left.ForEach(Take);
+        }
+    }
+
+    static void GoRacing()
+    {
+        Race.Join(isByHand: true);
+        Race.Finish();
+    }
+
+    void PlayFeast()
+    {
+        if (SpecialWeekManager.I.MasterData is not { } week || SpecialWeekManager.GamesOfToday(week) == 0) return;
+        var (day, game) = SpecialWeekManager.GetUserData(week).CurrentLevel;
+        SpecialWeekManager.I.OnClear(week);
+        if (game == SpecialWeekMasterData.GamesPerLevel - 1) Take($"the chest of day {day} from {week.StartDateString}");
+    }
+
+    void ClaimDay()
+    {
+        var now = clock.Date;
+        foreach (var claim in new[] { DailyReward.Claim.Normal, DailyReward.Claim.Extra })
+            if (random.Next(2) == 0 && ClaimCycle.TryClaim(claim, now) is not null) Take($"the gift of {now:MM-dd} {claim}");
+    }
+
+    static void OpenChests()
+    {
+        foreach (var chest in new HomeChest[] { Features.I.Get<LevelChest>(), Features.I.Get<StarChest>() })
+            if (chest.IsFull) new ChestClaim(chest).Pay();
+    }
+
+    void TakeAll()
+    {
+        while (Pass.Standing.ReadyGifts.Any()) Claim();
+        Race.Finish();
+        OpenBoxes();
+    }
+}
