@@ -129,7 +129,7 @@ public class DocumentTests : CloudTest
         var (heard, query) = (0, new Query("User").OrderBy("level"));
         foreach (var nonsense in new object[] { new List<object?>(), "\0" })
         {
-            anna.Cloud.Documents.Listen(query with { After = new("User/x", new() { ["level"] = nonsense }) }, _ => { });
+            anna.Cloud.Documents.Listen(query with { After = new(new("User", "x"), new() { ["level"] = nonsense }) }, _ => { });
             anna.Cloud.Documents.Listen(query.Where("level", nonsense), _ => { });
         }
         anna.Cloud.Documents.Listen(query, _ => heard++);

@@ -43,3 +43,13 @@ public sealed class SharedRightsTests : RightsTests
 {
     protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
 }
+
+public sealed class ServedOpenDoorTests : OpenDoorTests
+{
+    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+}
+
+public sealed class SharedOpenDoorTests : OpenDoorTests
+{
+    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
+}

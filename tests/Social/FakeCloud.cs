@@ -128,7 +128,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
         foreach (var (query, changed) in listeners.ToList()) changed(Look(query));
     }
 
-    Document Look(string path) => new(path, Stored.GetValueOrDefault(path)?.Copy());
+    Document Look(string path) => new(DocumentPath.Read(path), Stored.GetValueOrDefault(path)?.Copy());
 
     /// <summary>Knows the comparisons that are asked for here.</summary>
     List<Document> Look(Query query)

@@ -18,10 +18,10 @@ static class Accounts
     {
         var name = arguments.Text("uid");
         if (name.Length is 0 or > 200) throw new Refusal("Nobody has this id");
-        var account = caller.Store.Read(PathOf(name));
+        var account = Ids.IsId(name) ? caller.Store.Read(PathOf(name)) : null;
         var id = name;
-        if (account.Exists ? !Knows(caller, account) : IsOwnId(name)) return [];
-        if (!account.Exists)
+        if (account is { Exists: true } ? !Knows(caller, account) : IsOwnId(name)) return [];
+        if (account is not { Exists: true })
         {
             // The name of a device is known to others on it: only together with the key it makes an account.
             id = "g" + DeviceKey.NameOf(name + caller.DeviceKey);
@@ -52,7 +52,7 @@ static class Accounts
         if (caller.Store.Read(path).Fields.Text("account") is { Length: > 0 } known) return SignIn(caller, known);
         // The same person has the same id wherever they sign in.
         var id = person.ProviderId == Given ? Given + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(person.UserId)))
-            : "p" + DeviceKey.NameOf(path + caller.Store.NextStamp);
+            : "p" + DeviceKey.NameOf($"{path} {caller.Store.NextStamp}");
         Open(caller, id);
         Link(caller, id, person);
         return SignIn(caller, id);
@@ -80,7 +80,8 @@ static class Accounts
     }
 
     /// <summary>Whether this device has signed in there before: then its key is enough.</summary>
-    public static bool MayReturn(Store store, string id, string deviceKey) => store.Read(PathOf(id)).Fields.List("keys").Contains(deviceKey);
+    public static bool MayReturn(Store store, string id, string deviceKey) =>
+        Ids.IsId(id) && store.Read(PathOf(id)).Fields.List("keys").Contains(deviceKey);
 
     public static bool IsThere(Store store, string id) => store.Read(PathOf(id)).Exists;
 
@@ -99,16 +100,16 @@ static class Accounts
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
         foreach (var message in store.Find(new Query(Collections.Chat).Where("sender", id))) store.Delete(message.Path);
         Requests.Forget(store, "uid", id);
-        store.Delete($"{Collections.User}/{id}");
-        store.Delete($"{Collections.Journey}/{id}");
-        store.Delete($"{Collections.Memory}/{id}");
+        store.Delete(new(Collections.User, id));
+        store.Delete(new(Collections.Journey, id));
+        store.Delete(new(Collections.Memory, id));
         store.Delete(PathOf(id));
     }
 
     /// <summary>Whether an id is one that accounts get here; no device is named so.</summary>
     static bool IsOwnId(string name) => name.Length == DeviceKey.NameOf("").Length + 1 && name[0] is 'a' or 'g' or 'p';
 
-    public static string PathOf(string id) => $"{Collections.Account}/{id}";
+    public static DocumentPath PathOf(string id) => new(Collections.Account, id);
 
     static bool Knows(Caller caller, Document account) => account.Fields.List("keys").Contains(caller.DeviceKey);
 
@@ -175,7 +176,7 @@ static class Accounts
             ? kept.Text("account") : null;
 
     /// <summary>The store knows only what a token comes out as.</summary>
-    static string TokenPath(string token) => $"{Collections.Token}/{DeviceKey.NameOf(token)}";
+    static DocumentPath TokenPath(string token) => new(Collections.Token, DeviceKey.NameOf(token));
 
-    static string ProviderPath(LinkedProvider person) => $"{Collections.Provider}/{DeviceKey.NameOf($"{person.ProviderId} {person.UserId}")}";
+    static DocumentPath ProviderPath(LinkedProvider person) => new(Collections.Provider, DeviceKey.NameOf($"{person.ProviderId} {person.UserId}"));
 }

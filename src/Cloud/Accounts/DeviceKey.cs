@@ -81,8 +81,9 @@ public sealed class DeviceKey : IDisposable
             key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
             return key.KeySize == 256 && key.VerifyData(Encoding.UTF8.GetBytes(text), Convert.FromBase64String(signature), HashAlgorithmName.SHA256);
         }
-        catch (Exception error) when (error is FormatException or CryptographicException)
+        catch (Exception)
         {
+            // Whatever is wrong with a stranger's key, it proves nothing.
             return false;
         }
     }

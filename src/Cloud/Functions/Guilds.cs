@@ -79,7 +79,7 @@ static class Guilds
     {
         if (caller.Guild is not { Length: > 0 } id) return [];
         Remove(caller.Store, caller.Store.Read(PathOf(id)), caller.Id);
-        caller.Store.Merge($"{Collections.Memory}/{caller.Id}", new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
+        caller.Store.Merge(new(Collections.Memory, caller.Id), new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
         return [];
     }
 
@@ -87,7 +87,7 @@ static class Guilds
     public static string? Obstacle(Caller caller, Document guild, string id)
     {
         var store = caller.Store;
-        var user = store.Read($"{Collections.User}/{id}").Fields;
+        var user = store.Read(new(Collections.User, id)).Fields;
         return !guild.Exists ? "There is no such team"
             : user.Text("guild").Length > 0 ? "This player is in a team"
             : guild.Fields.List("members").Count >= caller.Settings.MostMembers ? "This team is full"
@@ -101,7 +101,7 @@ static class Guilds
     public static void Join(Caller caller, string guild, Fields fields, string id, string role = Member)
     {
         var store = caller.Store;
-        var user = store.Read($"{Collections.User}/{id}");
+        var user = store.Read(new(Collections.User, id));
         var member = new Fields
         {
             ["uid"] = id,
@@ -117,9 +117,9 @@ static class Guilds
         TeamLife.Welcome(store, guild, id, isFounder: role == Admin);
     }
 
-    static string PathOf(string id) => $"{Collections.Guild}/{id}";
+    static DocumentPath PathOf(string id) => new(Collections.Guild, id);
 
-    static string BarPath(string guild, string id) => $"{Collections.Barred}/{guild}_{id}";
+    static DocumentPath BarPath(string guild, string id) => new(Collections.Barred, $"{guild}_{id}");
 
     public static Document Own(Caller caller) =>
         caller.Guild is { Length: > 0 } id ? caller.Store.Read(PathOf(id)) : throw new Refusal("You are in no team");
@@ -179,7 +179,7 @@ static class Guilds
     /// <summary>A head who goes is followed by who has been there longest. The last one turns off the light.</summary>
     static void Remove(Store store, Document guild, string id)
     {
-        store.Merge($"{Collections.User}/{id}", new() { ["guild"] = Marker.Delete });
+        store.Merge(new(Collections.User, id), new() { ["guild"] = Marker.Delete });
         var rest = Members(guild.Fields).Where(member => member.Text("uid") != id).ToList();
         if (rest.Count == 0)
         {

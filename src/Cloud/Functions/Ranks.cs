@@ -20,7 +20,7 @@ static class Ranks
         var before = caller.Store.Read(PathOf(board.Id, owner));
         if (Seasons.IsFormer(caller.Store, board, before)) before = new(before.Path, null);
         var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
-        var guild = caller.Store.Read($"{Collections.Guild}/{user.Text("guild")}").Fields;
+        var guild = caller.Guild.Length > 0 ? Guilds.Own(caller).Fields : [];
         var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
         var life = TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
         var entry = new Fields
@@ -85,7 +85,7 @@ static class Ranks
         return new() { ["topRanks"] = Show(caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.Whole("topItemsLimit") }), 0) };
     }
 
-    public static string PathOf(string board, string owner) => $"{Collections.Rank}/{board}_{owner}";
+    public static DocumentPath PathOf(string board, string owner) => new(Collections.Rank, $"{board}_{owner}");
 
     public static Query Sort(Query scope, Document board, bool isReversed = false)
     {
@@ -95,9 +95,8 @@ static class Ranks
 
     static Document BoardOf(Caller caller, Fields arguments)
     {
-        var id = arguments.Text("leaderboardId");
-        var board = caller.Store.Read($"{Collections.Board}/{id}");
-        return Ids.IsId(id) && board.Exists ? board : throw new Refusal("There is no such ranking");
+        var board = caller.Store.Read(new(Collections.Board, arguments.Text("leaderboardId")));
+        return board.Exists ? board : throw new Refusal("There is no such ranking");
     }
 
     static long Join(string aggregation, long former, long sent) => aggregation switch

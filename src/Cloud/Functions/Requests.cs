@@ -28,7 +28,7 @@ static class Requests
     {
         var guild = Guilds.Own(caller);
         var id = arguments.Text("uid");
-        if (!Ids.IsId(id) || !caller.Store.Read($"{Collections.User}/{id}").Exists) throw new Refusal("There is no such player");
+        if (!caller.Store.Read(new(Collections.User, id)).Exists) throw new Refusal("There is no such player");
         if (Guilds.Obstacle(caller, guild, id) is { } obstacle) throw new Refusal(obstacle);
         Write(caller, Collections.Invitation, guild.Id, id, new() { ["inviteBy"] = caller.Id });
         TeamLife.Answer(caller.Store, guild, id, isInvited: true);
@@ -59,13 +59,12 @@ static class Requests
         return Success(true);
     }
 
-    static Document Find(Caller caller, string id) =>
-        Ids.IsId(id) ? caller.Store.Read($"{Collections.Guild}/{id}") : throw new Refusal("There is no such team");
+    static Document Find(Caller caller, string id) => caller.Store.Read(new(Collections.Guild, id));
 
     static void Write(Caller caller, string collection, string guild, string id, Fields fields) =>
         caller.Store.Write(PathOf(collection, guild, id), fields.Merge(new() { ["guildId"] = guild, ["uid"] = id, ["createdAt"] = Marker.Now }));
 
-    static string PathOf(string collection, string guild, string id) => $"{collection}/{guild}_{id}";
+    static DocumentPath PathOf(string collection, string guild, string id) => new(collection, $"{guild}_{id}");
 
     static Fields Success(bool isSuccess) => new() { ["success"] = isSuccess };
 }

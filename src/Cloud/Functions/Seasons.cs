@@ -45,14 +45,14 @@ static class Seasons
         return true;
     }
 
-    static string PathOf(Document board) => $"{Collections.Season}/{board.Id}";
+    static DocumentPath PathOf(Document board) => new(Collections.Season, board.Id);
 
     static void Close(Store store, Document board, Fields season)
     {
         var remembered = (int)(board.Fields.Map("seasonal")?.Whole("historyTopCount") ?? 0);
         var best = store.Find(Ranks.Sort(new Query(Collections.Rank).Where("leaderboardId", board.Id), board) with { Limit = remembered });
         if (best.Count == 0) return;
-        var history = $"{Collections.History}/{Ids.Next(store.NextStamp)}";
+        var history = new DocumentPath(Collections.History, Ids.Next(store.NextStamp));
         var ttl = Stamp.Of(store.Date + memory);
         store.Write(history, new()
         {
@@ -64,6 +64,6 @@ static class Seasons
             ["ttl"] = ttl,
         });
         foreach (var entry in best)
-            store.Write($"{history}/{Collections.TopItems}/{entry.Fields.Text("uid")}", entry.Fields.Merge(new() { ["ttl"] = ttl }));
+            store.Write(new(Collections.TopItemsOf(history.Id), entry.Fields.Text("uid")), entry.Fields.Merge(new() { ["ttl"] = ttl }));
     }
 }

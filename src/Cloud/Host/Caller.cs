@@ -15,11 +15,11 @@ sealed class Caller(Store store, CloudSettings settings, string id, Session? ses
     /// <summary>What proves a key when it is signed with it.</summary>
     public string Challenge => session?.Challenge ?? "";
 
-    public Fields User => store.Read($"{Collections.User}/{id}").Fields;
+    public Fields User => store.Read(new(Collections.User, id)).Fields;
 
     /// <summary>Empty without one.</summary>
     public string Guild => User.Text("guild");
 
     public bool IsAdmin =>
-        Guild is { Length: > 0 } guild && Guilds.MemberOf(store.Read($"{Collections.Guild}/{guild}").Fields, id)?.Text("role") == Guilds.Admin;
+        Guild is { Length: > 0 } guild && Guilds.MemberOf(store.Read(new(Collections.Guild, guild)).Fields, id)?.Text("role") == Guilds.Admin;
 }

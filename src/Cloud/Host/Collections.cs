@@ -8,12 +8,13 @@ static class Collections
     public const string Board = "Leaderboard";
     public const string Rank = "UserLeaderboard";
     public const string History = "LeaderboardHistory";
-    public const string TopItems = "TopItems";
     public const string Guild = "UserGuild";
     public const string Application = "GuildApplication";
     public const string Invitation = "GuildInvitation";
     public const string Mail = "UserMail";
     public const string Chat = "UserChat";
+
+    const string TopItems = "TopItems";
 
     public const string Own = "Own";
     public const string Account = "OwnAccount";
@@ -28,4 +29,17 @@ static class Collections
     public const string Season = "OwnSeason";
     public const string State = "OwnState";
     public const string Answer = "OwnAnswer";
+
+    static readonly HashSet<string> known =
+    [
+        User, Journey, Board, Rank, History, Guild, Application, Invitation, Mail, Chat,
+        Account, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Season, State, Answer,
+    ];
+
+    public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);
+
+    /// <summary>The best of a season lie below it; nothing else lies so deep.</summary>
+    public static string TopItemsOf(string season) => $"{History}/{season}/{TopItems}";
+
+    public static bool IsTopItems(string collection) => collection.Split('/') is [History, var season, TopItems] && Ids.IsId(season);
 }

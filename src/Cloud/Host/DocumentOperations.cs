@@ -9,8 +9,8 @@ static class DocumentOperations
 
     public static object? Read(Caller caller, Fields request)
     {
-        var path = Path(request);
-        var rule = Rights.Of(Collection(path));
+        var path = DocumentPath.Read(request.Text("path"));
+        var rule = Rights.Of(path.Collection);
         var document = caller.Store.Read(path);
         if (document.Exists && !rule.MayRead(caller, document)) throw new Refusal("This is for somebody else");
         return Wire.Write(document);
@@ -22,7 +22,6 @@ static class DocumentOperations
     /// <summary>What the caller may see of it; null when that is nothing.</summary>
     public static Query? Narrow(Caller caller, Query query, bool isLive = false)
     {
-        if (!Ids.IsCollection(query.Collection)) throw new Refusal("There is no such collection");
         if (query.Conditions.Count + query.Orders.Count > MostTerms) throw new Refusal("This asks for too much at once");
         if (Rights.Of(query.Collection).Narrow(caller, query) is not { } narrowed) return null;
         narrowed = narrowed with
@@ -42,25 +41,21 @@ static class DocumentOperations
         return (isReady && (isOfSomebody || !isLive)) || !store.HoldsMore(query.Collection, Few);
     }
 
-    public static object? Add(Caller caller, Fields request)
-    {
-        var collection = request.Text("collection");
-        if (!Ids.IsCollection(collection)) throw new Refusal("There is no such collection");
-        return Write(caller, caller.Store.Read($"{collection}/{Ids.Next(caller.Store.NextStamp)}"), request);
-    }
+    public static object? Add(Caller caller, Fields request) =>
+        Write(caller, caller.Store.Read(new(request.Text("collection"), Ids.Next(caller.Store.NextStamp))), request);
 
     /// <summary>With a version it only changes the document that was read.</summary>
     public static object? Merge(Caller caller, Fields request)
     {
-        var before = caller.Store.Read(Path(request));
+        var before = caller.Store.Read(DocumentPath.Read(request.Text("path")));
         if (request.ContainsKey("version") && request.Whole("version") != (before.Exists ? before.Version : 0)) return null;
         return Write(caller, before, request);
     }
 
     public static object? Delete(Caller caller, Fields request)
     {
-        var path = Path(request);
-        var rule = Rights.Of(Collection(path));
+        var path = DocumentPath.Read(request.Text("path"));
+        var rule = Rights.Of(path.Collection);
         var document = caller.Store.Read(path);
         if (!document.Exists || !rule.MayRead(caller, document)) throw new Refusal("There is no such document");
         rule.Delete(caller, document);
@@ -71,12 +66,8 @@ static class DocumentOperations
     static Fields Write(Caller caller, Document before, Fields request)
     {
         var after = before.Fields.Merge(request.Map("fields") ?? throw new Refusal("There is nothing to write"), caller.Store.NextStamp);
-        after = Rights.Of(Collection(before.Path)).Write(caller, before, after);
-        return Wire.Write(caller.Store.Write(before.Path, after, Rights.Of(Collection(before.Path)).Longest(caller.Settings)));
+        var rule = Rights.Of(before.Path.Collection);
+        after = rule.Write(caller, before, after);
+        return Wire.Write(caller.Store.Write(before.Path, after, rule.Longest(caller.Settings)));
     }
-
-    static string Path(Fields request) =>
-        request.Text("path") is var path && Ids.IsPath(path) ? path : throw new Refusal("There is no such document");
-
-    static string Collection(string path) => path[..path.LastIndexOf('/')];
 }

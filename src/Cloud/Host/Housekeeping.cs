@@ -12,13 +12,13 @@ static class Housekeeping
     public static void Prepare(Store store)
     {
         foreach (var (id, fields) in Boards.All)
-            if (!store.Read($"{Collections.Board}/{id}").Exists) store.Write($"{Collections.Board}/{id}", fields);
+            if (!store.Read(new(Collections.Board, id)).Exists) store.Write(new(Collections.Board, id), fields);
     }
 
     /// <summary>Of all who share the store, one does it each minute. True when a portion was done and more may be waiting.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
-        const string path = $"{Collections.State}/housekeeping";
+        var path = new DocumentPath(Collections.State, "housekeeping");
         store.EraseExpired(Collections.Own);
         if (Throw(store) || Seasons.Sweep(store)) return true;
         if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return false;
@@ -35,7 +35,7 @@ static class Housekeeping
         var expired = store.FindExpired(MostAtOnce);
         foreach (var document in expired)
         {
-            if (document.Path.StartsWith($"{Collections.User}/", StringComparison.Ordinal)) Leave(store, document);
+            if (document.Path.Collection == Collections.User) Leave(store, document);
             else store.Delete(document.Path);
         }
         return expired.Count > 0;

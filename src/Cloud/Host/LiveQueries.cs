@@ -48,7 +48,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
             lastSeen = changes[^1].Version;
             var changed = changes.Select(change => change.Path).ToHashSet();
             foreach (var session in listeners)
-                if (changed.Contains($"{Collections.User}/{session.UserId}")) Renew(session);
+                if (changed.Contains(new(Collections.User, session.UserId))) Renew(session);
             foreach (var live in all.Values)
             {
                 if (!changes.Exists(live.Concerns) || live.Refresh(store) is not { } news) continue;

@@ -12,15 +12,8 @@ sealed class LiveQuery(long id, string key, Query query)
     public void Load(Store store) => documents = DocumentOperations.IsCheap(store, query, isLive: true) ? store.Find(query, documents) : [];
 
     /// <summary>Whether this change may have changed the answer.</summary>
-    public bool Concerns(Document change) => IsIn(change)
+    public bool Concerns(Document change) => change.Path.Collection == query.Collection
         && ((change.Exists && query.MayHold(change.Fields)) || documents.Exists(document => document.Path == change.Path));
-
-    bool IsIn(Document document)
-    {
-        var (path, collection) = (document.Path, query.Collection);
-        return path.Length > collection.Length && path[collection.Length] == '/' && path.StartsWith(collection, StringComparison.Ordinal)
-            && path.IndexOf('/', collection.Length + 1) < 0;
-    }
 
     public Fields Everything(long listener) => new() { ["listener"] = listener, ["live"] = id, ["documents"] = Wire.Write(documents) };
 
@@ -36,6 +29,6 @@ sealed class LiveQuery(long id, string key, Query query)
             put.Add(new Fields { ["at"] = (long)i, ["document"] = Wire.Write(documents[i]) });
         }
         if (put.Count == 0 && former.Count == 0) return null;
-        return new() { ["live"] = id, ["gone"] = former.Keys.Select(path => (object?)path).ToList(), ["put"] = put };
+        return new() { ["live"] = id, ["gone"] = former.Keys.Select(path => (object?)path.ToString()).ToList(), ["put"] = put };
     }
 }

@@ -8,8 +8,25 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
 {
     public static Fields Challenge(Session session) => new() { ["challenge"] = session.Challenge };
 
-    /// <summary>Null where nothing is to be said.</summary>
+    /// <summary>Null where nothing is to be said. Whatever a request throws ends this request alone.</summary>
     public Fields? Answer(Store store, Request request)
+    {
+        try
+        {
+            return Do(store, request);
+        }
+        catch (Refusal refusal)
+        {
+            return Failure(request.Message!, refusal.Message);
+        }
+        catch (Exception error) when (error is not DbException)
+        {
+            log($"The cloud failed at \"{request.Message?.Text("do")}\": {error}");
+            return request.Message is { } message ? Failure(message, "The cloud cannot do this") : null;
+        }
+    }
+
+    Fields? Do(Store store, Request request)
     {
         var session = request.Session;
         if (request.Message is not { } message)
@@ -41,38 +58,26 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
                 var isCall = name == "call";
                 var operation = isCall ? Functions.All.GetValueOrDefault(message.Text("name")) : Operation.All.GetValueOrDefault(name);
                 if (operation is null) return Failure(message, "The cloud does not know how to do this");
-                return Answer(store, request, message, operation, isCall ? message.Map("arguments") ?? [] : message);
+                return Do(store, request, message, operation, isCall ? message.Map("arguments") ?? [] : message);
         }
     }
 
-    Fields Answer(Store store, Request request, Fields message, Operation operation, Fields arguments)
+    Fields Do(Store store, Request request, Fields message, Operation operation, Fields arguments)
     {
         var session = request.Session;
         var caller = new Caller(store, settings, request.UserId ??= session.UserId, session);
-        try
+        if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
+        if (operation.Writes) store.Begin();
+        if (operation.Writes && !operation.IsForAll && !operation.SignsIn && !Accounts.IsThere(store, caller.Id))
+            throw new Refusal("This account is gone");
+        var value = store.Attempt(() => operation.Writes ? Repeats.Answer(caller, message.Text("once"), () => operation.Answer(caller, arguments))
+            : operation.Answer(caller, arguments));
+        if (operation.SignsIn && value is Fields user)
         {
-            if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
-            if (operation.Writes) store.Begin();
-            if (operation.Writes && !operation.IsForAll && !operation.SignsIn && !Accounts.IsThere(store, caller.Id))
-                throw new Refusal("This account is gone");
-            var value = store.Attempt(() => operation.Writes ? Repeats.Answer(caller, message.Text("once"), () => operation.Answer(caller, arguments))
-                : operation.Answer(caller, arguments));
-            if (operation.SignsIn && value is Fields user)
-            {
-                session.UserId = user.Text("id");
-                live.Renew(session);
-            }
-            return new() { ["answer"] = message.Whole("number"), ["value"] = value };
+            session.UserId = user.Text("id");
+            live.Renew(session);
         }
-        catch (Refusal refusal)
-        {
-            return Failure(message, refusal.Message);
-        }
-        catch (Exception error) when (error is not DbException)
-        {
-            log($"The cloud failed at \"{message.Text("do")}\": {error}");
-            return Failure(message, "The cloud cannot do this");
-        }
+        return new() { ["answer"] = message.Whole("number"), ["value"] = value };
     }
 
     public static Fields Failure(Fields message, string reason) => new() { ["answer"] = message.Whole("number"), ["error"] = reason };

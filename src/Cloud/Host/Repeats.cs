@@ -9,9 +9,9 @@ static class Repeats
     public static object? Answer(Caller caller, string once, Func<object?> answer)
     {
         if (once.Length == 0) return answer();
-        var path = $"{Collections.Answer}/{DeviceKey.NameOf(caller.DeviceKey + once)}";
+        var path = new DocumentPath(Collections.Answer, DeviceKey.NameOf(caller.DeviceKey + once));
         if (caller.Store.Read(path) is { Exists: true } former)
-            return former.Fields.Text("document") is { Length: > 0 } written ? Wire.Write(caller.Store.Read(written))
+            return former.Fields.Text("document") is { Length: > 0 } written ? Wire.Write(caller.Store.Read(DocumentPath.Read(written)))
                 : former.Fields.GetValueOrDefault("value");
         var value = answer();
         // A document is there already, and need not be kept twice.

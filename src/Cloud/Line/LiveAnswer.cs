@@ -29,7 +29,7 @@ sealed class LiveAnswer(long number, Query query, Action<IReadOnlyList<Document>
         if (Live != message.Whole("live")) return;
         var news = message.List("put").OfType<Fields>()
             .Select(item => (At: (int)item.Whole("at"), Document: Wire.ReadDocument(item.Map("document")!))).ToList();
-        var gone = message.List("gone").OfType<string>().Concat(news.Select(item => item.Document.Path)).ToHashSet();
+        var gone = message.List("gone").OfType<string>().Select(DocumentPath.Read).Concat(news.Select(item => item.Document.Path)).ToHashSet();
         documents = documents!.Where(document => !gone.Contains(document.Path)).ToList();
         foreach (var (at, document) in news) documents.Insert(at, document);
         changed(documents);

@@ -5,7 +5,7 @@ public static class Wire
 {
     public static Fields Write(Document document) => new()
     {
-        ["path"] = document.Path,
+        ["path"] = document.Path.ToString(),
         ["fields"] = document.Exists ? document.Fields : null,
         ["version"] = document.Version,
     };
@@ -16,7 +16,7 @@ public static class Wire
         return path.Length > 0;
     }
 
-    public static Document ReadDocument(Fields fields) => new(fields.Text("path"), fields.Map("fields"), fields.Whole("version"));
+    public static Document ReadDocument(Fields fields) => new(DocumentPath.Read(fields.Text("path")), fields.Map("fields"), fields.Whole("version"));
 
     public static List<object?> Write(IEnumerable<Document> documents) => documents.Select(document => (object?)Write(document)).ToList();
 

@@ -26,7 +26,7 @@ static class Asks
     /// <summary>The gifts as they will be paid. Counts them in the ask that the mail names.</summary>
     public static List<object?> Book(Caller caller, Fields mail)
     {
-        var path = $"{Collections.Chat}/{mail.Text("ask")}";
+        var path = new DocumentPath(Collections.Chat, mail.Text("ask"));
         var ask = caller.Store.Read(path).Fields;
         if (KindOf(ask) is not { } kind || !caller.Settings.Gifts.TryGetValue(kind, out var amount)) throw new Refusal("Nobody has asked for this");
         if (ask.Text("sender") != mail.Text("uid") || ask.Text("channel") != caller.Guild)
@@ -41,7 +41,7 @@ static class Asks
     public static void Begin(Caller caller, string kind)
     {
         if (!caller.Settings.AskPauses.TryGetValue(kind, out var pause)) throw new Refusal("Nobody can give this");
-        var memory = $"{Collections.Memory}/{caller.Id}";
+        var memory = new DocumentPath(Collections.Memory, caller.Id);
         // Clocks that count the pause elsewhere may run a little faster.
         var slack = TimeSpan.FromMinutes(1);
         if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + pause - slack > caller.Store.Date)

@@ -16,7 +16,7 @@ sealed class MailRule : Rule
     {
         if (before.Exists) throw new Refusal("What was sent stays as it is");
         var recipient = after.Text("uid");
-        if (!Ids.IsId(recipient) || !caller.Store.Read($"{Collections.User}/{recipient}").Exists) throw new Refusal("Nobody has this address");
+        if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new Refusal("Nobody has this address");
         if (after.Text("message").Length > caller.Settings.LongestMessage) throw new Refusal("This message is too long");
         var latest = Stamp.Of(caller.Store.Date + longestLife);
         var mail = after.Merge(new()

@@ -9,7 +9,6 @@ static class Rights
         [Collections.Journey] = new JourneyRule(),
         [Collections.Board] = new(),
         [Collections.History] = new(),
-        [Collections.TopItems] = new(),
         [Collections.Guild] = new(),
         [Collections.Application] = new RequestRule(),
         [Collections.Invitation] = new RequestRule(),
@@ -17,6 +16,6 @@ static class Rights
         [Collections.Chat] = new ChatRule(),
     };
 
-    public static Rule Of(string collection) =>
-        rules.GetValueOrDefault(collection[(collection.LastIndexOf('/') + 1)..]) ?? throw new Refusal("There is no such collection");
+    public static Rule Of(string collection) => rules.GetValueOrDefault(collection)
+        ?? (Collections.IsTopItems(collection) ? rules[Collections.History] : throw new Refusal("There is no such collection"));
 }

@@ -7,7 +7,7 @@ class Rule
     public virtual Query? Narrow(Caller caller, Query query) => query;
 
     public virtual bool MayRead(Caller caller, Document document) =>
-        Narrow(caller, new(document.Path)) is { } query && query.MayHold(document.Fields);
+        Narrow(caller, new(document.Path.Collection)) is { } query && query.MayHold(document.Fields);
 
     /// <summary>How many letters a whole document may have.</summary>
     public virtual int Longest(CloudSettings settings) => settings.LongestDocument;

@@ -17,7 +17,7 @@ sealed class UserRule : Rule
         if (before.Fields.TryGetValue("guild", out var guild)) after["guild"] = guild;
         foreach (var name in own)
             if (after.TryGetValue(name, out var id) && id as string != caller.Id) throw new Refusal("This is somebody else's id");
-        var people = caller.Store.Read($"{Collections.Account}/{caller.Id}").Fields.List("providers").OfType<Fields>()
+        var people = caller.Store.Read(new(Collections.Account, caller.Id)).Fields.List("providers").OfType<Fields>()
             .Select(person => person.Text("userId"));
         foreach (var name in provided)
             if (after.TryGetValue(name, out var id) && !people.Contains(id as string)) throw new Refusal("This account is not linked to that person");

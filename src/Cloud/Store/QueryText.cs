@@ -73,7 +73,7 @@ sealed class QueryText
     /// <summary>Later in the first order, or equal there and later in the rest; last of all by the path.</summary>
     string Behind(Document after, IReadOnlyList<Order> orders, int from)
     {
-        if (from == orders.Count) return $"path > {Parameter(Text(after.Path))}";
+        if (from == orders.Count) return $"path > {Parameter(after.Path.ToString())}";
         var order = orders[from];
         var field = Field(order.Field);
         var value = Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"));

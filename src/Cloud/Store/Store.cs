@@ -17,7 +17,7 @@ public sealed class Store : IDisposable
     readonly DbConnection connection;
     readonly Dictionary<string, DbCommand> commands = [];
     /// <summary>What this commit has read or written: until it ends nobody else changes that.</summary>
-    readonly Dictionary<string, Document> known = [];
+    readonly Dictionary<DocumentPath, Document> known = [];
     long lastVersion;
     bool isSaved, hasWritten;
 
@@ -95,10 +95,10 @@ public sealed class Store : IDisposable
         }
     }
 
-    public Document Read(string path)
+    public Document Read(DocumentPath path)
     {
         if (IsOpen && known.TryGetValue(path, out var document)) return document;
-        using (var reader = Prepare("select path, data, changed from documents where path = @p0", path).ExecuteReader())
+        using (var reader = Prepare("select path, data, changed from documents where path = @p0", path.ToString()).ExecuteReader())
             document = reader.Read() ? ReadDocument(reader) : new(path, null);
         if (IsOpen) known[path] = document;
         return document;
@@ -108,7 +108,7 @@ public sealed class Store : IDisposable
     public List<Document> Find(Query query, List<Document>? former = null)
     {
         var text = new QueryText(database, query);
-        return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values, former?.ToDictionary(document => document.Path));
+        return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values, former?.ToDictionary(document => document.Path.ToString()));
     }
 
     /// <summary>Whether a collection has more documents than this; it counts no further.</summary>
@@ -123,7 +123,7 @@ public sealed class Store : IDisposable
     }
 
     /// <summary>Writes all values anew, with markers filled in.</summary>
-    public Document Write(string path, Fields fields, int longest = int.MaxValue)
+    public Document Write(DocumentPath path, Fields fields, int longest = int.MaxValue)
     {
         var version = NextVersion();
         fields = new Fields().Merge(fields, StampOf(version));
@@ -132,16 +132,16 @@ public sealed class Store : IDisposable
         Prepare($"""
             insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonValue("@p2")}, @p3)
             on conflict (path) do update set data = excluded.data, changed = excluded.changed
-            """, path, path[..path.LastIndexOf('/')], json, version).ExecuteNonQuery();
+            """, path.ToString(), path.Collection, json, version).ExecuteNonQuery();
         return known[path] = new(path, fields, version);
     }
 
     /// <summary>Sets the given fields and leaves the others; a missing document is made.</summary>
-    public Document Merge(string path, Fields change) => Write(path, Read(path).Fields.Merge(change));
+    public Document Merge(DocumentPath path, Fields change) => Write(path, Read(path).Fields.Merge(change));
 
-    public void Delete(string path)
+    public void Delete(DocumentPath path)
     {
-        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path, NextVersion()).ExecuteNonQuery();
+        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), NextVersion()).ExecuteNonQuery();
         known[path] = new(path, null);
     }
 
@@ -223,7 +223,7 @@ public sealed class Store : IDisposable
     }
 
     static Document ReadDocument(DbDataReader reader) =>
-        new(reader.GetString(0), reader.IsDBNull(1) ? null : FieldsJson.Read(reader.GetString(1)), reader.GetInt64(2));
+        new(DocumentPath.Stored(reader.GetString(0)), reader.IsDBNull(1) ? null : FieldsJson.Read(reader.GetString(1)), reader.GetInt64(2));
 
     static string Json(Fields fields)
     {

@@ -15,7 +15,7 @@ static class Neighbours
     /// <summary>A country with fewer would be a dull ranking.</summary>
     const int FewestInCountry = 15;
 
-    const string StatePath = $"{Collections.State}/town";
+    static readonly DocumentPath statePath = new(Collections.State, "town");
 
     const int StarsInLevel = 20;
 
@@ -27,22 +27,22 @@ static class Neighbours
     /// <summary>No account of a player begins so.</summary>
     public static bool IsOne(string id) => id.StartsWith('n');
 
-    public static string PathOf(string id) => $"{Collections.Neighbour}/{id}";
+    public static DocumentPath PathOf(string id) => new(Collections.Neighbour, id);
 
     /// <summary>Whether anybody has to move in or to live on.</summary>
     public static bool IsAnyDue(Store store, CloudSettings settings) =>
-        store.Read(StatePath).Fields.Whole("people") < settings.Neighbours || Due(store, 1).Count > 0;
+        store.Read(statePath).Fields.Whole("people") < settings.Neighbours || Due(store, 1).Count > 0;
 
     /// <summary>Goes one step on with that.</summary>
     public static void Step(Store store, CloudSettings settings)
     {
-        var settled = (int)store.Read(StatePath).Fields.Whole("people");
+        var settled = (int)store.Read(statePath).Fields.Whole("people");
         if (settled < settings.Neighbours)
         {
             var end = Math.Min(settled + AtOnce, settings.Neighbours);
             var names = Texts.Read("given-names");
             for (var i = settled; i < end; i++) MoveIn(store, settings, i, names);
-            store.Merge(StatePath, new() { ["people"] = (long)end });
+            store.Merge(statePath, new() { ["people"] = (long)end });
             return;
         }
         var due = Due(store, AtOnce);
@@ -119,9 +119,9 @@ static class Neighbours
                 ["name"] = about[0], ["description"] = about[1], ["badgeId"] = about[2], ["levelRequire"] = about[3], ["isPublic"] = true,
                 ["country"] = country,
             });
-            store.Merge(StatePath, new() { ["team"] = guild.Text("id") });
+            store.Merge(statePath, new() { ["team"] = guild.Text("id") });
         }
-        else Do(neighbour, "sendGuildApplication", new() { ["guildId"] = store.Read(StatePath).Fields.Text("team") });
+        else Do(neighbour, "sendGuildApplication", new() { ["guildId"] = store.Read(statePath).Fields.Text("team") });
         PushTeam(neighbour);
     }
 

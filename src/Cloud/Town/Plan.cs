@@ -7,7 +7,7 @@ sealed class Plan(Store store, CloudSettings settings, Fields fields)
     public Fields About => fields;
     public Store Store => store;
     public Random Random { get; } = Dice.Of(store);
-    public Document Guild { get; } = store.Read($"{Collections.Guild}/{fields.Text("guild")}");
+    public Document Guild { get; } = store.Read(new(Collections.Guild, fields.Text("guild")));
 
     public IEnumerable<Fields> Members => Guilds.Members(Guild.Fields);
 

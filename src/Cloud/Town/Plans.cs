@@ -21,7 +21,7 @@ static class Plans
     };
 
     public static void Add(Store store, string what, string guild, double minutes, Fields? about = null) =>
-        store.Write($"{Collections.Plan}/{Ids.Next(store.NextStamp)}", new Fields
+        store.Write(new(Collections.Plan, Ids.Next(store.NextStamp)), new Fields
         {
             ["what"] = what,
             ["guild"] = guild,

@@ -8,7 +8,7 @@ static class TeamLife
 
     static readonly TimeSpan respect = TimeSpan.FromHours(1);
 
-    public static string PathOf(string guild) => $"{Collections.TeamLife}/{guild}";
+    public static DocumentPath PathOf(string guild) => new(Collections.TeamLife, guild);
 
     /// <summary>A player has become a member, or founded the team.</summary>
     public static void Welcome(Store store, string guild, string id, bool isFounder)
@@ -101,7 +101,7 @@ static class TeamLife
     public static void Give(Plan plan)
     {
         var (ask, to) = (plan.About.Text("ask"), plan.About.Text("to"));
-        var message = plan.Store.Read($"{Collections.Chat}/{ask}").Fields;
+        var message = plan.Store.Read(new(Collections.Chat, ask)).Fields;
         if (plan.Neighbours.Find(neighbour => Asks.IsOpenFor(neighbour, message)) is not { } giver) return;
         DocumentOperations.Add(giver, new()
         {

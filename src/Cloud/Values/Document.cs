@@ -1,12 +1,11 @@
 namespace Trillium.Cloud;
 
 /// <summary>A document as it was when it was read; it never changes. A document that is missing has a path all the same.</summary>
-/// <param name="path">Collection and id with a slash between them, as in "User/anna"; deeper ones go on the same way.</param>
 /// <param name="version">Grows with each change; 0 while there is no such document.</param>
-public sealed class Document(string path, Fields? fields, long version = 0)
+public sealed class Document(DocumentPath path, Fields? fields, long version = 0)
 {
-    public string Path { get; } = path;
-    public string Id => Path[(Path.LastIndexOf('/') + 1)..];
+    public DocumentPath Path { get; } = path;
+    public string Id => Path.Id;
     public bool Exists => fields is not null;
     public long Version { get; } = version;
 

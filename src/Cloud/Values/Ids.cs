@@ -13,17 +13,6 @@ static partial class Ids
 
     public static bool IsId(string text) => Id().IsMatch(text);
 
-    /// <summary>Collections and ids take turns, and a document ends with its id.</summary>
-    public static bool IsPath(string text) => Path().IsMatch(text);
-
-    public static bool IsCollection(string text) => Collection().IsMatch(text);
-
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}\z")]
     private static partial Regex Id();
-
-    [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
-    private static partial Regex Path();
-
-    [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}(/[A-Za-z0-9_-]{1,100}/[A-Za-z0-9_-]{1,100}){0,3}\z")]
-    private static partial Regex Collection();
 }

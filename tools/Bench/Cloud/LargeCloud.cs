@@ -16,7 +16,7 @@ static class LargeCloud
         using var store = new Store(new SqliteDatabase(file), TimeProvider.System);
         var random = new Random(1);
         var (now, written) = (store.Date, 0);
-        void Write(string path, Fields fields)
+        void Write(DocumentPath path, Fields fields)
         {
             store.Begin();
             store.Write(path, fields);
@@ -26,25 +26,25 @@ static class LargeCloud
         store.Begin();
         Housekeeping.Prepare(store);
         // As if all neighbours had moved in long ago.
-        store.Write($"{Collections.State}/town", new() { ["people"] = 1000L });
+        store.Write(new(Collections.State, "town"), new() { ["people"] = 1000L });
         store.Commit();
         for (var i = 0; i < Players; i++)
         {
             var (id, guild, country) = (PlayerOf(i), i < Teams * Members ? TeamOf(i / Members) : "", countries[random.Next(countries.Length)]);
-            Write($"{Collections.Account}/{id}", new() { ["keys"] = new List<object?> { new string('k', 120) }, ["createdAt"] = Stamp.Of(now) });
+            Write(new(Collections.Account, id), new() { ["keys"] = new List<object?> { new string('k', 120) }, ["createdAt"] = Stamp.Of(now) });
             var user = new Fields
             {
                 ["displayName"] = $"Player {i}", ["firebaseUserId"] = id, ["country"] = country, ["portrait"] = "3", ["level"] = (long)random.Next(1000),
                 ["gameData"] = new Fields { ["garden"] = new string('g', 2000) },
             };
             if (guild.Length > 0) user["guild"] = guild;
-            Write($"{Collections.User}/{id}", user);
+            Write(new(Collections.User, id), user);
             foreach (var board in new[] { Boards.Players, Boards.Stars }) Write(Ranks.PathOf(board, id), Entry(board, id, country, random, now));
         }
         for (var i = 0; i < Teams; i++)
         {
             var id = TeamOf(i);
-            Write($"{Collections.Guild}/{id}", new()
+            Write(new(Collections.Guild, id), new()
             {
                 ["id"] = id, ["name"] = $"Team {i}", ["searchName"] = $"team {i}", ["description"] = "", ["isPublic"] = i % 4 > 0, ["country"] = "US",
                 ["badgeId"] = "0", ["levelRequire"] = "0", ["sharedData"] = new Fields { ["memberCount"] = (long)Members },
@@ -55,18 +55,18 @@ static class LargeCloud
                 }).ToList(),
             });
             Write(Ranks.PathOf(Boards.Teams, id), Entry(Boards.Teams, id, "US", random, now));
-            Write($"{Collections.Plan}/p{i}", new() { ["what"] = "day", ["guild"] = id, ["at"] = Stamp.Of(now.AddDays(1 + random.NextDouble())) });
+            Write(new(Collections.Plan, $"p{i}"), new() { ["what"] = "day", ["guild"] = id, ["at"] = Stamp.Of(now.AddDays(1 + random.NextDouble())) });
         }
         for (var i = 0; i < Requests; i++)
         {
             var (guild, id) = (TeamOf(i % Teams / 4 * 4), PlayerOf(Players - 1 - i));
             foreach (var collection in new[] { Collections.Application, Collections.Invitation })
-                Write($"{collection}/{guild}_{id}", new() { ["guildId"] = guild, ["uid"] = id, ["createdAt"] = Stamp.Of(now) });
+                Write(new(collection, $"{guild}_{id}"), new() { ["guildId"] = guild, ["uid"] = id, ["createdAt"] = Stamp.Of(now) });
         }
         for (var i = 0; i < Messages; i++)
         {
             var (said, sender) = (now.AddDays(-6.0 * (Messages - i) / Messages), random.Next(Teams * Members));
-            Write($"{Collections.Chat}/{Ids.Next(Stamp.Of(said))}", new()
+            Write(new(Collections.Chat, Ids.Next(Stamp.Of(said))), new()
             {
                 ["channel"] = TeamOf(sender / Members), ["sender"] = PlayerOf(sender), ["message"] = "Good morning, who has a heart for me?",
                 ["typeChat"] = "normal", ["createdAt"] = Stamp.Of(said), ["updatedAt"] = Stamp.Of(said), ["ttl"] = Stamp.Of(said.AddDays(7)),
