@@ -25,9 +25,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     static readonly string[] formerNames = ["season", "progress", "isActivePass"];
 
     readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> seasons = new($"{info.Id}.seasons", [], Fate.Account, json);
+    readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 
-    /// <summary>The settings under which the season began: they hold until it is left, whatever is configured meanwhile.
+    /// <summary>The settings under which the season began: they hold until it is left, but for its end, which may be put off.
     /// Null while the player is in no season.</summary>
     public TConfig? Config => Current?.Config;
 
@@ -51,7 +52,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     /// <summary>Not where the season seems to be over or still to come and nobody has told the date: it waits for that.</summary>
     public override bool IsEnableInHomeUI => Config is { } running
-        && (Now is not { } now || !(IsAhead(now) || (!TimeServerManager.I.IsTold && running.IsSeasonOver(Season, now))));
+        && (Now is not { } now || !(IsAhead(now) || (!MayEnd && running.IsSeasonOver(Season, now))));
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Write(left) : Info.Name;
 
@@ -87,17 +88,24 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <param name="isLeft">Whether they have left it.</param>
     protected virtual RewardPack? Owes(TConfig config, TProgress progress, bool isLeft) => null;
 
+    /// <summary>What the player has in a season that lasts longer than it was to; null where they cannot go on in it.</summary>
+    protected virtual TProgress? GoOn(TProgress progress, TimeSpan longer) => progress;
+
+    /// <summary>Whether nobody loses by newer settings. Then they hold for the season that runs already, and else from the next one on.</summary>
+    protected virtual bool GivesMore(TConfig newer, TConfig running) => false;
+
     /// <summary>The same season once that box was taken.</summary>
     protected virtual TProgress AfterTaking(TConfig config, TProgress progress) => progress;
 
     /// <summary>What the player had in a season when a season still lay in several values.</summary>
     protected virtual TProgress FromFormer(TConfig config, TProgress progress) => progress;
 
-    /// <summary>The next one may begin; this one never does again.</summary>
+    /// <summary>The next one may begin; this one does not again, unless it is made longer.</summary>
     protected void LeaveSeason()
     {
         foreach (var name in formerNames) new Stored<string>($"{Info.Id}.{name}", "", Fate.Account).Delete();
-        Keep(Current! with { IsLeft = true });
+        var left = Current!;
+        Keep(left with { IsLeft = true, LeftFor = IsSwitchedOff(left.Config!) ? DateTime.MaxValue : left.End });
         var done = seasons.Value.Values.Where(season => season.IsLeft && BoxOf(season) is null).OrderBy(season => season.Start);
         foreach (var season in done.SkipLast(KeptSeasons).ToArray()) Forget(season);
     }
@@ -106,18 +114,21 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
         TakeOver();
-        if (Config is not { } running) return;
-        if (!IsTakingPart) Forget(Current!);
-        // Settings that were good once and are no longer: the same season goes on under the present ones.
-        else if (!running.IsValid) Keep(Current! with { Config = Array.Find(configs, config => config.Key == running.Key) });
+        if (Current is not { } season) return;
+        var newer = Array.Find(configs, config => config.Key == season.Key);
+        var isUsable = season.Config is { IsValid: true };
+        if (!IsTakingPart || (newer is null && !isUsable)) Forget(season);
+        else if (newer is null) return;
+        // Settings that were good once and are no longer: the player goes on under the present ones, in the season that runs by them.
+        else if (!isUsable) Keep(season with { Config = newer, Number = newer.GetSeason(season.Start), IsGuessed = true });
+        else if (Renew(season, newer) is { } renewed) Keep(renewed);
     }
 
     internal sealed override void Update(DateTime now)
     {
-        // A clock that is wrong must not end what the player is in.
-        if (Config is not null && !TimeServerManager.I.IsTold) return;
-        if (Config is not null && (Current!.IsGuessed || IsAhead(now)) && Next(now) is { } present) Move(present);
-        if (Config is { } running && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
+        if (Current is { IsGuessed: true }) clock.Look();
+        if (Config is not null && TimeServerManager.I.IsTold) Settle(now);
+        if (Config is { } running && MayEnd && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
         if (Config is null && Next(now) is { } next) Begin(next);
     }
 
@@ -125,21 +136,42 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected DateTime? NextStart(DateTime now) => configs.Where(config => config.Enable)
         .Select(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1)).Where(start => start > now).Min();
 
-    bool IsAhead(DateTime now) => Current?.Start > now + farthestZone;
+    /// <summary>Somebody has told the date; or the season was begun by the device's clock, which has only gone forward since.</summary>
+    bool MayEnd => TimeServerManager.I.IsTold || (Current is { IsGuessed: true } && clock.OnlyWentForward);
+
+    bool CanGoOn => GoOn(Progress, TimeSpan.Zero) is not null;
+
+    bool IsAhead(DateTime now) => Current?.Start > now + farthestZone && CanGoOn;
 
     bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);
 
-    /// <summary>Of several that run, the last in the list; never one that the player has left.</summary>
+    /// <summary>Of several that run, the last in the list. One that the player has left comes again only where it was made longer since, and once
+    /// its box is taken; never one that was switched off.</summary>
     Season<TConfig, TProgress>? Next(DateTime now)
     {
         foreach (var config in configs.Reverse())
         {
             var number = config.GetSeason(now);
             if (!config.Enable || !config.IsInSeason(now) || config.GetSeasonStartDate(number) is not { } start) continue;
-            var left = seasons.Value.Values.Where(season => season.IsLeft && season.Key == config.Key && season.Start <= now + farthestZone);
-            if (left.All(season => season.Start < start)) return new(config.Key, start, number, config, new());
+            var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
+            var left = seasons.Value.Values
+                .Where(season => season.IsLeft && season.Key == config.Key && season.Start >= start && season.Start <= now + farthestZone).ToArray();
+            if (left.Length == 0) return next;
+            if (!Array.TrueForAll(left, former => (former.LeftFor ?? former.End) < next.End && BoxOf(former) is null)) continue;
+            return Array.Find(left, former => former.Start == start) is { } same && Renew(same, config) is { } renewed ? renewed with { IsLeft = false } : next;
         }
         return null;
+    }
+
+    /// <summary>The same season under newer settings, as far as nobody loses by them; null where they change nothing in it.</summary>
+    Season<TConfig, TProgress>? Renew(Season<TConfig, TProgress> season, TConfig newer)
+    {
+        var (running, number) = (season.Config!, newer.GetSeason(season.Start));
+        if (!newer.Enable || newer.GetSeasonStartDate(number) != season.Start) return null;
+        var (longer, givesMore) = (newer.GetSeasonEndDate(number) - season.End, GivesMore(newer, running));
+        if (!(longer > TimeSpan.Zero || (givesMore && longer == TimeSpan.Zero)) || GoOn(season.Progress ?? new(), longer.Value) is not { } progress) return null;
+        var config = givesMore ? newer : running with { StartDate = newer.StartDate, EndDate = newer.EndDate, Loop = newer.Loop };
+        return season with { Number = number, Config = config, Progress = progress };
     }
 
     OwedBox? BoxOf(Season<TConfig, TProgress> season) =>
@@ -155,10 +187,16 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         Keep(former with { Progress = FromFormer(config, new Stored<TProgress>($"{Info.Id}.{formerNames[1]}", new(), Fate.Account, json).Value) });
     }
 
-    /// <summary>By now it is told which season runs: the player's goes on, or they go on in that one.</summary>
-    void Move(Season<TConfig, TProgress> present)
+    /// <summary>By now the date is told. Where a wrong clock has begun the season, the player goes on in the one that runs.</summary>
+    void Settle(DateTime now)
     {
-        var guessed = Current!;
+        var season = Current!;
+        if (season.IsGuessed && clock.OnlyWentForward && SeasonClock.IsRight) Keep(season with { IsGuessed = false });
+        else if ((season.IsGuessed || IsAhead(now)) && CanGoOn && Next(now) is { } present) Move(season, present);
+    }
+
+    void Move(Season<TConfig, TProgress> guessed, Season<TConfig, TProgress> present)
+    {
         if (present.Start == guessed.Start)
         {
             Keep(guessed with { IsGuessed = false });
@@ -172,6 +210,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     void Begin(Season<TConfig, TProgress> next)
     {
         Keep(next with { IsGuessed = !TimeServerManager.I.IsTold });
+        clock.Begin();
         OnSeasonBegin();
     }
 

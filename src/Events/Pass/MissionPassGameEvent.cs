@@ -31,6 +31,10 @@ public sealed class MissionPassGameEvent()
     /// <summary>Only once the player's level has opened it; also after a season, until what it owed was taken.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || OwedPacks > 0;
 
+    /// <summary>Whoever has not been on the road yet follows whatever is configured.</summary>
+    protected override bool IsTakingPart =>
+        Progress is { Steps: > 0 } or { WaitingSteps: > 0 } or { OpenCount: > 0 } or { HasPass: true } or { Claimed.Length: > 0 };
+
     protected override int Waiting => Standing.ReadyGifts.Count() + (Standing.IsBankFull ? 1 : 0) + OwedPacks;
 
     /// <summary>Whether there is a road that the player can walk.</summary>
@@ -114,6 +118,8 @@ public sealed class MissionPassGameEvent()
     protected override RewardPack? Owes(MissionPassEventConfig config, MissionPassUserProgress progress, bool isLeft) =>
         isLeft && progress.OpenCount > 0
             ? new(Info.Name, [.. new PassStanding(config.Plan, progress, progress.HasPass).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" } : null;
+
+    protected override bool GivesMore(MissionPassEventConfig newer, MissionPassEventConfig running) => newer.Plan.GoesOnAfter(running.Plan);
 
     protected override MissionPassUserProgress FromFormer(MissionPassEventConfig config, MissionPassUserProgress progress) =>
         progress with { HasPass = new Stored<bool>("missionpass.isActivePass", false, Fate.Account).Value };

@@ -31,7 +31,7 @@ public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(
     internal void Join() => Progress = new() { IsJoined = true };
 }
 
-public sealed class SampleConfig : DefaultEventConfig
+public sealed record SampleConfig : DefaultEventConfig
 {
     public int Levels { get; init; }
     public RewardData[] Prize { get => field ?? []; init; }

@@ -146,6 +146,10 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         LeaveSeason();
     }
 
+    /// <summary>The opponents of a race that lasts longer run on. Nobody does after the podium.</summary>
+    protected override RaceProgress? GoOn(RaceProgress progress, TimeSpan longer) =>
+        progress.Status == RaceStatus.Concluded ? null : progress with { MoreHours = [.. progress.MoreHours, longer.TotalHours] };
+
     protected override RewardPack? Owes(TournamentEventConfig config, RaceProgress progress, bool isLeft)
     {
         if (!isLeft || progress.IsPaid || progress.JoinedAt is null) return null;
@@ -203,6 +207,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
             JoinedAt = now,
             ScoredAt = now,
             Hours = hours,
+            MoreHours = [],
             Opponents = Race.Gather(Config!, Season, hours, SocialAdapter.I.GetAroundUsers(Config!.Runners - 1), Game.Current.Random),
         };
     }

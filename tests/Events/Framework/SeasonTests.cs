@@ -238,6 +238,9 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = Week(levels: 0, Prize);
         Assert.Null(Start().Event.Config);
         Storage.I.Save();
+        settings["week"] = Week(levels: 0, Prize).Replace("\"value\": 6", "\"value\": 20");
+        Assert.Null(Start().Event.Config);
+        settings["week"] = Week(levels: 0, Prize);
         clock.Pass(TimeSpan.FromDays(7));
         Assert.Equal(2, Start().Event.Season);
     }
@@ -265,19 +268,72 @@ public sealed class SeasonTests : IDisposable
     [InlineData(-7)]
     public void What_the_player_has_in_a_season_that_began_by_a_wrong_clock_goes_along_into_the_true_one(int daysWrong)
     {
-        clock.Date = new(2024, 5, 15);
-        clock.Pass(TimeSpan.FromDays(daysWrong));
+        clock.Date = new DateTime(2024, 5, 15).AddDays(daysWrong);
         var session = StartAlone();
         Join(session);
         session.Win();
         Storage.I.Save();
-        clock.Date = new(2024, 5, 15);
-        session = Start();
+        session = Start(knowsTime: false);
+        session.TellTime(new(2024, 5, 15));
+        session.Hand.Wait(1.1f);
         Assert.Equal((3, 1), (session.Event.Season, session.Event.Progress.Levels));
         Assert.Equal(TimeSpan.FromDays(6), session.Event.TimeLeft);
         clock.Pass(TimeSpan.FromDays(7));
         session.Hand.Wait(1.1f);
         Assert.Equal((4, 0), (session.Event.Season, session.Event.Progress.Levels));
+    }
+
+    /// <summary>With a network, but nobody who tells the date: then, and when somebody does at last.</summary>
+    [Theory]
+    [InlineData(false, false, Prize)]
+    [InlineData(true, false, Prize)]
+    [InlineData(false, true, 0)]
+    public void A_season_that_the_devices_clock_has_begun_also_ends_by_it_if_it_only_went_forward(bool isTold, bool wentBack, int paid)
+    {
+        var session = StartAlone();
+        Join(session);
+        for (var i = 0; i < 3; i++) session.Win();
+        Storage.I.Save();
+        if (wentBack)
+        {
+            clock.Date = clock.Date.AddHours(-1);
+            StartAlone();
+            Storage.I.Save();
+        }
+        clock.Pass(TimeSpan.FromDays(14));
+        session = isTold ? Start() : StartAlone();
+        Assert.Equal(paid, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
+        Assert.Equal(paid > 0 ? (3, 0) : (1, 3), (session.Event.Season, session.Event.Progress.Levels));
+    }
+
+    const string Weeks = """ "loop": { "type": "day", "value": 7, "delay": 0 } """, Once = """ "loop": { "type": "none" }, "endDate": """;
+
+    /// <summary>Somebody has joined on the first of May, has won a level and comes each day.</summary>
+    [Theory]
+    [InlineData(Weeks, 3, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
+    [InlineData(Weeks, 9, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
+    [InlineData(Weeks, 16, """ "loop": { "type": "month", "value": 1, "delay": 0 } """, "2024-05-31 23:59:59")]
+    [InlineData(Weeks, 3, """ "loop": { "type": "day", "value": 5, "delay": 0 } """, "2024-05-08")]
+    [InlineData(Once + "\"2024-05-08\"", 3, Once + "\"2024-05-15\"", "2024-05-15")]
+    [InlineData(Once + "\"2024-05-08\"", 9, Once + "\"2024-05-15\"", "2024-05-15")]
+    public void A_season_that_is_made_longer_goes_on_with_its_progress_and_none_becomes_shorter(string loop, int changedOn, string newLoop, string end)
+    {
+        settings["week"] = With(loop);
+        var session = Start();
+        Join(session);
+        session.Win();
+        for (var day = 0; day < changedOn; day++)
+        {
+            Storage.I.Save();
+            clock.Pass(TimeSpan.FromDays(1));
+            Start();
+        }
+        Storage.I.Save();
+        settings["week"] = With(newLoop);
+        session = Start();
+        Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture)), (session.Event.Season, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft));
+
+        static string With(string loop) => $$"""{ "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": 5 } ] }""";
     }
 
     [Theory]

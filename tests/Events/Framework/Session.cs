@@ -47,7 +47,8 @@ sealed class Session : ITimeServer, INetwork, IGameEventManager
     sealed class Nothing : GameState;
 
     /// <summary>The server that was asked at the start answers.</summary>
-    public void TellTime() => told!(Game.Time.GetUtcNow());
+    /// <param name="date">The true one; that of the device's clock unless it is wrong.</param>
+    public void TellTime(DateTime? date = null) => told!(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
 
     /// <summary>It does not know: the device's clock has to do.</summary>
     public void TellNothing() => told!(null);

@@ -169,6 +169,35 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((1, false), (Gained, pass.Door.IsShown()));
     }
 
+    [Theory]
+    [InlineData(0, false, 12)]
+    [InlineData(0, true, 12)]
+    [InlineData(2, false, 8)]
+    [InlineData(2, true, 4)]
+    public void A_longer_road_is_walked_at_once_and_another_one_by_who_has_not_set_out(int wins, bool isOther, int left)
+    {
+        Win(wins);
+        settings["pass"] = Month("C,1", isOther ? "C,20" : "C,10").Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
+        Restart();
+        Assert.Equal(left, pass.Standing.Plan.Length - pass.Progress.Steps);
+    }
+
+    [Fact]
+    public void A_road_that_was_switched_off_comes_again_for_who_had_not_set_out()
+    {
+        var on = settings["pass"];
+        foreach (var (wins, isBack) in new[] { (0, true), (1, false) })
+        {
+            Win(wins);
+            settings["pass"] = on.Replace("\"enable\": true", "\"enable\": false");
+            Restart();
+            Assert.Null(pass.Config);
+            settings["pass"] = on;
+            Restart();
+            Assert.Equal(isBack, pass.Config is not null);
+        }
+    }
+
     [Fact]
     public void Each_check_point_and_the_end_of_the_road_are_noted_once_and_nothing_of_who_has_not_set_out()
     {

@@ -261,6 +261,34 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void The_opponents_of_a_race_that_is_made_longer_run_on_and_after_the_podium_another_one_begins()
+    {
+        settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
+        Start();
+        race.Join(isByHand: true);
+        clock.Pass(TimeSpan.FromDays(6));
+        var (former, scores) = (race.Standings, new List<int>());
+        foreach (var days in new[] { 14, 21 })
+        {
+            settings["race"] = settings["race"].Replace($"\"value\": {days - 7}", $"\"value\": {days}");
+            Restart();
+            Assert.Equal(former, race.Standings);
+            clock.Pass(TimeSpan.FromDays(7));
+            former = race.Standings;
+            scores.Add(former.Sum(each => each.Score));
+        }
+        Assert.True(scores[0] < scores[1]);
+        clock.Pass(TimeSpan.FromDays(2));
+        Restart();
+        Assert.Equal(RaceStatus.Concluded, race.Status);
+        settings["race"] = settings["race"].Replace("\"value\": 21", "\"value\": 28");
+        Restart();
+        race.Finish();
+        session.Hand.Wait(1.1f);
+        Assert.Equal((RaceStatus.Open, new DateTime(2024, 6, 3)), (race.Status, clock.Date + race.TimeLeft));
+    }
+
+    [Fact]
     public void Who_wins_meets_faster_opponents_next_time()
     {
         settings["race"] = Week().Trim()[..^1] + """, "DDASetting": { "minStable": 0.1, "maxStable": 0.5, "limitLevel": 4 } }""";

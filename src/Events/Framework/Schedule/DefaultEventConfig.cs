@@ -4,7 +4,7 @@ namespace Trillium.Events;
 
 /// <summary>When an event runs: from one date to another or for ever, as a whole or in seasons with a pause after each. An event adds settings
 /// of its own. All dates are local, and whoever asks has to know the time: while it is not known there is nothing to ask.</summary>
-public class DefaultEventConfig
+public record DefaultEventConfig
 {
     /// <summary>No season begins later, so that all their dates lie within the calendar.</summary>
     static readonly DateTime farthest = new(9000, 1, 1);

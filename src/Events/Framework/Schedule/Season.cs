@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Trillium.Events;
 
 /// <summary>A season and all that the player has in it: one value, so that it cannot part, and what is paid of it is marked in it.</summary>
@@ -8,6 +10,11 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>It began by the device's clock, while nobody had told the date: perhaps it is another one that runs.</summary>
     public bool IsGuessed { get; init; }
 
-    /// <summary>The player has left it: it never begins again. It is kept for other devices, which may still be in it.</summary>
+    /// <summary>The player has left it. It is kept for other devices, which may still be in it.</summary>
     public bool IsLeft { get; init; }
+
+    /// <summary>Until when it was to last then: it begins again only if it lasts longer.</summary>
+    public DateTime? LeftFor { get; init; }
+
+    [JsonIgnore] public DateTime? End => Config?.GetSeasonEndDate(Number);
 }

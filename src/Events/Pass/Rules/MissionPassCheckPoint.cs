@@ -10,4 +10,7 @@ public sealed record MissionPassCheckPoint(PassMission[] Missions, Reward[] Free
 {
     /// <summary>How many steps it lies after the one before it; each thing to be brought is one, too.</summary>
     public int Target { get; } = (int)Math.Min(int.MaxValue, Missions.Sum(mission => (long)mission.Count));
+
+    public bool IsLike(MissionPassCheckPoint other) =>
+        Missions.SequenceEqual(other.Missions) && Free.SequenceEqual(other.Free) && Vip.SequenceEqual(other.Vip);
 }

@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.Events;
 
 /// <summary>What a month's road asks for and gives.</summary>
-public sealed class MissionPassEventConfig : DefaultEventConfig
+public sealed record MissionPassEventConfig : DefaultEventConfig
 {
     static readonly Color[] lights = [Color.White, "#FFD08F"];
 

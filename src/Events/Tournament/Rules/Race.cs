@@ -14,20 +14,32 @@ public sealed class Race
         start = joined.JoinedAt!.Value.ToUniversalTime();
         // Races that were joined before their length was kept.
         var hours = joined.Hours > 0 ? joined.Hours : (config.GetSeasonEndDate(season)!.Value - joined.JoinedAt.Value).TotalHours;
-        var kinds = GroupFor(config, season, hours).BotConfigs;
+        var kinds = GroupFor(config, season, hours, joined.MoreHours.Sum()).BotConfigs;
         var (levels, wins) = (config.DDASetting?.MatchRateAdjustStep * joined.Difficulty ?? 0, config.DDASetting?.WinRateAdjustStep * joined.Difficulty ?? 0);
         // Who has joined on two devices has the opponents of both.
         opponents = [.. joined.Opponents.Take(config.Runners - 1).Select(runner =>
         {
             var kind = kinds[Math.Min(runner.Bot, kinds.Length - 1)];
-            return new Opponent(runner, [.. runner.Play(kind, hours, Math.Max(0, kind.AvgMatchesPerHour + levels), kind.WinRate + wins)]);
+            return new Opponent(runner, [.. Run(runner, kind)]);
         })];
+
+        // Whatever was won before a race was made longer stays as it is.
+        IEnumerable<(double, int)> Run(ParticipantData runner, BotConfigureForRemote kind)
+        {
+            var (begin, seed) = (0d, runner.Seed);
+            foreach (var stretch in joined.MoreHours.Prepend(hours))
+            {
+                foreach (var (hour, points) in (runner with { Seed = seed++ }).Play(kind, stretch, Math.Max(0, kind.AvgMatchesPerHour + levels), kind.WinRate + wins))
+                    yield return (begin + hour, points);
+                begin += stretch;
+            }
+        }
     }
 
     /// <summary>Makes opponents of some people for a player who joins when so many hours are left.</summary>
     public static ParticipantData[] Gather(TournamentEventConfig config, int season, double hours, IReadOnlyList<GameEventUser> people, Random random)
     {
-        int[] kinds = [.. GroupFor(config, season, hours).Share(people.Count)];
+        int[] kinds = [.. GroupFor(config, season, hours, moreHours: 0).Share(people.Count)];
         random.Shuffle(kinds);
         return [.. people.Select((user, i) => new ParticipantData(user.DisplayName, user.Country, kinds[i], random.Next()))];
     }
@@ -54,9 +66,10 @@ public sealed class Race
         ];
     }
 
-    static GroupBotForConfig GroupFor(TournamentEventConfig config, int season, double hours)
+    /// <param name="moreHours">The season has become so much longer since they joined.</param>
+    static GroupBotForConfig GroupFor(TournamentEventConfig config, int season, double hours, double moreHours)
     {
-        var length = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours;
+        var length = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours - moreHours;
         return config.GroupFor(hours / length, length);
     }
 }

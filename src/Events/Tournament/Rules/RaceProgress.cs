@@ -12,6 +12,8 @@ public sealed record RaceProgress
     public DateTime? JoinedAt { get; init; }
     /// <summary>How long the race was to go on then.</summary>
     public double Hours { get; init; }
+    /// <summary>By how many it was made longer since, each time.</summary>
+    public double[] MoreHours { get => field ?? []; init; }
     public ParticipantData[] Opponents { get => field ?? []; init; }
     /// <summary>As it was when the player joined.</summary>
     public int Difficulty { get; init; }

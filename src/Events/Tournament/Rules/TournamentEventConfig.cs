@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Against whom a race goes, and what it pays.</summary>
-public sealed class TournamentEventConfig : DefaultEventConfig
+public sealed record TournamentEventConfig : DefaultEventConfig
 {
     const int MostRunners = 100;
     const string Hunt = "ElementHunt";

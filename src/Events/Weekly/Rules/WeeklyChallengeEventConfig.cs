@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>What a week asks for and pays.</summary>
-public sealed class WeeklyChallengeEventConfig : DefaultEventConfig
+public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
 {
     /// <summary>More than anybody finds in a season.</summary>
     const int Most = 100_000;
