@@ -14,9 +14,9 @@ public sealed class DataFolder
         identity = new(File("device"));
     }
 
-    /// <summary>The folder that the system keeps for this user's programs.</summary>
+    /// <summary>In the folder that the system keeps for this user's programs. It need not be there yet.</summary>
     public static string Usual => System.IO.Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Trillium");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Trillium");
 
     public string Path { get; }
     public string Shared { get; }

@@ -17,6 +17,9 @@ public sealed class MergeGameAdapter : GameModeController
     /// <summary>Whether a tile of the level was taken or a booster used.</summary>
     bool isPlayed;
 
+    /// <summary>What is still in the air then changes nothing any more.</summary>
+    bool isEnded;
+
     /// <summary>Its loss was told, and the player has paid to go on.</summary>
     bool isLost, isPaid;
 
@@ -35,7 +38,7 @@ public sealed class MergeGameAdapter : GameModeController
             };
             level.Changed += () =>
             {
-                isPlayed = true;
+                isPlayed = !isEnded;
                 Keep();
             };
             level.Dock.MatchCombined += (_, _) => Keep();
@@ -50,7 +53,7 @@ public sealed class MergeGameAdapter : GameModeController
     public override bool CanPause => game is { Page.HasExit: true, Level.IsOpen: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= FewTiles;
 
-    public override Box BuildSecondChance() => new FreedPlaces([.. game.Level?.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon) ?? []]);
+    public override Box BuildSecondChance() => new FreedPlaces([.. game.Level?.Dock.GetInBoxTiles().Select(tile => tile.TileData.Icon) ?? []]);
 
     public override void Prepare()
     {
@@ -63,8 +66,17 @@ public sealed class MergeGameAdapter : GameModeController
     public override bool Load()
     {
         var kept = KeptLevel.Find();
-        if (!game.LoadLevel(kept)) return false;
-        (isPlayed, isLost, isPaid) = (kept is not null, kept is { IsLost: true }, kept is { IsPaid: true });
+        try
+        {
+            if (!game.LoadLevel(kept)) return false;
+        }
+        catch (Exception damage) when (kept is not null)
+        {
+            Log.Warn($"The level that was kept cannot be laid: {damage.Message}");
+            KeptLevel.Forget();
+            return Load();
+        }
+        (isPlayed, isLost, isPaid, isEnded) = (kept is not null, kept is { IsLost: true }, kept is { IsPaid: true }, false);
         Gameplay.I.ContinueCount = kept?.Continues ?? 0;
         var level = game.Level!;
         level.Loaded += () =>
@@ -116,7 +128,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void OnEnded()
     {
-        isPlayed = false;
+        (isPlayed, isEnded) = (false, true);
         KeptLevel.Forget();
     }
 

@@ -94,10 +94,11 @@ public sealed class Gameplay : Node
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
 
-    public void ShowPausePanel()
+    /// <summary>Not over a level that a tap of the same frame decides.</summary>
+    public void ShowPausePanel() => Scope.After(0, () =>
     {
         if (openLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
-    }
+    });
 
     /// <summary>The player has paid to go on; <see cref="OnRevive"/> follows when that was seen.</summary>
     public void OnPaid(int coins)
@@ -194,7 +195,11 @@ public sealed class Gameplay : Node
         Features.I.OnLevelStart(Level);
     }
 
-    void LeaveLevel() => EndLevel(Mode.IsPlayed ? LevelOutcome.Left : LevelOutcome.Unplayed);
+    void LeaveLevel()
+    {
+        won = null;
+        EndLevel(Mode.IsPlayed ? LevelOutcome.Left : LevelOutcome.Unplayed);
+    }
 
     /// <summary>Tells the features once for each level how it ended; a lost one may still go on until it is given up.</summary>
     void EndLevel(LevelOutcome outcome)

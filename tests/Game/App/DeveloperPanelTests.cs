@@ -81,6 +81,15 @@ public sealed class DeveloperPanelTests : IDisposable
         Assert.Equal(("before the pond", 20), (Told("Presets"), GameData.GetCurrentLevel()));
     }
 
+    [Fact]
+    public void A_preset_with_a_value_that_is_none_is_refused()
+    {
+        Press("Presets", "KEEP", "broken");
+        File.WriteAllText(SavePresets.GetPresetPath("broken")!, """{"level":"3","coins":null}""");
+        Press("Presets", "GO BACK");
+        Assert.Equal(20, GameData.GetCurrentLevel());
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("../device")]

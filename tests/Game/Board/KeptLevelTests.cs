@@ -24,7 +24,8 @@ public sealed class KeptLevelTests : IDisposable
     }
 
     /// <summary>Closes the game, if it runs, and opens it anew, as the splash does.</summary>
-    void Start()
+    /// <param name="look">How long the player looks at the level before anything happens.</param>
+    void Start(float look = 1)
     {
         game?.Pause(true);
         game?.Scope.Cancel();
@@ -32,14 +33,14 @@ public sealed class KeptLevelTests : IDisposable
         hand = new(game);
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         StateManager.I.Begin(GameData.BeginsInLevel ? "Game" : "Home", enters: true);
-        if (GameData.BeginsInLevel) Begin();
+        if (GameData.BeginsInLevel) Enter(look);
     }
 
-    void Begin()
+    void Enter(float look)
     {
         Gameplay.I.PlayGame("test", 0);
         Assert.True(hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }, atMost: 5));
-        hand.Wait(1);
+        hand.Wait(look);
     }
 
     void Begin(int level)
@@ -48,7 +49,7 @@ public sealed class KeptLevelTests : IDisposable
         TutorialController.GuestsWereShown.Value = true;
         BoosterType.BoosterTutorialStatus = 15;
         StateManager.I.Begin("Game", enters: true);
-        Begin();
+        Enter(look: 1);
     }
 
     static string Describe()
@@ -137,20 +138,70 @@ public sealed class KeptLevelTests : IDisposable
         Assert.Equal(("Home", 1), (StateManager.I.CurrentStateName, GameData.GetFailedOnThisLevel()));
     }
 
-    [Fact]
-    public void The_last_tap_wins_whatever_happens_then()
+    /// <summary>Plays a level up to its last three tiles.</summary>
+    void BeginEnd(int level)
     {
-        Begin(4);
+        Begin(level);
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);
             hand.Wait(2);
         }
+    }
+
+    [Fact]
+    public void The_last_tap_wins_whatever_happens_then()
+    {
+        BeginEnd(4);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);
         Assert.Equal((4, 1), (GameData.GetCurrentLevel(), GameData.GetLevelChestRewardNext()));
         var stars = GameData.GetStarChestProgress();
         Assert.True(stars > 0);
         Start();
         Assert.Equal(("Home", 4, stars), (StateManager.I.CurrentStateName, GameData.GetCurrentLevel(), GameData.GetStarChestProgress()));
+    }
+
+    [Fact]
+    public void A_magnet_that_pulls_the_last_three_wins_however_often_the_game_is_closed_meanwhile()
+    {
+        BeginEnd(4);
+        Level.Boosters.UsePowerUp(BoosterType.Hint);
+        Start(look: 0);
+        Start();
+        Assert.Equal(("Home", 4), (StateManager.I.CurrentStateName, GameData.GetCurrentLevel()));
+    }
+
+    [Fact]
+    public void A_level_that_was_left_in_a_state_that_cannot_be_laid_begins_anew()
+    {
+        Begin(12);
+        Level.Tap(Level.FreeTiles.First());
+        var whole = KeptLevel.Find()!;
+        foreach (var broken in (KeptLevel[])[whole with { Board = [], Dock = [] }, whole with { Board = [], Dock = [], Beside = whole.Board }])
+        {
+            broken.Save();
+            Start();
+            Assert.Equal((12, whole.Board.Length + 1, false), (Gameplay.I.Level, Level.Board.Tiles.Count, GameData.HasSaveGame()));
+        }
+    }
+
+    [Fact]
+    public void Who_wants_a_pause_with_the_last_tap_has_won_and_wins_the_next_level_too()
+    {
+        BeginEnd(4);
+        foreach (var tile in Level.Board.Tiles.Skip(1).ToArray()) Level.Tap(tile);
+        Gameplay.I.ShowPausePanel();
+        Level.Tap(Level.Board.Tiles.Single());
+        hand.Wait();
+        Assert.Empty(StateManager.I.ShowingPopups);
+        // Whatever else leads home now.
+        LevelRoad.I.GoHome();
+        Level.OnChanged();
+        Assert.Equal((4, false), (GameData.GetCurrentLevel(), GameData.HasSaveGame()));
+        hand.Wait(4);
+
+        BeginEnd(5);
+        foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);
+        Assert.Equal(5, GameData.GetCurrentLevel());
     }
 }

@@ -27,8 +27,7 @@ public static class SavePresets
     public static void LoadSave(string name)
     {
         if (GetPresetPath(name) is not { } path || new FileInfo(path) is not { Exists: true, Length: <= LargestFile }) return;
-        if (new SafeFile(path).Read(content => JsonSerializer.Deserialize(content, PresetJson.Default.DictionaryStringString)) is { } values)
-            GameData.TakeAccount(values);
+        if (new SafeFile(path).Read(Parse) is { } values) GameData.TakeAccount(values);
     }
 
     public static void RemoveSave(string name)
@@ -38,6 +37,10 @@ public static class SavePresets
 
     /// <summary>Null for a name that could lead out of the folder.</summary>
     public static string? GetPresetPath(string name) => IsName(name) ? Path.Combine(Directory, Prefix + name) : null;
+
+    /// <summary>Null where any value is none.</summary>
+    static Dictionary<string, string>? Parse(byte[] content) =>
+        JsonSerializer.Deserialize(content, PresetJson.Default.DictionaryStringString) is { } values && !values.ContainsValue(null!) ? values : null;
 
     static bool IsName(string name) =>
         name.Length is > 0 and <= LongestName && name.All(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' or ' ');

@@ -19,7 +19,7 @@ public sealed class FreedPlaces : Box
 
     readonly List<(Image Place, Image Tile)> docked = [];
 
-    /// <param name="kinds">The pictures of the tiles in the holder.</param>
+    /// <param name="kinds">The pictures of the tiles that fill the holder; those of a complete triple are as good as gone.</param>
     public FreedPlaces(string[] kinds)
     {
         Size = new(740, 420);

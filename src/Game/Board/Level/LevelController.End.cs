@@ -30,6 +30,9 @@ public sealed partial class LevelController
     public bool IsOpen =>
         IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
 
+    /// <summary>All tiles are in the dock, and match.</summary>
+    bool IsDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
+
     /// <summary>How many steps higher the next triple sounds when it leaves.</summary>
     public int MatchStep { get; set; }
 

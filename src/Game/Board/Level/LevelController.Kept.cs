@@ -70,6 +70,7 @@ public sealed partial class LevelController
     {
         yield return Wait.Frame;
         Begin();
+        if (IsDecided) Decided?.Invoke();
         Dock.LetGo();
         if (IsPlaying && Dock.IsFilled) OnSlotsFilled();
     }

@@ -61,7 +61,7 @@ public sealed partial class LevelController
         }
         Dock.SubmitToSlots(tiles);
         UpdateStates();
-        if (IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0) Decided?.Invoke();
+        if (IsDecided) Decided?.Invoke();
         else OnChanged();
     }
 

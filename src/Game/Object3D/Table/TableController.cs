@@ -63,7 +63,7 @@ public abstract class TableController : GameModeController
                 new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 362 },
             ],
         }
-        : new FreedPlaces([.. Level?.Holder.Pieces.Select(docked => docked.Tile.Picture.Name) ?? []]);
+        : new FreedPlaces([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);
 
     public override void LetChoose(Action begin) => StateBoosterSelection.Ask(Title, begin);
 

@@ -59,12 +59,14 @@ public sealed record KeptLevel
             if (kept?.Level != GameData.GetCurrentLevel() + 1) return null;
             kept.LevelData = LevelReader.Unpack(kept.Layout);
             kept.Tiles = kept.Lay();
+            if (kept.Tiles.Tiles.Length == 0) throw new InvalidDataException("it has no tiles");
             return kept;
         }
         catch (Exception damage)
         {
             // Whatever is wrong with it, the level can begin anew.
             Log.Warn($"The level that was kept cannot be read: {damage.Message}");
+            Forget();
             return null;
         }
     }
