@@ -1,4 +1,5 @@
 using Trillium.Object3D;
+using Trillium.SpecialWeek;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -36,4 +37,15 @@ public sealed class TableProgressTests : IDisposable
     [Fact]
     public void Every_feast_has_pieces_enough() =>
         Assert.All(SpecialPack.Packs, pack => Assert.InRange(pack.ObjectList.Distinct().Count(), 16, 48));
+
+    [Fact]
+    public void Every_game_of_a_feast_shows_pictures_of_its_own() => Assert.All(SpecialWeekType.All, type =>
+    {
+        for (var start = 0; start < type.Pack.ObjectList.Count; start++)
+        {
+            var game = SpecialWeekGames.Build(type, new() { StartObjectIndex = start });
+            var kinds = Enumerable.Range(start, game.Kinds).Select(i => type.Pack.ObjectList[i % type.Pack.ObjectList.Count]);
+            Assert.InRange(kinds.Count(name => name.StartsWith(type.Pack.Folders[0])), 1, 4);
+        }
+    });
 }

@@ -4,6 +4,7 @@ namespace Trillium.Object3D;
 
 /// <summary>The pieces that lie on the table at a feast.</summary>
 /// <param name="PackName">How settings call the feast.</param>
+/// <param name="Folders">Where their pictures lie: first those that the feast is known by.</param>
 public sealed record SpecialPack(string PackName, params string[] Folders)
 {
     public static readonly IReadOnlyList<SpecialPack> Packs =
@@ -17,10 +18,19 @@ public sealed record SpecialPack(string PackName, params string[] Folders)
         new("easter", "seasons/easter/tiles", "tiles/13-farm", "tiles/47-buns", "tiles/31-meadow", "tiles/25-birds", "tiles/37-insects"),
     ];
 
-    /// <summary>A picture for each kind, in the order in which the games of the feast go through them.</summary>
-    public IReadOnlyList<string> ObjectList => field ??= [.. Folders.SelectMany(Picture.FindAll).Select(picture => picture.Name)];
+    /// <summary>A picture for each kind, in the order in which the games of the feast go through them. Those of the first folder are spread
+    /// evenly among the others, so that each game shows some.</summary>
+    public IReadOnlyList<string> ObjectList => field ??=
+        [.. Spread(Folders[..1]).Concat(Spread(Folders[1..])).OrderBy(picture => picture.Place).Select(picture => picture.Name)];
 
     /// <summary>Null for a feast that has none.</summary>
     public static SpecialPack? Find(string packName) =>
         Packs.FirstOrDefault(pack => pack.PackName.Equals(packName, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The pictures of these folders, each with its place on a way from 0 to 1.</summary>
+    static IEnumerable<(float Place, string Name)> Spread(string[] folders)
+    {
+        var pictures = folders.SelectMany(Picture.FindAll).ToList();
+        return pictures.Select((picture, i) => ((i + 0.5f) / pictures.Count, picture.Name));
+    }
 }
