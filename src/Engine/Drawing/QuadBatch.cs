@@ -12,13 +12,14 @@ sealed unsafe class QuadBatch : IDisposable
     const int MostQuads = ushort.MaxValue / 4;
     const int IndicesEach = 6;
 
-    /// <summary>All is flat, which spares the perspective.</summary>
+    /// <summary>Values run evenly between the corners without the word "noperspective", too, for all is flat. With it software drawing tears
+    /// large pictures that reach far out of the window.</summary>
     const string Corners = """
         #version 330
         layout(location = 0) in vec2 position; layout(location = 1) in vec2 place; layout(location = 2) in vec4 tint;
         uniform vec2 window;
-        noperspective out vec2 source;
-        noperspective out vec4 color;
+        out vec2 source;
+        out vec4 color;
         void main() {
             source = place;
             color = tint;
@@ -28,8 +29,8 @@ sealed unsafe class QuadBatch : IDisposable
 
     const string Pixels = """
         #version 330
-        noperspective in vec2 source;
-        noperspective in vec4 color;
+        in vec2 source;
+        in vec4 color;
         uniform sampler2D picture;
         out vec4 result;
         void main() { result = texture(picture, source) * color; }
