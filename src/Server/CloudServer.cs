@@ -1,5 +1,9 @@
+using System.Data.Common;
 using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.HttpOverrides;
 using Trillium.Cloud;
 
 namespace Trillium.Server;
@@ -7,41 +11,78 @@ namespace Trillium.Server;
 /// <summary>The cloud behind an address, with one line for each player.</summary>
 public sealed class CloudServer : IAsyncDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(5), look = TimeSpan.FromSeconds(0.02);
-
     readonly CloudHost cloud;
     readonly WebApplication app;
     readonly Letters letters = new();
+    readonly string? name;
+    bool isBroken;
 
     /// <param name="port">0 for any that is free.</param>
     public CloudServer(CloudHost cloud, IPAddress listen, int port, X509Certificate2? certificate = null)
     {
         this.cloud = cloud;
+        name = certificate?.GetNameInfo(X509NameType.DnsName, forIssuer: false);
         var builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.SetMinimumLevel(LogLevel.Warning);
+        builder.Logging.SetMinimumLevel(LogLevel.Warning)
+            // Who starts the server is told why it did not.
+            .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None)
+            .AddSimpleConsole(console => (console.SingleLine, console.TimestampFormat) = (true, "yyyy-MM-dd HH:mm:ss "));
         builder.WebHost.ConfigureKestrel(server => server.Listen(listen, port, listening =>
         {
             if (certificate is not null) listening.UseHttps(certificate);
         }));
         app = builder.Build();
+        // A proxy on the same machine tells whose line it is.
+        app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
-        app.MapGet("/health", () => cloud.IsOpen ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
+        app.MapGet("/health", async () => await cloud.CanWrite() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
         app.Map("/line", Serve);
+        cloud.Broken += () =>
+        {
+            isBroken = true;
+            app.Lifetime.StopApplication();
+        };
     }
 
-    /// <summary>Known once it has started.</summary>
-    public string Address => app.Urls.First();
+    /// <summary>As players type it. Known once it has started.</summary>
+    public string Address
+    {
+        get
+        {
+            var address = new UriBuilder(app.Urls.First());
+            if (address.Host is "0.0.0.0" or "[::]") address.Host = Uri.CheckHostName(name) == UriHostNameType.Dns ? name! : OwnAddress();
+            return address.Uri.GetLeftPart(UriPartial.Authority);
+        }
+    }
 
-    /// <summary>Ready for players as soon as its database is.</summary>
+    /// <summary>Throws a <see cref="StartFault"/> when the database cannot be opened or the address not be used.</summary>
     public async Task Start()
     {
+        try
+        {
+            cloud.Open();
+        }
+        catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
+        {
+            throw new StartFault($"The database cannot be opened: {error.Message}");
+        }
         cloud.Start();
-        for (var left = patience; left > TimeSpan.Zero && !cloud.IsOpen; left -= look) await Task.Delay(look);
-        await app.StartAsync();
+        try
+        {
+            await app.StartAsync();
+        }
+        catch (Exception error) when (error is SocketException or IOException)
+        {
+            throw new StartFault($"Nobody can be heard there: {error.Message}");
+        }
     }
 
-    /// <summary>Until somebody tells the program to stop.</summary>
-    public Task Run() => app.WaitForShutdownAsync();
+    /// <summary>Until somebody tells the program to stop; false when it could not go on.</summary>
+    public async Task<bool> Run()
+    {
+        await app.WaitForShutdownAsync();
+        return !isBroken;
+    }
 
     /// <summary>What players have sent is still done.</summary>
     public async ValueTask DisposeAsync()
@@ -61,4 +102,11 @@ public sealed class CloudServer : IAsyncDisposable
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
         await new Player(socket, letters, cloud.Settings.RequestsASecond).Serve(cloud, app.Lifetime.ApplicationStopping);
     }
+
+    /// <summary>Under which others find this machine: its address on the network that leads elsewhere.</summary>
+    static string OwnAddress() => NetworkInterface.GetAllNetworkInterfaces()
+        .Select(network => network.GetIPProperties())
+        .Where(network => network.GatewayAddresses.Count > 0)
+        .SelectMany(network => network.UnicastAddresses)
+        .FirstOrDefault(own => own.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? Dns.GetHostName();
 }

@@ -53,7 +53,7 @@ public sealed class PostgresDatabase : Database, IDisposable
 
     public override bool HasNews(DbConnection connection) => Interlocked.Exchange(ref hasNews, false);
 
-    public override bool IsBusy(DbException error) =>
+    public override bool IsBusy(Exception error) =>
         error is PostgresException { SqlState: PostgresErrorCodes.SerializationFailure or PostgresErrorCodes.DeadlockDetected };
 
     public void Dispose()

@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Tests;
 
 /// <summary>A player at a machine, who waits for each answer.</summary>
-sealed class Device : IDisposable
+public sealed class Device : IDisposable
 {
     static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 

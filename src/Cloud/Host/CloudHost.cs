@@ -8,12 +8,17 @@ namespace Trillium.Cloud;
 public sealed class CloudHost : IDisposable
 {
     static readonly TimeSpan round = TimeSpan.FromSeconds(0.2), lookPause = TimeSpan.FromSeconds(0.5), housekeepingPause = TimeSpan.FromMinutes(1);
-    static readonly TimeSpan tryPause = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan tryPause = TimeSpan.FromSeconds(10), shortPause = TimeSpan.FromSeconds(1);
+    /// <summary>Who closes a game waits no longer, whoever else holds the database.</summary>
+    static readonly TimeSpan farewell = TimeSpan.FromSeconds(1.5);
+    /// <summary>Whoever asks whether anything can be written takes silence for a no.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
 
     readonly Database database;
     readonly TimeProvider time;
     readonly Action<string> log;
     readonly ConcurrentQueue<Request> requests = new();
+    readonly ConcurrentQueue<TaskCompletionSource<bool>> trials = new();
     readonly AutoResetEvent arrival = new(false);
     readonly CancellationTokenSource end = new();
     readonly HashSet<Session> sessions = [];
@@ -23,6 +28,7 @@ public sealed class CloudHost : IDisposable
     Thread? thread;
     Store? store;
     DateTimeOffset nextHousekeeping, nextLook, nextTry;
+    bool isDamaged;
 
     public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
@@ -37,8 +43,8 @@ public sealed class CloudHost : IDisposable
 
     public CloudSettings Settings { get; }
 
-    /// <summary>Its database answers.</summary>
-    public bool IsOpen => store is { IsConnected: true };
+    /// <summary>Told when the cloud has ended by itself, since its database is damaged.</summary>
+    public event Action? Broken;
 
     /// <summary>Opens a line for one device. What the cloud says is told on the thread that works.</summary>
     public ILine Connect(Action<Fields> tell)
@@ -46,6 +52,16 @@ public sealed class CloudHost : IDisposable
         var session = new Session(this, tell);
         Take(new(session, new() { ["do"] = "" }));
         return session;
+    }
+
+    /// <summary>Opens the database now, and throws when that cannot be done. Otherwise it is opened by itself, as soon as it can be.</summary>
+    public void Open()
+    {
+        store = new(database, time);
+        store.Begin();
+        Housekeeping.Prepare(store);
+        store.Commit();
+        live.Begin(store);
     }
 
     public void Start()
@@ -57,7 +73,7 @@ public sealed class CloudHost : IDisposable
     /// <summary>Does everything that has come in so far, for all devices.</summary>
     public void Work()
     {
-        if (store is { IsConnected: false } ? !Reopen() : store is null && !Open()) return;
+        if (store is { IsConnected: false } ? !Reopen() : store is null && !TryOpen()) return;
         do
         {
             while (requests.TryDequeue(out var request)) turns.Add(request);
@@ -68,13 +84,22 @@ public sealed class CloudHost : IDisposable
         while (turns.IsAny || !requests.IsEmpty);
     }
 
-    /// <summary>What has come in is still done.</summary>
+    /// <summary>Whether anything can be written just now. It is tried, since a full disk gives no other sign.</summary>
+    public async Task<bool> CanWrite()
+    {
+        var trial = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        trials.Enqueue(trial);
+        arrival.Set();
+        return await Task.WhenAny(trial.Task, Task.Delay(patience)) == trial.Task && await trial.Task;
+    }
+
+    /// <summary>What has come in is still done, unless the database does not answer.</summary>
     public void Dispose()
     {
         end.Cancel();
         arrival.Set();
-        thread?.Join();
-        store?.Dispose();
+        if (thread is null) store?.Dispose();
+        else thread.Join(farewell);
     }
 
     internal void Take(Request request)
@@ -96,16 +121,29 @@ public sealed class CloudHost : IDisposable
             }
             catch (Exception error)
             {
-                log($"The cloud stumbled: {error}");
                 Undo();
-                end.Token.WaitHandle.WaitOne(TimeSpan.FromSeconds(1));
+                isDamaged = database.IsDamaged(error);
+                log(isDamaged ? $"The cloud's file is damaged: {error.Message}" : $"The cloud stumbled: {error}");
+                if (isDamaged) Close();
+                if (isDamaged && !database.CanBeginAnew)
+                {
+                    Broken?.Invoke();
+                    break;
+                }
+                end.Token.WaitHandle.WaitOne(shortPause);
             }
         }
+        store?.Dispose();
     }
 
     /// <summary>What happens by itself: things have had their time, and neighbours live on.</summary>
     void KeepHouse()
     {
+        if (!trials.IsEmpty)
+        {
+            var canWrite = Keep(() => store!.Write($"{Collections.State}/trial", new() { ["at"] = Marker.Now }));
+            while (trials.TryDequeue(out var trial)) trial.SetResult(canWrite);
+        }
         if (time.GetUtcNow() >= nextHousekeeping)
         {
             nextHousekeeping = time.GetUtcNow() + housekeepingPause;
@@ -123,7 +161,7 @@ public sealed class CloudHost : IDisposable
         nextLook = default;
     }
 
-    void Keep(Action duty)
+    bool Keep(Action duty)
     {
         try
         {
@@ -131,36 +169,42 @@ public sealed class CloudHost : IDisposable
             duty();
             store.Commit();
             live.Update(store);
+            return true;
         }
-        catch (DbException error)
+        catch (DbException error) when (!database.IsDamaged(error))
         {
             Undo();
             log($"The cloud could not tidy up: {error.Message}");
+            return false;
         }
     }
 
     /// <summary>While the store cannot be opened, devices are told that nobody is there.</summary>
-    bool Open()
+    bool TryOpen()
     {
-        try
+        while (time.GetUtcNow() >= nextTry)
         {
-            if (time.GetUtcNow() >= nextTry)
+            var isFresh = isDamaged;
+            try
             {
-                nextTry = time.GetUtcNow() + tryPause;
-                store = new(database, time);
-                store.Begin();
-                Housekeeping.Prepare(store);
-                store.Commit();
-                live.Begin(store);
-                foreach (var session in sessions) Tell(session, Reception.Challenge(session));
+                if (isDamaged) database.BeginAnew();
+                isDamaged = false;
+                Open();
+                foreach (var session in sessions)
+                {
+                    live.Leave(session);
+                    Tell(session, Reception.Challenge(session));
+                }
                 return true;
             }
-        }
-        catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
-        {
-            log($"The cloud cannot be opened: {error.Message}");
-            store?.Dispose();
-            store = null;
+            catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
+            {
+                log($"The cloud cannot be opened: {error.Message}");
+                Close();
+                isDamaged = database.CanBeginAnew && database.IsDamaged(error);
+                // What had to make room for a new one leaves no reason to wait.
+                nextTry = isDamaged && !isFresh ? default : time.GetUtcNow() + tryPause;
+            }
         }
         while (requests.TryDequeue(out var request))
         {
@@ -168,6 +212,13 @@ public sealed class CloudHost : IDisposable
             else if (sessions.Add(request.Session)) Tell(request.Session, new() { ["cut"] = true });
         }
         return false;
+    }
+
+    void Close()
+    {
+        store?.Dispose();
+        store = null;
+        nextTry = default;
     }
 
     /// <summary>The database has hung up, as when it starts anew: the same requests wait until it is back. False when the cloud ends first.</summary>
@@ -182,9 +233,10 @@ public sealed class CloudHost : IDisposable
                 store = new(database, time);
                 return true;
             }
-            catch (DbException)
+            // While it starts it refuses in many ways.
+            catch (Exception error) when (!database.IsDamaged(error))
             {
-                end.Token.WaitHandle.WaitOne(TimeSpan.FromSeconds(1));
+                end.Token.WaitHandle.WaitOne(shortPause);
             }
         }
         return false;
@@ -206,11 +258,10 @@ public sealed class CloudHost : IDisposable
                 store!.Commit();
                 break;
             }
-            catch (DbException error)
+            catch (Exception error) when (!database.IsDamaged(error))
             {
                 Undo();
-                if (store!.IsBusy(error)) continue;
-                if (!store.IsConnected && Reopen()) continue;
+                if (database.IsBusy(error) || (!store!.IsConnected && Reopen())) continue;
                 log($"The cloud could not write: {error.Message}");
                 if (batch.Count > 1)
                 {
@@ -227,15 +278,16 @@ public sealed class CloudHost : IDisposable
         live.Update(store!);
     }
 
+    /// <summary>A database that has failed may have done so by itself.</summary>
     void Undo()
     {
         try
         {
             store?.Undo();
         }
-        catch (DbException)
+        catch (Exception error) when (error is DbException or InvalidOperationException)
         {
-            // The database has done so by itself.
+            log($"The cloud could not take back what had failed: {error.Message}");
         }
     }
 

@@ -105,8 +105,16 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
 
     void Prove(string question)
     {
-        var signature = key.Sign(question);
-        post(() => Greet(question, signature));
+        try
+        {
+            var signature = key.Sign(question);
+            post(() => Greet(question, signature));
+        }
+        catch (Exception)
+        {
+            // Some systems cannot make a key, each in its own way, and without one the cloud lets nobody in.
+            post(GiveUp);
+        }
     }
 
     void Stop(LiveAnswer listener)

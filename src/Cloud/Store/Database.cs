@@ -35,5 +35,14 @@ public abstract class Database
     public virtual string? Announcement => null;
 
     /// <summary>Another writer was in the way: the same once more will do.</summary>
-    public abstract bool IsBusy(DbException error);
+    public abstract bool IsBusy(Exception error);
+
+    /// <summary>What it holds cannot be read any more, now or later.</summary>
+    public virtual bool IsDamaged(Exception error) => false;
+
+    /// <summary>Whether a damaged one may give way to a new one; else somebody has to bring back what was lost.</summary>
+    public virtual bool CanBeginAnew => false;
+
+    /// <summary>Puts a damaged one aside.</summary>
+    public virtual void BeginAnew() { }
 }

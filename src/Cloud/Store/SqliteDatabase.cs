@@ -4,9 +4,10 @@ using Microsoft.Data.Sqlite;
 namespace Trillium.Cloud;
 
 /// <summary>One file for all processes of a machine, or the memory for one host alone.</summary>
-public sealed class SqliteDatabase(string? file = null) : Database
+/// <param name="canBeginAnew">A damaged file is put aside by itself.</param>
+public sealed class SqliteDatabase(string? file = null, bool canBeginAnew = false) : Database
 {
-    const int Busy = 5, Locked = 6;
+    const int Busy = 5, Locked = 6, Damaged = 11, NoDatabase = 26;
 
     readonly string address = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString();
     long lastSeen;
@@ -15,12 +16,20 @@ public sealed class SqliteDatabase(string? file = null) : Database
     {
         if (file is not null && Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         var connection = new SqliteConnection(address);
-        connection.Open();
-        using var command = connection.CreateCommand();
-        // The wait for other processes comes first: turning to the log of writes needs the file for itself.
-        command.CommandText = "pragma busy_timeout=5000; pragma journal_mode=wal; pragma synchronous=normal";
-        command.ExecuteNonQuery();
-        return connection;
+        try
+        {
+            connection.Open();
+            using var command = connection.CreateCommand();
+            // The wait for other processes comes first: turning to the log of writes needs the file for itself.
+            command.CommandText = "pragma busy_timeout=5000; pragma journal_mode=wal; pragma synchronous=normal";
+            command.ExecuteNonQuery();
+            return connection;
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
     }
 
     public override string Begin => "begin immediate";
@@ -55,5 +64,34 @@ public sealed class SqliteDatabase(string? file = null) : Database
         return true;
     }
 
-    public override bool IsBusy(DbException error) => error is SqliteException { SqliteErrorCode: Busy or Locked };
+    public override bool IsBusy(Exception error) => error is SqliteException { SqliteErrorCode: Busy or Locked };
+
+    public override bool IsDamaged(Exception error) => error is SqliteException { SqliteErrorCode: Damaged or NoDatabase };
+
+    public override bool CanBeginAnew => canBeginAnew;
+
+    public override void BeginAnew()
+    {
+        // Of several games that share the file only one does so.
+        using var alone = new FileStream($"{file}-renewal", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
+        if (IsSound()) return;
+        // The log of writes goes first: it would be taken for that of a new file.
+        foreach (var part in new[] { "-wal", "-shm", "" })
+            if (File.Exists(file + part)) File.Move(file + part, $"{file}-damaged{part}", overwrite: true);
+    }
+
+    bool IsSound()
+    {
+        try
+        {
+            using var connection = Open();
+            using var command = connection.CreateCommand();
+            command.CommandText = "pragma quick_check(1)";
+            return command.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException error) when (IsDamaged(error))
+        {
+            return false;
+        }
+    }
 }

@@ -26,20 +26,15 @@ public sealed class Store : IDisposable
         this.database = database;
         this.time = time;
         connection = database.Open();
-        Run(database.Begin);
-        Run($"""
-            create table if not exists documents
-            (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)
-            """);
-        Run("create index if not exists changes on documents (changed)");
-        Run("create index if not exists gone on documents (changed) where data is null");
-        Run($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
-        foreach (var index in Index.All)
+        try
         {
-            var fields = string.Join(", ", index.Fields.Select(database.Field));
-            Run($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
+            MakeTable();
         }
-        Run("commit");
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>Whether a commit is open. Whoever wants to write begins one before reading what the decision rests on.</summary>
@@ -72,7 +67,7 @@ public sealed class Store : IDisposable
     {
         if (!IsOpen) return;
         IsOpen = false;
-        Run("rollback");
+        if (IsConnected) Run("rollback");
     }
 
     /// <summary>One request among several in a commit: what it wrote is taken back when it fails, and the others stay.</summary>
@@ -187,8 +182,6 @@ public sealed class Store : IDisposable
     public void Clean() =>
         Prepare("delete from documents where data is null and changed < @p0", VersionOf(Date - memory)).ExecuteNonQuery();
 
-    public bool IsBusy(DbException error) => database.IsBusy(error);
-
     /// <summary>False once the database has hung up.</summary>
     public bool IsConnected => connection.State == ConnectionState.Open;
 
@@ -196,6 +189,25 @@ public sealed class Store : IDisposable
     {
         foreach (var command in commands.Values) command.Dispose();
         connection.Dispose();
+    }
+
+    /// <summary>Makes the table and its indexes, where they are missing.</summary>
+    void MakeTable()
+    {
+        Run(database.Begin);
+        Run($"""
+            create table if not exists documents
+            (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)
+            """);
+        Run("create index if not exists changes on documents (changed)");
+        Run("create index if not exists gone on documents (changed) where data is null");
+        Run($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
+        foreach (var index in Index.All)
+        {
+            var fields = string.Join(", ", index.Fields.Select(database.Field));
+            Run($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
+        }
+        Run("commit");
     }
 
     static long VersionOf(DateTimeOffset date) => (date.UtcTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMicrosecond;

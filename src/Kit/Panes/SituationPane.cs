@@ -51,7 +51,7 @@ public sealed class SituationPane : Box
         var (picture, sentence, answer) = situation switch
         {
             Situation.Locked => ("locked", "Opens later", ""),
-            Situation.Offline => ("calls", "Please check your connection", ""),
+            Situation.Offline => ("calls", "The cloud cannot be reached", ""),
             Situation.Waiting => ("knocks", "One moment, please", ""),
             Situation.Unnamed => ("unnamed", "What is your name?", "Choose"),
             Situation.Empty => ("looks", "Nobody is here yet", ""),

@@ -12,7 +12,8 @@ public sealed class LocalCloud : ClientCloud
     /// <summary>For all players whose games share the folder. It works on a thread of its own, so that no frame waits for the disk.</summary>
     public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
     {
-        host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db")), settings with { Files = Path.Combine(folder, "files") }, log: Log.Warn);
+        var database = new SqliteDatabase(Path.Combine(folder, "cloud.db"), canBeginAnew: true);
+        host = new(database, settings with { Files = Path.Combine(folder, "files") }, log: Log.Warn);
         host.Start();
         Use(host.Connect, key);
     }

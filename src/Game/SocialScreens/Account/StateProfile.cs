@@ -121,7 +121,8 @@ public sealed class StateProfile : SocialPopUp
             SocialPopUpManager.HideLoading();
             if (!success)
             {
-                SocialPopUpManager.ShowPopUp(new SocialPopUpNotice("That did not work. Please try again, or another name."));
+                SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(LoginManager.IsLoggedIn
+                    ? "That did not work. Please try again, or another name." : "The cloud cannot be reached. Please try again later."));
                 return;
             }
             Rankings.I.Push();

@@ -1,0 +1,79 @@
+using System.Net;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Server;
+
+namespace Trillium.Tests;
+
+/// <summary>What a server does when the machine, the database or whoever starts it lets it down.</summary>
+public sealed class ServerFaultTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Fact]
+    public async Task Each_request_gets_its_answer_though_the_database_starts_anew()
+    {
+        var address = Databases.Next();
+        using var database = new PostgresDatabase(address);
+        await using var server = new CloudServer(new(database, new() { RequestsASecond = 10_000 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var device = new Device(key => new RemoteCloud(server.Address, key)).Named("Anna");
+        const int rounds = 4, requests = 200;
+        List<string?> errors = [];
+        for (var i = 0; i < rounds; i++)
+        {
+            for (var j = 0; j < requests; j++) device.Cloud.Functions.Call("createDeviceCode", [], answer => errors.Add(answer.Error));
+            for (var j = 0; j < requests; j++) device.Cloud.Documents.Read($"User/{device.Id}", answer => errors.Add(answer.Error));
+            device.Until(() => errors.Count > i * 2 * requests);
+            Databases.HangUp(address);
+        }
+        device.Until(() => errors.Count == rounds * 2 * requests);
+        Assert.All(errors, Assert.Null);
+    }
+
+    [Fact]
+    public async Task It_is_not_well_while_nothing_can_be_written()
+    {
+        await using var server = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var client = new HttpClient();
+        async Task<HttpStatusCode> Health() => (await client.GetAsync($"{server.Address}/health")).StatusCode;
+        Assert.Equal(HttpStatusCode.OK, await Health());
+        using (var other = new Store(new SqliteDatabase(folder.File("cloud.db")), TimeProvider.System))
+        {
+            other.Begin();
+            Assert.Equal(HttpStatusCode.ServiceUnavailable, await Health());
+            other.Undo();
+        }
+        Assert.Equal(HttpStatusCode.OK, await Health());
+    }
+
+    [Fact]
+    public async Task A_damaged_file_is_left_as_it_is_and_a_taken_port_is_named()
+    {
+        File.WriteAllText(folder.File("cloud.db"), "This is no database");
+        await using (var damaged = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, port: 0))
+            await Assert.ThrowsAsync<StartFault>(damaged.Start);
+        Assert.Equal("This is no database", File.ReadAllText(folder.File("cloud.db")));
+
+        await using var first = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
+        await first.Start();
+        await using var second = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, new Uri(first.Address).Port);
+        await Assert.ThrowsAsync<StartFault>(second.Start);
+    }
+
+    [Theory]
+    [InlineData("--certificat", "server.pem")]
+    [InlineData("--key", "server.pem")]
+    [InlineData("--certificate", "nowhere.pem")]
+    [InlineData("--listen", "nowhere")]
+    [InlineData("--port", "70000")]
+    [InlineData("--postgres", "nonsense")]
+    [InlineData("0.0.0.0")]
+    [InlineData("--port")]
+    public void It_does_not_start_with_what_it_does_not_understand(params string[] words) =>
+        Assert.Throws<StartFault>(() => new ServerOptions(words));
+}
