@@ -141,7 +141,7 @@ public sealed class CloudHost : IDisposable
     {
         if (!trials.IsEmpty)
         {
-            var canWrite = Keep(() => store!.Write($"{Collections.State}/trial", new() { ["at"] = Marker.Now }));
+            var canWrite = Keep(() => store!.Write(new(Collections.State, "trial"), new() { ["at"] = Marker.Now }));
             while (trials.TryDequeue(out var trial)) trial.SetResult(canWrite);
         }
         if (time.GetUtcNow() >= nextHousekeeping)

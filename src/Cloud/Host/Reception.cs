@@ -19,7 +19,8 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
         {
             return Failure(request.Message!, refusal.Message);
         }
-        catch (Exception error) when (error is not DbException)
+        // What comes of a lost database is no fault of the request.
+        catch (Exception error) when (error is not DbException && store.IsConnected)
         {
             log($"The cloud failed at \"{request.Message?.Text("do")}\": {error}");
             return request.Message is { } message ? Failure(message, "The cloud cannot do this") : null;
