@@ -19,8 +19,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Time zones lie no further apart.</summary>
     static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
 
-    /// <summary>So many that were left are kept for devices which are still in them.</summary>
-    const int KeptSeasons = 3;
+    /// <summary>So many that were left are kept for devices which are still in them. Of so many before those it is only known that they were left:
+    /// nothing of them is paid again to whoever was away for longer.</summary>
+    const int KeptSeasons = 3, KnownSeasons = 12;
 
     static readonly string[] formerNames = ["season", "progress", "isActivePass"];
 
@@ -101,13 +102,18 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected virtual TProgress FromFormer(TConfig config, TProgress progress) => progress;
 
     /// <summary>The next one may begin; this one does not again, unless it is made longer.</summary>
-    protected void LeaveSeason()
+    /// <param name="settings">What is still needed of its settings; null for all.</param>
+    protected void LeaveSeason(TConfig? settings = null)
     {
         foreach (var name in formerNames) new Stored<string>($"{Info.Id}.{name}", "", Fate.Account).Delete();
         var left = Current!;
-        Keep(left with { IsLeft = true, LeftFor = IsSwitchedOff(left.Config!) ? DateTime.MaxValue : left.End });
-        var done = seasons.Value.Values.Where(season => season.IsLeft && BoxOf(season) is null).OrderBy(season => season.Start);
-        foreach (var season in done.SkipLast(KeptSeasons).ToArray()) Forget(season);
+        Keep(left with { Config = settings ?? left.Config, IsLeft = true, LeftFor = IsSwitchedOff(left.Config!) ? DateTime.MaxValue : left.End });
+        var settled = seasons.Value.Values.Where(season => season.IsLeft && BoxOf(season) is null).OrderByDescending(season => season.Start);
+        foreach (var (i, season) in settled.Index().Skip(KeptSeasons).ToArray())
+        {
+            if (i < KeptSeasons + KnownSeasons) Keep(season with { Config = null, Progress = null, LeftFor = DateTime.MaxValue });
+            else Forget(season);
+        }
     }
 
     internal sealed override void FetchConfig()

@@ -143,7 +143,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         Notes.Finish(own);
         difficulty.Value = Config!.DDASetting?.Next(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
         Progress = Progress with { Beaten = Config.Runners - own.Place, Opponents = [] };
-        LeaveSeason();
+        LeaveSeason(Config with { GroupsBot = null });
     }
 
     /// <summary>The opponents of a race that lasts longer run on. Nobody does after the podium.</summary>
