@@ -180,20 +180,27 @@ public sealed class Window : IDisposable
         wasResized |= Raylib.IsWindowResized();
     }
 
-    /// <summary>Enlarges the window as much as the player has enlarged all else on the screen, but never beyond the screen.</summary>
+    /// <summary>Enlarges the window as much as the player has enlarged all else on the screen, but never beyond what bars leave of it.</summary>
     static void FitScreen(int width, int height)
     {
-        const float most = 0.9f;
+        // As high as it is on a screen on which nothing is enlarged.
+        const float titleBar = 32;
         var monitor = Raylib.GetCurrentMonitor();
-        int screenWidth = Raylib.GetMonitorWidth(monitor), screenHeight = Raylib.GetMonitorHeight(monitor);
-        if (screenHeight == 0) return;
+        var free = new Rect(Raylib.GetMonitorPosition(monitor), new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
+        if (free.Height == 0) return;
+        if (WorkArea.Find() is { } area && free.Cut(area) is { Height: > 0 } rest) free = rest;
         // Some screens tell about their size in millimetres instead, and so never quite 1. macOS enlarges by itself.
         var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y * 4) / 4);
-        if (height * scale > screenHeight) scale = most * screenHeight / height;
+        free = free with { Y = free.Y + titleBar * scale, Height = free.Height - titleBar * scale };
+        if (height * scale > free.Height)
+        {
+            const float most = 0.95f;
+            scale = most * free.Height / height;
+        }
         if (scale == 1) return;
         (width, height) = ((int)(width * scale), (int)(height * scale));
         Raylib.SetWindowSize(width, height);
-        Raylib.SetWindowPosition((screenWidth - width) / 2, (screenHeight - height) / 2);
+        Raylib.SetWindowPosition((int)(free.Center.X - width / 2f), (int)(free.Center.Y - height / 2f));
     }
 
     /// <summary>The way from the canvas to the window's pixels: as large as will fit, in the middle.</summary>

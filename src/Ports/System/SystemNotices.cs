@@ -1,5 +1,3 @@
-using System.ComponentModel;
-using System.Diagnostics;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
@@ -16,25 +14,12 @@ public sealed class SystemNotices(string title) : INotices
     public void ShowLater(TimeSpan delay, string text)
     {
         TakeBack();
-        if (delay < longest) timer = new(_ => Show(text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        if (delay < longest) timer = new(_ => DesktopNotice.Show(title, text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
     }
 
     public void TakeBack()
     {
         timer?.Dispose();
         timer = null;
-    }
-
-    /// <summary>Where the desktop has no such program, nothing is missed.</summary>
-    void Show(string text)
-    {
-        try
-        {
-            using var _ = Process.Start(new ProcessStartInfo("notify-send", ["--app-name", title, "--", title, text]));
-        }
-        catch (Exception error) when (error is Win32Exception or InvalidOperationException or PlatformNotSupportedException)
-        {
-            Log.Info($"The desktop takes no notices: {error.Message}");
-        }
     }
 }

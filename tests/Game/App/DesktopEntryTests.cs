@@ -16,7 +16,7 @@ public sealed class DesktopEntryTests : IDisposable
         DesktopEntry.Write(folder.Path, "/games/my $5 \"best\" 100%/Trillium");
         var lines = File.ReadAllLines(Entry);
         const string program = """
-            "/games/my \\$5 \\"best\\" 100%%/Trillium"
+            env "/games/my \\$5 \\"best\\" 100%%/Trillium"
             """;
         Assert.Equal([$"Exec={program}", $"Exec={program} report", $"Exec={program} pass"], lines.Where(line => line.StartsWith("Exec=", StringComparison.Ordinal)));
         Assert.Contains("Actions=report;pass;", lines);
@@ -25,11 +25,17 @@ public sealed class DesktopEntryTests : IDisposable
     }
 
     [Fact]
-    public void It_is_written_once()
+    public void It_follows_the_game_to_another_folder_until_it_is_deleted()
     {
         DesktopEntry.Write(folder.Path, "/games/Trillium");
-        File.Delete(Entry);
+        File.AppendAllText(Entry, "Keywords=mine\n");
         DesktopEntry.Write(folder.Path, "/games/Trillium");
+        Assert.Contains("Keywords=mine", File.ReadAllLines(Entry));
+        DesktopEntry.Write(folder.Path, "/games/2/Trillium");
+        Assert.Contains("TryExec=/games/2/Trillium", File.ReadAllLines(Entry));
+
+        File.Delete(Entry);
+        DesktopEntry.Write(folder.Path, "/games/3/Trillium");
         Assert.False(File.Exists(Entry));
     }
 
