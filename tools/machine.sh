@@ -3,7 +3,7 @@
 command -v dotnet >/dev/null || { echo "Please install the .NET 10 SDK: there is no command dotnet" >&2; exit 1; }
 
 # Installs the system libraries that a window needs, where a bare Debian lacks them.
-# More packages may be named as arguments, each as COMMAND:PACKAGE.
+# More packages may be named as arguments, each as COMMAND:PACKAGE. What Debian would add of its own accord stays away: a mail server, say.
 install_missing() {
     local missing=() pair libraries as_root=env
     # Debian keeps ldconfig where only root looks for commands.
@@ -13,6 +13,8 @@ install_missing() {
         grep -q "${pair%%:*}\.so" <<<"$libraries" || missing+=("${pair#*:}")
     done
     for pair in "$@"; do command -v "${pair%%:*}" >/dev/null || missing+=("${pair#*:}"); done
+    # It compiles nothing without it.
+    [[ " ${missing[*]} " != *" gcc "* ]] || missing+=(libc6-dev)
     [ ${#missing[@]} = 0 ] && return
     [ "$(id -u)" = 0 ] || as_root=sudo
     if ! { command -v apt-get && command -v $as_root; } >/dev/null; then
@@ -21,7 +23,7 @@ install_missing() {
     fi
     echo "Installing ${missing[*]}"
     $as_root apt-get update -qq || true
-    $as_root DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" >/dev/null
+    $as_root DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 }
 
 # Compiles a project for this machine into artifacts/NAME, as players have it. Ordinary builds lie elsewhere, so that neither undoes the other.
@@ -33,13 +35,26 @@ publish() { # PROJECT NAME
 once_changed() { # PROJECT MARK COMMAND...
     local mark=$2 files
     files=$(find src assets tools/machine.sh "${1%/*}" ./*.props global.json \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort -u)
-    if [ ! -e "$mark" ]; then
-        echo "Building, which takes a minute the first time" >&2
-    elif [ "$files" = "$(<"$mark")" ]; then
-        return
+    if [ -e "$mark" ]; then
+        [ "$files" != "$(<"$mark")" ] || return 0
+        "${@:3}" || return
+    else
+        echo -n "Building, which takes one to four minutes the first time" >&2
+        show_life "${@:3}" || return
     fi
-    "${@:3}" || return
     echo "$files" >"$mark"
+}
+
+# Runs a command that says nothing for long, and adds a dot to the line every few seconds.
+show_life() {
+    local dots result=0
+    while sleep 3 && kill -0 $$ 2>/dev/null; do echo -n . >&2; done &
+    dots=$!
+    "$@" || result=$?
+    kill $dots
+    wait $dots 2>/dev/null || true
+    echo >&2
+    return $result
 }
 
 # The server as ./serve starts it, and as the workbench starts and kills it.
