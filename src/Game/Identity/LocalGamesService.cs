@@ -1,10 +1,11 @@
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.SocialScreens;
 
 namespace Trillium.Identity;
 
-/// <summary>Keeps achievements and the score on this machine, and shows them in a panel of the game.</summary>
+/// <summary>Keeps achievements and the score on this machine, and shows them in a panel of the game, as it does the rankings.</summary>
 public sealed class LocalGamesService : IGamesService
 {
     static readonly Stored<int> score = new("GamesServiceScore", 0, Fate.Account);
@@ -39,7 +40,7 @@ public sealed class LocalGamesService : IGamesService
         Answer(reported, achievement is not null);
     }
 
-    public void ShowBoards() => ShowAchievements();
+    public void ShowBoards() => StateManager.I.LoadPopup(StateSocial.Id);
     public void ShowAchievements() => StateManager.I.LoadPopup(StateAchievements.Id);
 
     static void Answer(Action<bool> told, bool isDone) => Game.Current.Post(() => told(isDone));

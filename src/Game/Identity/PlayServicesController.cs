@@ -32,11 +32,15 @@ public sealed class PlayServicesController : Feature
     /// <summary>A level was given up.</summary>
     public static void OnLoseLevel() => winStreak.Value = 0;
 
-    public void OnClickShowAchievements() => CheckAuthentication(isSignedIn =>
+    public void OnClickShowLeaderboard() => Show(service.ShowBoards);
+
+    public void OnClickShowAchievements() => Show(service.ShowAchievements);
+
+    void Show(Action screen) => CheckAuthentication(isSignedIn =>
     {
         if (!isSignedIn) return;
         GameEventLog.SessionFlag = false;
-        service.ShowAchievements();
+        screen();
     });
 
     void OnWinLevel()

@@ -1,7 +1,9 @@
 using Trillium.Engine;
+using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
+using Trillium.SocialScreens;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -37,6 +39,17 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
         fresh.Game.Register<IStorePage>(this);
         fresh.Game.Register<IHaptics>(this);
         Assert.Equal("Vibration Help Rate", Open());
+    }
+
+    [Theory]
+    [InlineData("Ranking", StateSocial.Id)]
+    [InlineData("Awards", StateAchievements.Id)]
+    public void They_lead_to_the_rankings_and_awards(string way, string popUp)
+    {
+        Open();
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == way));
+        fresh.Hand.Wait(1);
+        Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
     }
 
     [Fact]

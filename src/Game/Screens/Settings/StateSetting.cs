@@ -13,32 +13,32 @@ public sealed class StateSetting : PopUp
     public const string Id = "Setting";
 
     const float Room = 720, Gap = 20, Way = 220;
-    const int InALine = 5;
 
     public StateSetting()
     {
+        var service = Features.I.Get<PlayServicesController>();
         List<(string Name, string Picture, Action Open)> ways =
         [
             ("Profile", "icons/person", () => StateManager.I.LoadPopup(StateProfile.Id)),
-            ("Awards", "kit/trophy", Features.I.Get<PlayServicesController>().OnClickShowAchievements),
+            ("Ranking", "kit/trophy", service.OnClickShowLeaderboard),
+            ("Awards", "icons/medal-gold", service.OnClickShowAchievements),
             ("Help", "icons/help", HelpShiftManager.ShowFAQs),
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),
         ];
         if (RatingController.CanRate) ways.Add(("Rate", "kit/star", RatingController.Rate));
         if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) ways.Add(("Players", "kit/people", () => Visit(page)));
-        var columns = ways.Count <= InALine ? ways.Count : (ways.Count + 1) / 2;
-        var secondLine = ways.Count <= InALine ? 0 : Way + Gap;
+        var columns = (ways.Count + 1) / 2;
         Children =
         [
             Panel = new Panel("Settings", Look.Sky)
             {
-                Y = 1030, Size = new(900, 1040 + secondLine), OnClose = Close, Hero = new CardAnimal(Places.I.Home),
+                Y = 1030, Size = new(900, 1280), OnClose = Close, Hero = new CardAnimal(Places.I.Home),
                 Children =
                 [
                     new SoundSwitches { Y = 370 },
                     new Grid
                     {
-                        Y = 620 + secondLine / 2, Gap = new(Gap, Gap), Columns = columns, Cell = new((Room + Gap) / columns - Gap, Way),
+                        Y = 740, Gap = new(Gap, Gap), Columns = columns, Cell = new((Room + Gap) / columns - Gap, Way),
                         Children = [.. ways.Select(way => new Cell
                         {
                             Size = new((Room + Gap) / columns - Gap, Way), OnClick = way.Open,
@@ -50,7 +50,7 @@ public sealed class StateSetting : PopUp
                             ],
                         })],
                     },
-                    new PlayerIdStrip { Y = 830 + secondLine, Size = new(Room, 124) },
+                    new PlayerIdStrip { Y = 1070, Size = new(Room, 124) },
                 ],
             },
         ];
