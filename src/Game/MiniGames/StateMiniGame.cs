@@ -69,7 +69,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         if (game.IsPaused) ended = isComplete;
         else if (isComplete) Win();
         else if (continues < MostContinues)
-            Show(new MiniGameAskForContinuePanel(game.SecondChance, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
+            Show(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
         else ShowLoss();
     }
 
@@ -157,7 +157,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         ShowLoss();
     }
 
-    void ShowLoss() => Show(new MiniGameLosePanel(prize, Restart, GoHome) { Back = GoHome });
+    void ShowLoss() => Show(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
 
     /// <summary>The prize is paid at once; what follows shows it, or brings as much again.</summary>
     void Win()
@@ -165,7 +165,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Book();
         Reward.Coins(prize).Grant(path.GameName);
         Track("Minigame_Result", ("result", "win"));
-        Show(new MiniGameWinPanel(prize, Claim, ClaimTwice) { Back = Claim });
+        Show(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
     }
 
     void Claim() => ShowPrizeAndClose(prize);

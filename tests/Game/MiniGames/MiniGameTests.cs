@@ -16,8 +16,9 @@ public sealed class MiniGameTests : IDisposable
 
     public MiniGameTests()
     {
-        MiniGameManager.I.MiniGamePaths.Add(new("Two Doors", Id, "Open the right one!", () => new TwoDoors()));
-        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|1" });
+        var games = MiniGameManager.I.MiniGamePaths;
+        games.Add(new("Two Doors", Id, "Open the right one!", () => new TwoDoors()));
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|{games.Count - 1}" });
         GameData.SetLevel(11);
         StateManager.I.Begin("Home", enters: true);
     }

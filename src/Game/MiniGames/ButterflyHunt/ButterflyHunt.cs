@@ -60,6 +60,10 @@ public sealed class ButterflyHunt : MiniGame
     /// <summary>It is the player's turn.</summary>
     public bool IsGuessing { get; private set; }
 
+    public override string WonTitle => "Found!";
+    public override string ChanceTitle => "Keep Looking?";
+    public override string LostTitle => "It Got Away";
+
     public override string SecondChance => chests.Count(chest => !chest.IsOpen) switch
     {
         1 => "One chest is left. There it must be!",
@@ -73,6 +77,8 @@ public sealed class ButterflyHunt : MiniGame
     int ChangeCount => Level + 2 - (ChestCount - FewestChests);
 
     float ChangeTime => MathF.Max(0.3f, 0.62f - 0.03f * Level);
+
+    public override string Farewell(int prize) => $"The {prize} coins are gone with it.\nLook again?";
 
     public override Box BuildFoot()
     {

@@ -26,8 +26,17 @@ public abstract class MiniGame : Box
 
     public MiniGameSounds Sounds { get; } = new();
 
+    /// <summary>What the ribbon says once it is won, while a lost one may go on, and once it is lost for good.</summary>
+    public virtual string WonTitle => "You Win!";
+    public virtual string ChanceTitle => "Go On?";
+    public virtual string LostTitle => "Lost";
+
     /// <summary>Says what going on with a lost game would bring.</summary>
     public virtual string SecondChance => "One more try?";
+
+    /// <summary>Said when it is lost for good; it can be played again.</summary>
+    /// <param name="prize">The coins that could have been won.</param>
+    public virtual string Farewell(int prize) => $"The {prize} coins are gone.\nTry again?";
 
     /// <summary>What stands below the picture while it is played, 820 x 340. It is built anew after each interruption.</summary>
     public abstract Box BuildFoot();

@@ -9,7 +9,7 @@ public sealed class MiniGameWinPanel : MiniGamePanel
     readonly Label amount;
     readonly ButtonPair buttons;
 
-    public MiniGameWinPanel(int prize, Action claim, Action claimTwice) : base("Found!", Look.Petal)
+    public MiniGameWinPanel(MiniGame game, int prize, Action claim, Action claimTwice) : base(game.WonTitle, Look.Petal)
     {
         Children =
         [
