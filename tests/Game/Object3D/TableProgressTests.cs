@@ -36,7 +36,7 @@ public sealed class TableProgressTests : IDisposable
     /// <summary>A game of 48 triples must not show every kind more than three times.</summary>
     [Fact]
     public void Every_feast_has_pieces_enough() =>
-        Assert.All(SpecialPack.Packs, pack => Assert.InRange(pack.ObjectList.Distinct().Count(), 16, 48));
+        Assert.All(SpecialWeekType.All, feast => Assert.InRange(feast.Pack.ObjectList.Distinct().Count(), 16, 48));
 
     [Fact]
     public void Every_game_of_a_feast_shows_pictures_of_its_own() => Assert.All(SpecialWeekType.All, type =>

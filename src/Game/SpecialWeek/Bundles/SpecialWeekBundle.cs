@@ -54,7 +54,6 @@ static class SpecialWeekBundle
             DisplayName = name,
             Art = like.Art with { Own = own },
             Icon = own.GetValueOrDefault("icon", like.Icon),
-            Pack = like.Pack,
             Layouts = layouts is { Length: > 0 } ? layouts : like.Layouts,
         };
 

@@ -18,6 +18,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 Chests = "easter", Mark = "mark-valentine", Marks = ["rose", "honey", "berry"], Road = ["heart-rose", "heart-white", "heart-red", "heart-rose", "heart-white"],
                 RoadOff = "bud", Title = "#7E1848", Ink = "#2F5F4A",
             },
+            Pack = new("tiles/64-rose-garden", "tiles/17-sweets", "tiles/08-tea", "tiles/25-birds", "tiles/54-hat-shop", "tiles/31-meadow"),
             Table = TableTheme.Easter, Music = Arrangements.Valentine, Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
         },
         new("easter", "Easter Days", year => FeastCalendar.EasterSunday(year).AddDays(-6))
@@ -27,6 +28,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 Mark = "mark", Marks = ["honey", "rose", "sky"], Road = ["flower-honey", "flower-rose", "flower-sky", "flower-white", "flower-berry"],
                 RoadOff = "bud", Ribbon = "kit/ribbon", Title = "#A12F60", Ink = "#2F6B50",
             },
+            Pack = new("seasons/easter/tiles", "tiles/13-farm", "tiles/47-buns", "tiles/31-meadow", "tiles/25-birds", "tiles/37-insects"),
             Table = TableTheme.Easter, Music = Arrangements.Easter, Layouts = ["flower", "pyramid2", "house", "star", "gift"],
         },
         new("autumn", "Autumn Treasure", year => new(year, 9, 21))
@@ -36,6 +38,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"], Road = ["leaf-honey", "leaf-rose", "leaf-orange", "leaf-leaf", "leaf-berry"],
                 RoadOff = "nut", Title = "#6E1F24", Ink = "#6B3E1E",
             },
+            Pack = new("tiles/10-autumn", "tiles/01-orchard", "tiles/05-vegetables", "tiles/13-farm", "tiles/51-cellar", "tiles/28-herbs"),
             Table = TableTheme.Autumn, Music = Arrangements.Autumn, Layouts = ["house", "flower", "pyramid2", "star", "gift"],
         },
         new("halloween", "Horror Party", year => new(year, 10, 24))
@@ -46,6 +49,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 Road = ["lantern-honey", "lantern-berry", "lantern-honey", "lantern-leaf", "lantern-honey"],
                 RoadOff = "lantern-off", Rabbit = "holiday/rabbit-halloween", Title = "#2B1760", Ink = "#43297A",
             },
+            Pack = new("tiles/06-night", "tiles/61-magic-show", "tiles/35-carnival", "tiles/53-night-pond", "tiles/17-sweets", "tiles/10-autumn"),
             Table = TableTheme.Autumn, Music = Arrangements.Halloween, Layouts = ["house", "star", "pyramid2", "heart", "gift"],
         },
         new("thanksgiving", "It's Turkey Time!", year => FeastCalendar.Thanksgiving(year).AddDays(-6))
@@ -55,6 +59,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 Chests = "autumn", Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"], Road = ["wheat", "leaf-rose", "wheat", "leaf-orange", "wheat"],
                 RoadOff = "nut", Title = "#123F34", Ink = "#6B3E1E",
             },
+            Pack = new("tiles/10-autumn", "tiles/05-vegetables", "tiles/03-bakery", "tiles/16-picnic", "tiles/13-farm", "tiles/23-kitchen"),
             Table = TableTheme.Autumn, Music = Arrangements.Thanksgiving, Layouts = ["house", "heart", "flower", "pyramid2", "star"],
         },
         new("xmas", "Xmas", year => new(year, 12, 18))
@@ -64,6 +69,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 Mark = "light", Marks = ["honey", "rose", "sky"], Road = ["light-honey", "light-rose", "light-sky", "light-leaf", "light-berry"],
                 RoadOff = "light-off", Title = "#7E1836", Ink = "#35588F",
             },
+            Pack = new("seasons/winter/tiles", "tiles/14-winter", "tiles/63-polar-station", "tiles/09-toys", "tiles/03-bakery"),
             Table = TableTheme.Winter, Music = Arrangements.Winter,
             Layouts = ["christmas_tree", "gift", "christmas_stocking", "christmas_bell", "christmas_snow_flake", "christmas_candy_cane", "christmas_reindeer"],
         },
@@ -75,9 +81,13 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
                 RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Life = isLastDay => new NewYearSky(isLastDay), Title = "#12245A", Ink = "#35588F",
             },
+            Pack = new("tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/08-tea"),
             Table = TableTheme.Winter, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],
         },
     ];
+
+    /// <summary>The pieces on its table.</summary>
+    public required SpecialPack Pack { get; init; }
 
     public required TableTheme Table { get; init; }
 
@@ -88,9 +98,6 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
 
     /// <summary>In which shapes pieces are laid out, one a day.</summary>
     public required string[] Layouts { get; init; }
-
-    /// <summary>The pieces on its table.</summary>
-    public SpecialPack Pack { get => field ?? SpecialPack.Find(OriginName)!; init; }
 
     /// <summary>On its button at home.</summary>
     public string Icon { get => field ?? $"holiday/icon-{OriginName}"; init; }
