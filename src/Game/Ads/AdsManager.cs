@@ -7,7 +7,7 @@ using Trillium.Tracking;
 namespace Trillium.Ads;
 
 /// <summary>The game's one entry for ads. Screens name the place they ask from.</summary>
-public sealed class AdsManager : IAds, IRewardedVideos
+public sealed partial class AdsManager : IAds, IRewardedVideos
 {
     /// <summary>For this long the player is told that an ad comes, and what it brings.</summary>
     const float Announcement = 1;

@@ -11,6 +11,7 @@ static class AdsRoom
     public static void Register()
     {
         Rewards.I.Add(AdsManager.TimeWithoutAds);
+        SaveGameManager.I.RegisterMandatoryData("ads", AdsManager.I);
         StateManager.I.AddPopUp(StateCloseAds.Id, () => new StateCloseAds());
         StateManager.I.StateEntered += _ => AdsManager.I.OnStateEntered();
         if (DeveloperPanel.I is not { } panel) return;

@@ -1,4 +1,5 @@
 using System.Text;
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
 
@@ -91,6 +92,26 @@ public sealed class SaveGameManagerTests : IDisposable
         SaveGameManager.I.RegisterMandatoryData("purse", purse = new());
         SaveGameManager.I.Load();
         Assert.Equal(10, purse.Coins);
+    }
+
+    [Fact]
+    public void The_ads_of_a_file_of_old_are_taken_over_once()
+    {
+        new Stored<string>("save/ads", "", Fate.Device).Value = """{"RemoveAdsWithDuration":false,"RemoveAds":true,"RewardAdsViewed":12}""";
+        Load();
+        Assert.Equal((true, 12), (GameData.IsRemovedAds(), AdsManager.I.GetRewardAdsViewNumber()));
+        // Another account has not bought them away.
+        GameData.SetRemoveAds(false);
+        Storage.I.Save();
+        Start();
+        Load();
+        Assert.Equal((false, 12), (GameData.IsRemovedAds(), AdsManager.I.GetRewardAdsViewNumber()));
+
+        static void Load()
+        {
+            SaveGameManager.I.RegisterMandatoryData("ads", AdsManager.I);
+            SaveGameManager.I.Load();
+        }
     }
 
     /// <summary>As after the program was ended and started again.</summary>

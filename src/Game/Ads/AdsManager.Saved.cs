@@ -1,0 +1,23 @@
+using System.Text.Json;
+using Trillium.App;
+
+namespace Trillium.Ads;
+
+/// <summary>What a save file of its own knows of the player's ads is taken over once. From then on it lies with all other values.</summary>
+public sealed partial class AdsManager : ISaveData
+{
+    public bool DataChanged { get; set; }
+
+    public string GetData() => "";
+
+    public void SetData(string data)
+    {
+        if (data.Length == 0) return;
+        using var content = JsonDocument.Parse(data);
+        var (areRemoved, watched) = (content.RootElement.GetProperty("RemoveAds").GetBoolean(), content.RootElement.GetProperty("RewardAdsViewed").GetInt32());
+        if (areRemoved) GameData.SetRemoveAds();
+        videosWatched.Value = Math.Max(videosWatched.Value, watched);
+        DataChanged = true;
+        SaveGameManager.I.Save();
+    }
+}
