@@ -54,7 +54,7 @@ public sealed class SpecialWeekFeature : Feature
     {
         // A week may end while its last game is played, and the chest is still to be seen.
         if ((wasPlayed ? SpecialWeekGameModeController.I.Week : Week) is not { } week || SpecialWeekManager.IsNotEnoughLevel(week)) return null;
-        if (!wasPlayed && (SpecialWeekManager.GamesOfToday(week) == 0 || !TimeFromEventHelper.MeetConditionToExecuteNextEvent(Seen))) return null;
+        if (!wasPlayed && (SpecialWeekManager.GamesOfToday(week) == 0 || !TimeServerManager.Throttle.IsNewDay(Seen))) return null;
         return HomeStep.UntilClosed(Show(week, wasPlayed ? null : "auto_show"));
     }
 
@@ -75,7 +75,7 @@ public sealed class SpecialWeekFeature : Feature
     {
         if (location is not null) Report("map", location);
         wasPlayed = false;
-        TimeFromEventHelper.OnEventExecute(Seen);
+        TimeServerManager.Throttle.Mark(Seen);
         var map = new StateSpecialWeek(week);
         StateManager.I.Open(map);
         return map;

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -23,12 +24,12 @@ public sealed class PiggyBankFeature : Feature
     public override IEnumerable<HomeStep> Steps =>
     [
         HomeStep.Of(HomeMoment.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
-            && TimeFromEventHelper.MeetConditionToExecuteNextEvent(LastOffer), StatePiggyBank.Id),
+            && TimeServerManager.Throttle.IsNewDay(LastOffer), StatePiggyBank.Id),
     ];
 
     public static void OnSeen()
     {
-        if (PiggyBankController.CanBuy()) TimeFromEventHelper.OnEventExecute(LastOffer);
+        if (PiggyBankController.CanBuy()) TimeServerManager.Throttle.Mark(LastOffer);
     }
 
     public override void OnLevelEnd(LevelResult result)

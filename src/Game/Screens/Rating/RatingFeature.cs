@@ -16,9 +16,9 @@ public sealed class RatingFeature : Feature
     static IEnumerator<Wait>? Ask()
     {
         var isDue = RatingController.CanRate && !RatingController.IsRated() && GameData.GetCurrentLevel() + 1 >= Constant.LvShowRating
-            && TimeFromEventHelper.MeetConditionToExecuteNextEvent(Asked);
+            && TimeServerManager.Throttle.IsNewDay(Asked);
         if (!isDue) return null;
-        TimeFromEventHelper.OnEventExecute(Asked);
+        TimeServerManager.Throttle.Mark(Asked);
         // Fewer than five stars lead to a letter, which needs somebody who reads it.
         var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasReader ? StateFakeRating.Id : StateRating.Id);
         return popUp is null ? null : HomeStep.UntilClosed(popUp);

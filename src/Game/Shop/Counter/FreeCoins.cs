@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Kit;
 using Trillium.Ports;
 
@@ -16,16 +15,16 @@ public static class FreeCoins
     public static Reward ForVideo => Set("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
     /// <summary>Not before the time is known, unless they were never taken.</summary>
-    public static bool AreReady => TimeFromEventHelper.GetDateTimeExecuteEvent(Taken) == DateTime.MinValue
-        || (TimeServerManager.I.Initialized && TimeFromEventHelper.MeetConditionToExecuteNextEvent(Taken, Hours));
+    public static bool AreReady => TimeServerManager.Throttle.Last(Taken) is null
+        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.IsOver(Taken, Hours));
 
-    public static TimeSpan Left => TimeSpan.FromHours(Hours) - TimeFromEventHelper.TimeFromEvent(Taken);
+    public static TimeSpan Left => TimeSpan.FromHours(Hours) - TimeServerManager.Throttle.Since(Taken);
 
     /// <summary>False when they are not ready.</summary>
     public static bool TryTake()
     {
         if (!AreReady) return false;
-        TimeFromEventHelper.OnEventExecute(Taken);
+        TimeServerManager.Throttle.Mark(Taken);
         Reward.Grant("free coins");
         return true;
     }

@@ -1,7 +1,7 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Shop;
 
@@ -24,12 +24,12 @@ public sealed class EventOfferFeature : Feature
     public override ShopLine ShopLine => new("eventoffer", EventOffer.Current?.Kind.Title ?? "Gifts", Door);
 
     public override IEnumerable<HomeStep> Steps =>
-        [HomeStep.Of(HomeMoment.EventOffer, () => CanTake && TimeFromEventHelper.MeetConditionToExecuteNextEvent(Seen), PopUp)];
+        [HomeStep.Of(HomeMoment.EventOffer, () => CanTake && TimeServerManager.Throttle.IsNewDay(Seen), PopUp)];
 
     /// <summary>Whether the next gift is free, or the day's gift was not taken yet.</summary>
     static bool CanTake => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
 
-    public static void OnSeen() => TimeFromEventHelper.OnEventExecute(Seen);
+    public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
 
     /// <summary>The season may have ended since the button was last looked at.</summary>
     static void Open()

@@ -20,8 +20,8 @@ public static class SpecialOfferController
     public static bool DidBuyBeginner { get => didBuyBeginner.Value; set => didBuyBeginner.Value = value; }
 
     /// <summary>What is left of the period; zero when the next is due.</summary>
-    public static TimeSpan TimeToNextSpecialOffer => TimeFromEventHelper.GetDateTimeExecuteEvent(Period) == DateTime.MinValue ? TimeSpan.Zero
-        : TimeSpan.FromHours(PeriodHours) - TimeFromEventHelper.TimeFromEvent(Period) is var left && left > TimeSpan.Zero ? left
+    public static TimeSpan TimeToNextSpecialOffer => TimeServerManager.Throttle.Last(Period) is null ? TimeSpan.Zero
+        : TimeSpan.FromHours(PeriodHours) - TimeServerManager.Throttle.Since(Period) is var left && left > TimeSpan.Zero ? left
         : TimeSpan.Zero;
 
     public static string TimeLeft
@@ -48,12 +48,12 @@ public static class SpecialOfferController
     {
         var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.DidShow
             && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
-        if (!isTooEarly && TimeFromEventHelper.MeetConditionToExecuteNextEvent(Period, PeriodHours)) ResetSpecialOffer();
+        if (!isTooEarly && TimeServerManager.Throttle.IsOver(Period, PeriodHours)) ResetSpecialOffer();
     }
 
     public static void ResetSpecialOffer()
     {
-        TimeFromEventHelper.OnEventExecute(Period);
+        TimeServerManager.Throttle.Mark(Period);
         refreshTime.Value++;
     }
 }

@@ -29,9 +29,9 @@ public sealed class SpecialOfferFeature : Feature
     ];
 
     static bool IsDue =>
-        SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeFromEventHelper.MeetConditionToExecuteNextEvent(Seen);
+        SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(Seen);
 
-    public static void OnSeen() => TimeFromEventHelper.OnEventExecute(Seen);
+    public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
 
     public override void OnHome(int visit) => SpecialOfferController.Init();
 
