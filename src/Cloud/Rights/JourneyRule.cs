@@ -8,4 +8,6 @@ sealed class JourneyRule : Rule
 
     public override Fields Write(Caller caller, Document before, Fields after) =>
         before.Id == caller.Id ? after : throw new Refusal("This belongs to somebody else");
+
+    public override void Delete(Caller caller, Document document) { }
 }

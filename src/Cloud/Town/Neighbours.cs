@@ -2,7 +2,7 @@ namespace Trillium.Cloud;
 
 /// <summary>The invented people of the town: who they are, where they belong, and how they get on. They live by the same functions as
 /// players.</summary>
-static class Neighbours
+public static class Neighbours
 {
     /// <summary>So many in one commit, so that no player waits long.</summary>
     const int AtOnce = 15;
@@ -27,14 +27,14 @@ static class Neighbours
     /// <summary>No account of a player begins so.</summary>
     public static bool IsOne(string id) => id.StartsWith('n');
 
-    public static DocumentPath PathOf(string id) => new(Collections.Neighbour, id);
+    internal static DocumentPath PathOf(string id) => new(Collections.Neighbour, id);
 
     /// <summary>Whether anybody has to move in or to live on.</summary>
-    public static bool IsAnyDue(Store store, CloudSettings settings) =>
+    internal static bool IsAnyDue(Store store, CloudSettings settings) =>
         store.Read(statePath).Fields.Whole("people") < settings.Neighbours || Due(store, 1).Count > 0;
 
     /// <summary>Goes one step on with that.</summary>
-    public static void Step(Store store, CloudSettings settings)
+    internal static void Step(Store store, CloudSettings settings)
     {
         var settled = (int)store.Read(statePath).Fields.Whole("people");
         if (settled < settings.Neighbours)
@@ -57,7 +57,7 @@ static class Neighbours
         store.Find(new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Stamp.Of(store.Date - pause)) with { Limit = limit });
 
     /// <summary>Neighbours who are nowhere else yet make a player's country worth a ranking.</summary>
-    public static void Visit(Caller caller, string country)
+    internal static void Visit(Caller caller, string country)
     {
         var here = caller.Store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country));
         if (country.Length == 0 || here >= FewestInCountry) return;
@@ -72,7 +72,7 @@ static class Neighbours
     }
 
     /// <summary>Somebody who is in no team and may join this one.</summary>
-    public static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random) =>
+    internal static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random) =>
         store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
             .OrderBy(_ => random.Next()).Select(neighbour => new Caller(store, settings, neighbour.Id))
             .FirstOrDefault(neighbour => Guilds.Obstacle(neighbour, guild, neighbour.Id) is null);
@@ -148,7 +148,7 @@ static class Neighbours
         PushTeam(neighbour);
     }
 
-    public static Fields Do(Caller neighbour, string function, Fields arguments) => (Fields)Functions.All[function].Answer(neighbour, arguments)!;
+    internal static Fields Do(Caller neighbour, string function, Fields arguments) => (Fields)Functions.All[function].Answer(neighbour, arguments)!;
 
     static void Write(Caller neighbour, Fields fields) =>
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });

@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.App;
 
@@ -11,7 +12,10 @@ static class AppPictures
         gallery.Add("splash-terms", () => Start(level: 0, seconds: 2));
         gallery.Add("splash-broken", () => new Canvas { Children = [new PlaceView(Places.I.Home), new FailureCard(() => { })] });
         gallery.Add("page-privacy", () => Call(PolicyController.ShowPolicy));
+        gallery.Add("splash-terms-cloud", () => Afar(Start(level: 0, seconds: 2)));
+        gallery.Add("page-privacy-cloud", () => Afar(Read(PolicyController.ShowPolicy, 0.45f)));
         gallery.Add("page-help", () => Call(HelpShiftManager.ShowFAQs));
+        gallery.Add("page-help-neighbours", () => Read(HelpShiftManager.ShowFAQs, 0));
         gallery.Add("loading", () => Call(() => RestorePanel.I.Show("LOADING")));
         gallery.Add("loading-message", () => Call(() => RestorePanel.I.Show("Please check <br>your internet connection")));
         gallery.Add("loading-ad", () => Call(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
@@ -31,6 +35,20 @@ static class AppPictures
         GameData.SetLevel(level);
         Game.Current.Lasting.Add(new Splash(new Nowhere()));
         yield return Wait.Seconds(seconds);
+    }
+
+    /// <summary>Where players meet behind an address.</summary>
+    static IEnumerator<Wait> Afar(IEnumerator<Wait> situation)
+    {
+        Game.Current.Register<ICloud>(new RemoteCloud("http://127.0.0.1:5200", new()));
+        yield return Wait.For(situation);
+    }
+
+    static IEnumerator<Wait> Read(Action open, float place)
+    {
+        yield return Wait.For(Call(open));
+        Game.Current.Lasting.Find<ScrollView>()!.ScrollPosition = place;
+        yield return Wait.Seconds(0.2f);
     }
 
     static void ShowCommands(float place)

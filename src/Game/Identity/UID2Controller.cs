@@ -12,7 +12,7 @@ public static class UID2Controller
     public static void GenerateToken(string email)
     {
         var service = FirebaseRemoteConfigMgr.UID2Endpoint;
-        if (service.Length == 0 || !IsValidEmail(email)) return;
+        if (service.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsNotes) return;
         Game.Current.Get<ICloud>().Accounts.IdToken(proof =>
         {
             if (!proof.Succeeded || Game.Current.Find<IWeb>() is not { } web) return;

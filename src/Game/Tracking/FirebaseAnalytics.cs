@@ -1,5 +1,4 @@
 using System.Globalization;
-using Trillium.Engine;
 using Trillium.Ports;
 
 namespace Trillium.Tracking;
@@ -10,7 +9,7 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 {
     public void Log(string name, params (string Key, object? Value)[] parameters)
     {
-        if (IsRefused) return;
+        if (IConsent.ForbidsNotes) return;
         var address = IPDetector.I.Address;
         var values = new (string, object?)[parameters.Length + (address.Length > 0 ? 1 : 0)];
         for (var i = 0; i < parameters.Length; i++) values[i] = (parameters[i].Key, ParseParameter(parameters[i].Value));
@@ -41,11 +40,9 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
         _ => Convert.ToString(value, CultureInfo.InvariantCulture),
     };
 
-    static bool IsRefused => Game.Current.Find<IConsent>()?.IsRefused == true;
-
     static void Send(Action call)
     {
-        if (IsRefused) return;
+        if (IConsent.ForbidsNotes) return;
         try
         {
             call();

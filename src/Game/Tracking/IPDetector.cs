@@ -6,7 +6,8 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Finds out the player's public address, where the settings name a service that tells it. By default they name none.</summary>
+/// <summary>Finds out the player's public address, where the settings name a service that tells it. By default they name none,
+/// and who wants no notes is not looked for.</summary>
 public sealed class IPDetector
 {
     static readonly Stored<string> lastKnown = new("current_ip", "", Fate.Device);
@@ -19,7 +20,7 @@ public sealed class IPDetector
     public void RequestIP()
     {
         var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
-        if (service.Length == 0 || key.Length == 0) return;
+        if (service.Length == 0 || key.Length == 0 || IConsent.ForbidsNotes) return;
         Game.Current.Find<IWeb>()?.Get($"{service}/json?key={Uri.EscapeDataString(key)}", Take);
     }
 

@@ -1,14 +1,20 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
 static class TrackingPictures
 {
-    public static void Register(Gallery gallery) => gallery.Add("consent", Show);
-
-    static IEnumerator<Wait> Show()
+    public static void Register(Gallery gallery)
     {
+        gallery.Add("consent", () => Show());
+        gallery.Add("consent-cloud", () => Show(isFar: true));
+    }
+
+    static IEnumerator<Wait> Show(bool isFar = false)
+    {
+        if (isFar) Game.Current.Register<ICloud>(new RemoteCloud("http://192.168.100.20:5200", new()));
         Game.Current.Lasting.Add(new Canvas { Children = [new PlaceView(Places.I.Home)] });
         Game.Current.Lasting.Add(new ConsentForm(_ => { }));
         yield return Wait.Seconds(1);

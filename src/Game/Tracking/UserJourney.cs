@@ -10,11 +10,17 @@ public sealed class UserJourney : IUserJourney
 {
     static readonly TimeSpan life = TimeSpan.FromDays(30);
 
+    /// <summary>Where nobody was signed in when the player said no, what another device has counted waits until somebody is.</summary>
+    public UserJourney() => SocialListener.I.OnLoggedIn += success =>
+    {
+        if (success && IConsent.ForbidsNotes) Forget();
+    };
+
     public void OnLevelEnd(int level, float leastSeconds, Action<bool, int?> answer)
     {
-        if (!FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
+        if (IConsent.ForbidsNotes || !FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
         var (isAccepted, count) = (false, 0);
-        Game.Current.Get<ICloud>().Documents.Transact($"{Collection.UserJourneys}/{id}", journey =>
+        Game.Current.Get<ICloud>().Documents.Transact(PathOf(id), journey =>
         {
             var now = Game.Current.Time.GetUtcNow();
             var before = journey.Fields.Map("data");
@@ -33,4 +39,11 @@ public sealed class UserJourney : IUserJourney
             answer(written.Succeeded && isAccepted, written.Succeeded ? count : null);
         });
     }
+
+    public void Forget()
+    {
+        if (LoginManager.CurrentUser?.Id is { } id) Game.Current.Get<ICloud>().Documents.Delete(PathOf(id), _ => { });
+    }
+
+    static string PathOf(string id) => $"{Collection.UserJourneys}/{id}";
 }

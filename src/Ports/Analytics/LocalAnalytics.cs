@@ -15,7 +15,6 @@ public sealed class LocalAnalytics : IAnalytics
     readonly Game game = Game.Current;
     readonly ConcurrentQueue<Note> notes = new();
     readonly Lock file = new();
-    StreamWriter? lines;
     bool isBroken;
 
     sealed record Note(string Event, DateTimeOffset Time, (string Key, object? Value)[] Parameters);
@@ -46,8 +45,6 @@ public sealed class LocalAnalytics : IAnalytics
         lock (file)
         {
             notes.Clear();
-            lines?.Dispose();
-            lines = null;
             try
             {
                 File.Delete(path);
@@ -59,31 +56,32 @@ public sealed class LocalAnalytics : IAnalytics
         }
     }
 
-    /// <summary>Writes what was noted so far, in its order.</summary>
+    /// <summary>Writes what was noted so far, in its order. The file stays open no longer than that: some systems delete none that somebody
+    /// holds, be it a game that was left in this process. Notes are not worth a broken game: the first failure ends them.</summary>
     public void Flush()
     {
         lock (file)
         {
-            while (notes.TryDequeue(out var note)) Write(note);
+            if (isBroken) notes.Clear();
+            if (notes.IsEmpty) return;
+            try
+            {
+                using var lines = Open();
+                while (notes.TryDequeue(out var note)) lines.WriteLine(Line(note));
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                isBroken = true;
+                game.Post(() => Engine.Log.Warn($"Events are no longer noted: {error.Message}"));
+            }
         }
     }
 
-    /// <summary>Notes are not worth a broken game: the first failure ends them.</summary>
-    void Write(Note note)
+    static string Line(Note note)
     {
-        if (isBroken) return;
-        try
-        {
-            var line = new JsonObject { ["event"] = note.Event, ["time"] = note.Time.UtcDateTime.ToString("O") };
-            foreach (var (key, value) in note.Parameters) line[key] = Json(value);
-            lines ??= Open();
-            lines.WriteLine(line.ToJsonString());
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            isBroken = true;
-            game.Post(() => Engine.Log.Warn($"Events are no longer noted: {error.Message}"));
-        }
+        var line = new JsonObject { ["event"] = note.Event, ["time"] = note.Time.UtcDateTime.ToString("O") };
+        foreach (var (key, value) in note.Parameters) line[key] = Json(value);
+        return line.ToJsonString();
     }
 
     /// <summary>What JSON has no form for, such as an infinite number, becomes a text.</summary>
@@ -102,8 +100,6 @@ public sealed class LocalAnalytics : IAnalytics
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var isLarge = File.Exists(path) && new FileInfo(path).Length > LargestFile;
-        // A game that was left in this process may still hold it.
-        var stream = new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite);
-        return new(stream) { AutoFlush = true };
+        return new(new FileStream(path, isLarge ? FileMode.Create : FileMode.Append, FileAccess.Write, FileShare.ReadWrite));
     }
 }

@@ -16,13 +16,15 @@ public sealed class AdvertisingTokenTests
     [InlineData("ada@example.org", """{ "success": false, "data": { "advertising_token": "for ads" } }""", null)]
     [InlineData("ada@example.org", "<html>Too many requests</html>", null)]
     [InlineData("ada@example.org", null, null)]
-    public void Ads_know_a_player_only_by_the_token_that_the_service_has_given(string email, string? answer, string? token)
+    [InlineData("ada@example.org", Given, null, true)]
+    public void Ads_know_a_player_only_by_the_token_that_the_service_has_given(string email, string? answer, string? token, bool isRefused = false)
     {
         using var fresh = new FreshGame();
         var ads = new ScriptedNetwork();
         fresh.Game.Register<IAdNetwork>(ads);
         fresh.Game.Register<IWeb>(new TokenService(answer));
         fresh.Game.Register<IRemoteConfiguration>(new TokenService(answer));
+        if (isRefused) fresh.Game.Get<IConsent>().Choose(false);
         fresh.Game.Get<ICloud>().Accounts.SignInAnonymously(_ => UID2Controller.GenerateToken(email));
         fresh.Hand.Wait(1);
         Assert.Equal(token, ads.Parameters.GetValueOrDefault("uid2_token"));

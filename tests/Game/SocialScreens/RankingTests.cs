@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Social;
@@ -15,7 +16,7 @@ public sealed class RankingTests : IDisposable
 
     public RankingTests()
     {
-        fresh.Game.Register<ICloud>(new LocalCloud(new CloudHost(new SqliteDatabase(), new() { Neighbours = 130 })));
+        fresh.Game.Register<ICloud>(new LocalCloud(fresh.Game.Register(new CloudHost(new SqliteDatabase(), new() { Neighbours = 130 }))));
         GameData.SetLevel(9);
         AutoLogin.Start();
         fresh.Hand.Wait(3);
@@ -67,6 +68,26 @@ public sealed class RankingTests : IDisposable
         Assert.Equal("Berta", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
         Assert.NotEmpty(Load(Rankings.I.Teams)!);
         Assert.DoesNotContain(Load(Rankings.I.Teams)!, row => row.IsOwn);
+    }
+
+    [Fact]
+    public void No_real_player_runs_in_a_race_whose_medals_the_game_invents()
+    {
+        Name("Anna");
+        GameData.SetLevel(200);
+        ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>());
+        other.Accounts.SignInAnonymously(bob => other.Documents.Merge($"User/{bob.Value!.Id}", new() { ["displayName"] = "Bob" }, _ =>
+            other.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 201 }, _ => { })));
+        fresh.Hand.Wait(1);
+        var near = Load(Rankings.I.Players)!.Where(row => row.Entry is not null).Select(row => row.Entry!.DisplayName).ToList();
+        Assert.Contains("Bob", near);
+
+        SocialAdapter.I.GetAroundUsers(29);
+        fresh.Hand.Wait(1);
+        var runners = SocialAdapter.I.GetAroundUsers(29).Select(user => user.DisplayName).ToList();
+        Assert.DoesNotContain("Bob", runners);
+        Assert.Equal(29, runners.Distinct().Count());
+        Assert.NotEmpty(runners.Intersect(near));
     }
 
     [Fact]

@@ -164,6 +164,16 @@ public sealed class TrackingTests
     }
 
     [Fact]
+    public void Nobody_is_asked_for_the_address_of_who_wants_no_notes()
+    {
+        game.Register<IWeb>(new Web("""{ "query": "203.0.113.7" }"""));
+        game.Register<IRemoteConfiguration>(new Everything("https://example.org"));
+        game.Register<IConsent>(new LocalConsent()).Choose(false);
+        IPDetector.I.RequestIP();
+        Assert.Equal("", IPDetector.I.Address);
+    }
+
+    [Fact]
     public void The_campaign_that_brought_a_player_is_kept_where_the_settings_have_a_key()
     {
         var campaigns = (Campaigns)game.Get<IAttribution>();

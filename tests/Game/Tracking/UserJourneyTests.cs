@@ -48,6 +48,37 @@ public sealed class UserJourneyTests : IDisposable
     }
 
     [Fact]
+    public void Who_says_no_to_notes_leaves_no_journey_in_the_cloud_not_even_one_from_another_device()
+    {
+        FirebaseManager.I.OnFirebaseInitialized(true);
+        LoginManager.I.SignIn(SignInType.Guest);
+        hand.Wait(0.5f);
+        var consent = game.Register<IConsent>(new LocalConsent());
+        game.Register<IUserJourney>(new UserJourney());
+        var path = $"UserJourneys/{LoginManager.CurrentUser!.Id}";
+        bool IsKept()
+        {
+            var isKept = false;
+            game.Get<ICloud>().Documents.Read(path, answer => isKept = answer.Value!.Exists);
+            hand.Wait(0.2f);
+            return isKept;
+        }
+
+        Win(8, 0);
+        Assert.True(IsKept());
+        consent.Choose(false);
+        Assert.False(IsKept());
+        Win(9, 20);
+        Assert.False(IsKept());
+        game.Get<ICloud>().Documents.Merge(path, new() { ["uid"] = "from elsewhere" }, _ => { });
+        Assert.True(IsKept());
+        LoginManager.I.SignIn(SignInType.Guest);
+        hand.Wait(0.5f);
+        Assert.False(IsKept());
+        Assert.Equal(["True 8"], answers);
+    }
+
+    [Fact]
     public void Reports_of_crashes_name_the_account_that_has_signed_in()
     {
         List<string> notes = [];

@@ -34,7 +34,7 @@ public sealed class TextPage : Canvas
         ];
     }
 
-    /// <summary>Shows the text of that name, in which {folder} stands for the game's own; one that is open already stays.</summary>
+    /// <summary>Shows the text of that name; one that is open already stays.</summary>
     /// <param name="title">What stands over it.</param>
     /// <param name="text">Its name among the texts.</param>
     /// <param name="foot">Something to be set below it, 730 x 120.</param>
@@ -42,7 +42,7 @@ public sealed class TextPage : Canvas
     {
         var lasting = Game.Current.Lasting;
         if (lasting.Children.Any(node => node is TextPage { Name: var name } && name == title)) return;
-        lasting.Add(new TextPage(title, Content.Text(text).Replace("{folder}", Game.Current.Find<DataFolder>()?.Shared), foot));
+        lasting.Add(new TextPage(title, PageText.Read(text), foot));
     }
 
     protected override void OnCreate()

@@ -20,7 +20,7 @@ sealed class TermsPanel : Canvas
                 Y = 1030, Size = new(920, 1290), Hero = new CardAnimal(Places.I.Home, 1.15f),
                 Children =
                 [
-                    new TextColumn(Content.Text("terms"), 700) { Pivot = new(0.5f, 0), Y = 250 },
+                    new TextColumn(PageText.Read("terms"), 700) { Pivot = new(0.5f, 0), Y = 250 },
                     new PushButton("ACCEPT", Look.Leaf) { Y = 960, OnClick = accepted },
                     new PushButton("PRIVACY", Look.Sky) { Y = 1130, Size = new(330, 121), OnClick = PolicyController.ShowPolicy },
                 ],

@@ -23,6 +23,14 @@ public sealed class StateProfile : SocialPopUp
     readonly PortraitGrid portraits;
     readonly FrameRow frames = new() { Y = 860 };
     readonly PushButton save;
+    readonly Label safety = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
+    {
+        Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, Shrinks = true,
+    };
+    readonly PushButton link = new("", Look.Sky)
+    {
+        Anchor = Anchor.Right, Position = new(-132, -6), Size = new(210, 84), OnClick = () => SocialPopUpManager.ShowPopUp(new StateAccount()),
+    };
 
     public StateProfile()
     {
@@ -83,8 +91,12 @@ public sealed class StateProfile : SocialPopUp
         name.Confirmed += save.Click;
         country?.Changed += _ => Refresh();
         if (name.Text.Length == 0) FirstField = name;
+        TellSafety();
         Refresh();
     }
+
+    /// <summary>The player may have logged out meanwhile.</summary>
+    public override void OnAppearAfterDismissHigherState() => TellSafety();
 
     string Country => country is null ? SocialAccountData.UserCountry : countries[country.Chosen].Code;
 
@@ -130,6 +142,8 @@ public sealed class StateProfile : SocialPopUp
         });
     }
 
+    void TellSafety() => (safety.Text, link.Text) = CloudSave.IsKept ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
+
     static Label Words(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
 
@@ -145,26 +159,17 @@ public sealed class StateProfile : SocialPopUp
     };
 
     /// <summary>Whether the garden would be found again on another device, and the way to that.</summary>
-    static Box Safety() => new()
+    Box Safety() => new()
     {
         Y = 1318, Size = new(820, 144),
         Children =
         [
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
-            new Label(
-                CloudSave.IsKept ? "Your garden is safe" : "Only on this device yet", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
-            {
-                Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, Shrinks = true,
-            },
+            safety, link,
             new Label("Play it on others, too", Look.QuietText with { Size = 30 })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, Shrinks = true,
-            },
-            new PushButton(CloudSave.IsKept ? "MORE" : "LINK", Look.Sky)
-            {
-                Anchor = Anchor.Right, Position = new(-132, -6), Size = new(210, 84),
-                OnClick = () => SocialPopUpManager.ShowPopUp(new StateAccount()),
             },
         ],
     };

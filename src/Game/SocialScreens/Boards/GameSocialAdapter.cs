@@ -4,7 +4,8 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Gives live events the player's own name and picture, and those as opponents who have come about as far.</summary>
+/// <summary>Gives live events the player's own name and picture, and those neighbours as opponents who have come about as
+/// far. No other player is among them, for the game invents how opponents fare.</summary>
 public sealed class GameSocialAdapter : SocialAdapter
 {
     const int Most = 60;
@@ -22,7 +23,7 @@ public sealed class GameSocialAdapter : SocialAdapter
             SocialAccountData.UserCountry is { Length: > 0 } country ? country : usual.Country);
     }
 
-    /// <summary>Those around the player, and invented ones where there are not enough.</summary>
+    /// <summary>Neighbours around the player, and other invented names where there are not enough.</summary>
     public override IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser)
     {
         // Who comes next time may have changed by then.
@@ -34,11 +35,11 @@ public sealed class GameSocialAdapter : SocialAdapter
 
     void LookAround()
     {
-        if (SocialAccountData.UserID is not { Length: > 0 } own) return;
+        if (SocialAccountData.UserID.Length == 0) return;
         LeaderboardManager.I.GetAroundRanks(Cloud.Boards.Players, Most + 1, callback: answer =>
         {
             if (answer.Succeeded)
-                near = [.. answer.Value.Where(entry => entry.Uid != own).DistinctBy(entry => entry.DisplayName)
+                near = [.. answer.Value.Where(entry => Cloud.Neighbours.IsOne(entry.Uid)).DistinctBy(entry => entry.DisplayName)
                     .Select(entry => new GameEventUser(entry.DisplayName, entry.FilterValue))];
         });
     }

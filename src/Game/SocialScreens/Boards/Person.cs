@@ -6,6 +6,9 @@ namespace Trillium.SocialScreens;
 /// <param name="Level">Null where the list does not tell it.</param>
 public sealed record Person(string Id, string Name, string Country, Portrait Portrait, int? Level)
 {
+    /// <summary>Invented by the game.</summary>
+    public bool IsNeighbour => Cloud.Neighbours.IsOne(Id);
+
     /// <summary>The player themselves look as they have chosen, whatever the ranking still remembers.</summary>
     public static Person Of(RankingRow row)
     {

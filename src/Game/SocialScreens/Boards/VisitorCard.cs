@@ -39,12 +39,16 @@ public sealed class VisitorCard : SocialPopUp
                             {
                                 Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
                             },
-                            new Label(Countries.I.Find(person.Country).Name, Look.QuietText with { Size = 36 }) { Y = 398 },
+                            new Label(Countries.I.Find(person.Country).Name + (person.IsNeighbour ? " · Invented neighbour" : ""), Look.QuietText with { Size = 36 })
+                            {
+                                Y = 398, Size = new(690, 50), Shrinks = true,
+                            },
                             Line(new Icon("kit/home"), "Level", 512, level = new("", figure) { Hugs = true }),
                         ],
                     },
                     avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
                     new Box { Position = new(160, 170), Size = new(92, 92), Children = [new Flag(person.Country)] },
+                    .. person.IsNeighbour ? new[] { NeighbourMark() } : [],
                     new CloseButton { Position = new(370, 30), OnClick = OnClickClose },
                 ],
             },
@@ -84,6 +88,12 @@ public sealed class VisitorCard : SocialPopUp
         if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helpful)
             Append(new Icon("chat/helper-blossom"), "Has helped friends", new Label(Number.Group(helpful.Help), figure) { Hugs = true });
     }
+
+    static Box NeighbourMark() => new()
+    {
+        Position = new(-160, 170), Size = new(92, 92),
+        Children = [new Icon("kit/portrait-leaf"), new Box { Anchor = Anchor.Center, Y = -2, Size = new(60, 60), Children = [new Icon("kit/mushroom")] }],
+    };
 
     /// <summary>The card grows by one more line.</summary>
     Control Append(Icon picture, string name, Box end)

@@ -47,7 +47,11 @@ public sealed class TeamForm : SocialPopUp
                     },
                     new PushButton("−", Look.Sky) { Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(-1) },
                     new PushButton("+", Look.Sky) { Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(1) },
-                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey) { Y = 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay },
+                    new Label(team is null ? "Neighbours will soon come and join you.<br>To join another team costs nothing." : "", Look.QuietText with { Size = 34 })
+                    {
+                        Y = 1454, Size = new(852, 96), Wraps = true,
+                    },
+                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey) { Y = team is null ? 1592 : 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay },
                 ],
             },
         ];

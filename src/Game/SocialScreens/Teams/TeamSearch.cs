@@ -10,7 +10,7 @@ namespace Trillium.SocialScreens;
 sealed class TeamSearch : Box
 {
     /// <summary>The list stretches, for there is less room above a banner.</summary>
-    const float PaperTop = 662, ListTop = 812, BelowList = 388;
+    const float PaperTop = 662, ListTop = 812, BelowList = 428;
     const int PageLength = 10, ShortestSearch = 3;
 
     readonly InputField field = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), Limit = TeamRules.GuildNameLimit };
@@ -44,6 +44,7 @@ sealed class TeamSearch : Box
                 Empty = nothing = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
+            new Label("Most members are neighbours, invented by the game", Look.QuietText with { Size = 32 }) { Anchor = Anchor.Bottom, Y = -397 },
             new PushButton("CREATE A TEAM", Look.Sky) { Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), LetterSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()) },
         ];
         field.Confirmed += Search;

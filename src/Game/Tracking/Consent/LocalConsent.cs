@@ -38,7 +38,9 @@ public sealed class LocalConsent : IConsent
     {
         Answer.Value = isGranted ? "yes" : "no";
         Status = ConsentStatus.Obtained;
-        if (!isGranted) Game.Current.Find<IAnalytics>()?.Forget();
+        if (isGranted) return;
+        Game.Current.Find<IAnalytics>()?.Forget();
+        Game.Current.Find<IUserJourney>()?.Forget();
     }
 
     public void Reset()
