@@ -46,9 +46,9 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
         if (changes.Count > 0)
         {
             lastSeen = changes[^1].Version;
-            var changed = changes.Select(change => change.Path).ToHashSet();
+            var changed = changes.Where(change => change.Path.Collection == Collections.User).Select(change => change.Id).ToHashSet();
             foreach (var session in listeners)
-                if (changed.Contains(new(Collections.User, session.UserId))) Renew(session);
+                if (changed.Contains(session.UserId)) Renew(session);
             foreach (var live in all.Values)
             {
                 if (!changes.Exists(live.Concerns) || live.Refresh(store) is not { } news) continue;
