@@ -14,7 +14,12 @@ public sealed class DailyRewardFeature : Feature
 
     DailyRewardConfig? config = DailyRewardConfig.Kept;
 
-    public DailyRewardFeature() => StateManager.I.AddPopUp(PopUp, () => new StateDailyReward(config!));
+    public DailyRewardFeature()
+    {
+        StateManager.I.AddPopUp(PopUp, () => new StateDailyReward(config!));
+        // The date may become known at any moment.
+        Game.Current.Scope.Every(1, ForgetFuture);
+    }
 
     static bool IsWaiting => TimeServerManager.I.Known is { } now && ClaimCycle.Look(now).Open == Claim.Normal;
 
@@ -33,10 +38,7 @@ public sealed class DailyRewardFeature : Feature
     public override IEnumerable<HomeStep> Steps =>
         [HomeStep.Of(HomeMoment.DailyReward, () => IsShown && IsWaiting && TimeServerManager.Throttle.IsNewDay(Seen), PopUp)];
 
-    public override void OnHome(int visit)
-    {
-        if (TimeServerManager.I.Known is { } now) ClaimCycle.ForgetFuture(now);
-    }
+    public override void OnHome(int visit) => ForgetFuture();
 
     public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
 
@@ -53,8 +55,14 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>The settings were fetched, well or badly.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
+    static void ForgetFuture()
+    {
+        if (TimeServerManager.I.Known is { } now) ClaimCycle.ForgetFuture(now);
+    }
+
     static void Open()
     {
+        ForgetFuture();
         if (TimeServerManager.I.Initialized) StateManager.I.LoadPopup(PopUp);
         else Hint.Show("Please check\nyour internet connection");
     }

@@ -28,6 +28,8 @@ public sealed class MissionPassGameEvent()
 
     public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress, Progress.HasPass);
 
+    public (Color Light, string Ticket) SeasonLook => (Config ?? new()).LookOf(Season);
+
     /// <summary>Only once the player's level has opened it; also after a season, until what it owed was taken.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || OwedPacks > 0;
 
@@ -97,7 +99,12 @@ public sealed class MissionPassGameEvent()
         return seen;
     }
 
-    protected override Box BuildIcon() => IconLife.Wake(HomeIcons.MissionPass());
+    protected override Box BuildIcon()
+    {
+        var icon = HomeIcons.MissionPass();
+        icon.Wear(SeasonLook.Ticket);
+        return IconLife.Wake(icon);
+    }
 
     /// <summary>What a past season owes comes first; the next tap leads to the road.</summary>
     protected override void Show()

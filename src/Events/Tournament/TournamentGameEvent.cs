@@ -8,8 +8,9 @@ namespace Trillium.Events;
 /// it is what was found in the level's tiles that counts.</summary>
 public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, RaceProgress>, ITileGuests
 {
-    /// <summary>Nobody joins any more: one won level would be worth the first place.</summary>
+    /// <summary>Nobody joins any more in the last hour, or the last tenth of a short race: one won level would be worth the first place.</summary>
     static readonly TimeSpan lastHour = TimeSpan.FromHours(1);
+    const int LastShare = 10;
 
     const string MedalPicture = "icons/tournament";
 
@@ -90,7 +91,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     void ITileGuests.OnEnterGame(int guests) => found = 0;
     void ITileGuests.OnMatch() => found++;
 
-    bool IsTooLate => Status == RaceStatus.Open && TimeLeft < lastHour;
+    bool IsTooLate => Status == RaceStatus.Open && TimeLeft < lastHour && TimeLeft < (Config!.GetSeasonEndDate(Season) - SeasonStart) / LastShare;
 
     /// <summary>The player has seen the invitation to this race.</summary>
     bool IsInvited => invitedTo.Value == SeasonStart;

@@ -77,7 +77,7 @@ public sealed class SpecialWeekGameModeController : TableController
 
     protected override void OnBegun()
     {
-        if (!GameData.IsUnlimitHeartTime()) atStake.Value = GameData.Now;
+        if (!GameData.IsUnlimitHeartTime()) atStake.Value = GameData.UtcNow;
     }
 
     protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Data.CurrentLevel.Game);

@@ -19,6 +19,7 @@ static class SpecialWeekPictures
             gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), day: day);
             gallery.Add($"week-{name}-table", () => ShowTable(type), day: day);
         }
+        gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.Example), won: 14, day: 4));
         var xmas = SpecialWeekType.Convert("xmas")!;
         var christmas = DayOf(xmas);
         gallery.Add("week-xmas-first", () => ShowMap(xmas, won: 0, day: 0), day: christmas);
@@ -106,7 +107,7 @@ static class SpecialWeekPictures
     static IEnumerator<Wait> ShowNoHearts()
     {
         GameData.IncreaseHeart(-GameData.MaximumHeart);
-        GameData.LastGetHeartDate = GameData.Now.AddMinutes(-14);
+        GameData.LastGetHeartDate = GameData.UtcNow.AddMinutes(-14);
         yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, won: 14, day: 4));
         StateManager.I.Open(new StateNoHearts());
         yield return Wait.Seconds(2);

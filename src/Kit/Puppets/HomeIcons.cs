@@ -42,6 +42,7 @@ public static class HomeIcons
     public static IconPuppet MissionPass() => new("mission pass",
         Part("icons/mission-pass#paper", 64, 63), Part("icons/mission-pass#seal", 64, 63), Part("icons/mission-pass#shine", 24, 44))
     {
+        Skins = new Dictionary<string, string> { ["Spring_Pass"] = "icons/mission-pass", ["Autumn_Pass"] = "icons/mission-pass-autumn" },
         Acts =
         [
             Breathe("idle"),

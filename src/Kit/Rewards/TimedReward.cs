@@ -26,11 +26,12 @@ public class TimedReward
 
     public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>Never more than was given: where it was given by a clock set ahead, it runs from the moment at which the true time is known.</summary>
+    /// <summary>Never more than was given, nor less: what began by a wrong clock goes on by the true time as soon as that is known.</summary>
     public TimeSpan Left
     {
         get
         {
+            if (IsGuessed.Value && TimeServerManager.I.IsTold) Settle();
             var (begin, end, now) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime(), Now);
             if (begin <= now) return end > now ? end - now : TimeSpan.Zero;
             if (TimeServerManager.I.IsTold) (Begin.Value, End.Value) = (now, now + (end - begin));
@@ -43,10 +44,22 @@ public class TimedReward
     Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, Fate.Account);
     Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, Fate.Account);
 
+    /// <summary>Nobody had told the time when it was given.</summary>
+    Stored<bool> IsGuessed => field ??= new(Key + "UnlimitIsGuessed", false, Fate.Account);
+
     /// <summary>Adds to the time that is left.</summary>
     public void Extend(TimeSpan span, string reason)
     {
-        (Begin.Value, End.Value) = (Now, Now + Left + span);
+        (Begin.Value, End.Value, IsGuessed.Value) = (Now, Now + Left + span, !TimeServerManager.I.IsTold);
         Bookings.I.Book(new(Key, (int)span.TotalMinutes, reason));
+    }
+
+    /// <summary>By the clock by which it was given so much of it is left.</summary>
+    void Settle()
+    {
+        var device = Game.Current.Time.GetUtcNow().UtcDateTime + TimeServerManager.I.TestOffset;
+        var (begin, end) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime());
+        var left = end - (device < begin ? begin : device < end ? device : end);
+        (Begin.Value, End.Value, IsGuessed.Value) = (Now, Now + left, false);
     }
 }

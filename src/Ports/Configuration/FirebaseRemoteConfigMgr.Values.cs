@@ -41,8 +41,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static int PiggyCapacity => Positive("PiggyCapacity", 6000);
     public static int PiggyBuyableFrom => Positive("PiggyBuyableFrom", 3000);
 
-    /// <summary>What a player may take from the gardener's cart in a day, whatever it is.</summary>
-    public static int ThingsPerDay => Whole("ThingsPerDay", 1);
+    /// <summary>How many things a player may take from the gardener's cart in a day, whatever they are. At 0 the cart does not come.</summary>
+    public static int ThingsPerDay => Math.Max(0, Whole("ThingsPerDay", 1));
 
     // Levels and board.
     public static string LevelCollection => Text("LevelCollection");
@@ -131,10 +131,14 @@ public static partial class FirebaseRemoteConfigMgr
     static string Text(string key, string otherwise = "") => Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? otherwise;
 
     /// <summary>A number counts, too: 0 is no.</summary>
-    static bool Flag(string key, bool otherwise) =>
-        bool.TryParse(Text(key), out var flag) ? flag
-        : double.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) ? number != 0
-        : otherwise;
+    static bool Flag(string key, bool otherwise)
+    {
+        var text = Text(key);
+        if (bool.TryParse(text, out var flag)) return flag;
+        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number)) return number != 0;
+        if (text.Length > 0) LeaveOut(key, $"\"{text}\" is neither true nor false");
+        return otherwise;
+    }
 
     static float Number(string key, float otherwise) =>
         float.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : otherwise;

@@ -29,6 +29,12 @@ public static partial class FirebaseRemoteConfigMgr
         else Finish(isWhole: false);
     }
 
+    /// <summary>Whoever wrote a setting hears once a run that it is left out.</summary>
+    public static void LeaveOut(string key, string reason)
+    {
+        if (ThisRun.LeftOut.Add(key)) Log.Warn($"The setting {key} is left out: {reason}.");
+    }
+
     static void Finish(bool isWhole)
     {
         if (IsFinish) return;
@@ -41,6 +47,7 @@ public static partial class FirebaseRemoteConfigMgr
     sealed class Run
     {
         public readonly List<Action> Waiting = [];
+        public readonly HashSet<string> LeftOut = [];
         public bool IsFinish;
     }
 }

@@ -10,11 +10,20 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
     bool isBusy;
 
     public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener looks what day it is.")
+        : thingsPerDay() == 0 ? new("CLOSED", "The cart does not come these days.")
         : things.Left > 0 ? null
         : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.");
 
     /// <summary>Whoever takes one thing leaves all others for another day.</summary>
-    public string? Terms => "One gift a day: this, or one from the cart";
+    public string? Terms => thingsPerDay() switch
+    {
+        0 => null,
+        1 => $"{Promise(1)}: this, or one from the cart",
+        var count => $"{Promise(count)}: this is one of them",
+    };
+
+    /// <summary>What stands on the cart.</summary>
+    public static string Promise(int thingsPerDay) => thingsPerDay == 1 ? "One gift a day" : $"{thingsPerDay} gifts a day";
 
     public string Price(string product) => Gift;
     public string Id(string product) => "local." + product;

@@ -189,6 +189,19 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((2, true), (race.Season, race.IsEnableInHomeUI));
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(53, true)]
+    [InlineData(55, false)]
+    public void A_race_of_one_hour_can_be_joined_until_its_last_tenth(int minute, bool canJoin)
+    {
+        settings["race"] = Week().Replace("\"day\", \"value\": 7", "\"hour\", \"value\": 1");
+        clock.Date = new DateTime(2024, 5, 12, 10, 0, 0).AddMinutes(minute);
+        Start();
+        race.Join(isByHand: true);
+        Assert.Equal(canJoin, race.Status == RaceStatus.Active);
+    }
+
     [Fact]
     public void Opponents_run_on_alike_wherever_the_player_travels()
     {

@@ -80,6 +80,20 @@ public sealed class GameDataTests
     }
 
     [Fact]
+    public void Hearts_know_no_summer_time()
+    {
+        GameData.IncreaseHeart(-3);
+        GameData.TimeToNextHeart();
+        GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(30));
+        clock.Pass(TimeSpan.FromMinutes(12));
+        foreach (var (hours, left) in new[] { (1, "18:00"), (-1, "18:00") })
+        {
+            clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(hours), null, null);
+            Assert.Equal((2, left, left), (GameData.GetHeart(), GameData.TimeToNextHeart(), GameData.GetUnlimitHeartTime()));
+        }
+    }
+
+    [Fact]
     public void The_first_level_chest_is_full_sooner_and_every_second_claim_is_reported()
     {
         for (var claim = 1; claim <= 4; claim++)

@@ -1,7 +1,11 @@
 using Trillium.Ads;
+using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Ports;
+using Trillium.Shop;
+using Trillium.SpecialWeek;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -51,6 +55,20 @@ public sealed class RemoteConfigurationTests : IDisposable
         Assert.Equal(2, told);
         Assert.Equal((900, 10, 30f, true), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
             FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral, FirebaseRemoteConfigMgr.EnableSplashAd));
+    }
+
+    [Fact]
+    public void A_slip_in_a_setting_is_told_once()
+    {
+        using var fresh = new FreshGame();
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["HasAds"] = "off", ["SpecialWeek"] = """{ "special_week": "eastre", "start_date": "4/1/2026" }""", ["EventOffer"] = "soon,easter",
+        });
+        GameData.SetLevel(20);
+        fresh.Hand.Wait();
+        for (var i = 0; i < 2; i++) _ = (FirebaseRemoteConfigMgr.HasAds, SpecialWeekManager.I.MasterData, EventOffer.Current);
+        foreach (var slip in new[] { "HasAds", "eastre", "EventOffer" }) Assert.Single(warnings, warning => warning.Contains(slip));
     }
 
     [Theory]

@@ -77,6 +77,19 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
+    public void It_does_so_too_when_the_game_stays_open_overnight()
+    {
+        var time = TimeServerManager.I;
+        time.TestOffset = TimeSpan.FromDays(10);
+        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, time.CurrentDateTime));
+        time.TestOffset = default;
+        fresh.Hand.Wait(1.1f);
+        Assert.NotEqual(Claim.Normal, ClaimCycle.Look(time.CurrentDateTime).Open);
+        ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
+        Assert.Equal(Claim.Normal, ClaimCycle.Look(time.CurrentDateTime).Open);
+    }
+
+    [Fact]
     public void Yesterdays_button_shows_no_film_that_would_pay_nothing()
     {
         Tap("Claim");

@@ -35,6 +35,15 @@ public sealed class EventOfferTests
         Assert.Equal(kind, EventOffer.Current?.Kind.Name);
     }
 
+    [Theory]
+    [InlineData("12/01/2026,easter")]
+    [InlineData("soon,easter")]
+    public void After_it_or_where_it_makes_no_sense_the_season_s_own_comes(string setting)
+    {
+        using var fresh = At("2026-12-24", setting);
+        Assert.Equal("winter", EventOffer.Current?.Kind.Name);
+    }
+
     [Fact]
     public void A_season_that_ends_under_the_finger_opens_nothing()
     {

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -85,7 +86,7 @@ public sealed class ShopTests : IDisposable
             entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
         Assert.All(ConfigLoader.Read<ProductValueList>("InAppPurchaseValues", ShopJson.Default)!.ProductValues!,
             set => Assert.Equal(set!.RewardList!.Rewards!.Length,
-                (Pack.All.FirstOrDefault(pack => pack.Name == set.ProductId)?.Content ?? [FreeCoins.Reward]).Length));
+                (Pack.All.FirstOrDefault(pack => pack.Name == set.ProductId)?.Content ?? FreeCoins.Rewards).Length));
     }
 
     [Fact]
@@ -99,6 +100,37 @@ public sealed class ShopTests : IDisposable
         TimeServerManager.I.TestOffset = TimeSpan.FromHours(6.01);
         Assert.True(FreeCoins.TryTake());
         Assert.Equal(1200, Stock.Coins.Count);
+    }
+
+    [Fact]
+    public void A_free_pack_gives_all_that_the_settings_put_into_it()
+    {
+        fresh.Hand.Wait();
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["InAppPurchaseValues"] = """
+                { "ProductValues": [{ "ProductId": "FreePack", "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 10 }, { "RewardName": "U", "Quantity": 2 }] } }] }
+                """,
+        });
+        var undos = BoosterType.TileReturn.Stock.Count;
+        Assert.Equal(2, new CoinCard(isForVideo: false, (_, _) => { }).FindAll<RewardView>().Count());
+        Assert.True(FreeCoins.TryTake());
+        Assert.Equal((1010, undos + 2), (Stock.Coins.Count, BoosterType.TileReturn.Stock.Count));
+    }
+
+    [Theory]
+    [InlineData("0", false, "0 gifts a day", "")]
+    [InlineData("1", true, "One gift a day", "One gift a day: this, or one from the cart")]
+    [InlineData("3", true, "3 gifts a day", "3 gifts a day: this is one of them")]
+    public void The_cart_says_how_many_things_it_gives_a_day_and_without_any_there_is_none(string things, bool isThere, string sign, string terms)
+    {
+        fresh.Hand.Wait();
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = things });
+        var shop = new ShopNode(below: 0);
+        shop.Open(showsAll: true);
+        var stall = shop.Find<Stall>()!;
+        Assert.Equal((isThere, isThere, isThere), (stall.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
+        Assert.Equal((sign, terms), (stall.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
     }
 
     sealed class SlowServer : ITimeServer, INetwork

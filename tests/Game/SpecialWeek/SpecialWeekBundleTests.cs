@@ -12,6 +12,8 @@ public sealed class SpecialWeekBundleTests : IDisposable
     const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";
     const string Week = """{ "special_week": "midsummer", "name": "Midsummer", "like": "easter" }""";
 
+    static string Example(string file) => File.ReadAllText(Path.Combine(SpecialWeekBundle.Example, file));
+
     readonly FreshGame fresh = new(day: new(2027, 6, 20));
     readonly TemporaryFolder folder = new();
     readonly IDisposable listening = Log.Listen(_ => { });
@@ -57,7 +59,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [Fact]
     public void It_is_played_like_the_feast_that_it_is_like_with_its_own_map_and_stays_when_the_file_is_gone_or_spoilt()
     {
-        var path = Pack(("week.json", Week), ("map.svg", Map));
+        var path = Pack(("week.json", Example("week.json")), ("map.svg", Example("map.svg")));
         for (var start = 0; start < 3; start++)
         {
             var week = Fetch(path)!;

@@ -73,16 +73,31 @@ public sealed class SpecialWeekTests : IDisposable
     [Theory]
     [InlineData("""{ "special_week": "HALLOWEEN", "start_date": "12/18/2026", "days": "4", "required_level": 7 }""", "halloween", 4, 7)]
     [InlineData("""{ "special_week": "autumn", "start_date": "12/19/2026" }""", "autumn", 10, 5)]
-    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": "ten" }""", null, 0, 0)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": "ten" }""", "xmas", 10, 5)]
     [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": 2000000000 }""", "autumn", 10000, 5)]
-    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": -2000000000 }""", null, 0, 0)]
-    [InlineData("""{ "special_week": "autumn", "start_date": "2026-12-18" }""", null, 0, 0)]
-    [InlineData("""{ "special_week": "autumn", "start_date": "12/20/2026" }""", null, 0, 0)]
-    [InlineData("nonsense", null, 0, 0)]
-    public void What_the_owner_sets_holds(string setting, string? feast, int days, int level)
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2026", "days": -2000000000 }""", "xmas", 10, 5)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "2026-12-18" }""", "xmas", 10, 5)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/20/2026" }""", "xmas", 10, 5)]
+    [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2025" }""", "xmas", 10, 5)]
+    [InlineData("""{ "special_week": "autum", "start_date": "12/18/2026" }""", "xmas", 10, 5)]
+    [InlineData("nonsense", "xmas", 10, 5)]
+    public void What_the_owner_sets_holds_while_it_is_on_and_else_the_calendar(string setting, string? feast, int days, int level)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["SpecialWeek"] = setting });
         Assert.Equal((feast, days, level), (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
+    }
+
+    [Fact]
+    public void A_feast_that_was_told_is_played_to_its_end_and_the_calendar_goes_on()
+    {
+        var settings = new Settings { ["SpecialWeek"] = """{ "special_week": "autumn", "start_date": "12/15/2026", "days": 6 }""" };
+        fresh.Game.Register<IRemoteConfiguration>(settings);
+        List<string?> feasts = [Manager.MasterData?.Type.OriginName];
+        settings["SpecialWeek"] = "";
+        feasts.Add(Manager.MasterData?.Type.OriginName);
+        settings["SpecialWeek"] = """{ "special_week": "autumn", "start_date": "12/15/2026", "days": 3 }""";
+        feasts.Add(Manager.MasterData?.Type.OriginName);
+        Assert.Equal(["autumn", "autumn", "xmas"], feasts);
     }
 
     /// <summary>Also when the week of the new year has begun meanwhile, or a clock was set right that was ahead.</summary>

@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -13,6 +14,36 @@ public sealed class StockTests
     [InlineData(90, "1h30m")]
     [InlineData(1440, "1d")]
     public void Minutes_read_as_people_say_them(int minutes, string text) => Assert.Equal(text, TimedReward.Write(minutes));
+
+    sealed class Network : INetwork, ITimeServer
+    {
+        public Action<DateTimeOffset?> Answer { get; private set; } = _ => { };
+        public bool IsReachable => true;
+        public void Ask(Action<DateTimeOffset?> answer) => Answer = answer;
+    }
+
+    [Theory]
+    [InlineData(-8)]
+    [InlineData(0)]
+    [InlineData(40)]
+    public void An_hour_that_is_given_by_a_wrong_clock_lasts_its_hour(int daysWrong)
+    {
+        var (network, clock) = (new Network(), new HandClock());
+        var game = new Game { Time = clock };
+        game.Register<INetwork>(network);
+        game.Register(new TimeServerManager(network));
+        var hour = new TimedReward { Key = "hour", Code = "hour", Icon = "" };
+        hour.Extend(TimeSpan.FromHours(1), "test");
+        clock.Pass(TimeSpan.FromMinutes(20));
+        Assert.Equal(40, hour.Left.TotalMinutes);
+        network.Answer(clock.GetUtcNow().AddDays(-daysWrong));
+        new Hand(game).Wait();
+        Assert.Equal(40, hour.Left.TotalMinutes);
+        clock.Pass(TimeSpan.FromMinutes(39));
+        Assert.True(hour.IsRunning);
+        clock.Pass(TimeSpan.FromMinutes(1));
+        Assert.False(hour.IsRunning);
+    }
 
     [Fact]
     public void Nobody_spends_what_they_do_not_have_and_every_change_is_booked()

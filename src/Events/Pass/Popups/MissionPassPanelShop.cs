@@ -15,8 +15,9 @@ public sealed class MissionPassPanelShop : PopUp
         this.pass = pass;
         Name = "MissionPassShop";
         var standing = pass.Standing;
+        string?[] first = [.. standing.Plan.Data.ItemIndexesInShop, Rewards.I.Coins.Code];
         var all = RewardData.Read(standing.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.Of))
-            .OrderByDescending(reward => reward.Kind == Rewards.I.Coins).ToArray();
+            .OrderBy(reward => Array.IndexOf(first, reward.Kind.Code) is >= 0 and var place ? place : first.Length).ToArray();
         var reached = standing.Plan.CheckPoints.Where((_, i) => standing.StateOf(new(i, IsVip: true)) == RewardState.Locked).Count();
         var reason = pass.EndsToday ? "This road ends today!"
             : reached > 0 ? $"You have reached {reached} of its gifts already!"

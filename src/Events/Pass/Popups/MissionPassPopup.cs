@@ -68,7 +68,7 @@ public sealed class MissionPassPopup : TallPopup
     internal PassStanding Shown => pass.Standing with { Progress = pass.Progress with { Steps = seen } };
 
     /// <summary>In which the road lies this season.</summary>
-    internal Color SunLight => pass.Config?.LightOf(pass.Season) ?? Color.White;
+    internal Color SunLight => pass.SeasonLook.Light;
 
     /// <summary>Where the player is seen: at a check point, counted from 0, or between two of them.</summary>
     internal float PlayerAt { get; private set; }

@@ -19,6 +19,9 @@ public sealed class MissionPassConfigData
     public string TextBonusBankBenefit { get => field ?? "Reach the end of the road, and every X3 steps more bring X2 coins!"; init; }
     public string TextBonusBankMission { get => field ?? "X2 coins for every X3 steps"; init; }
 
+    /// <summary>The codes of the rewards that the pass's shop shows first, in their order.</summary>
+    public string?[] ItemIndexesInShop { get => field ?? []; init; }
+
     /// <summary>How many steps fill the bank.</summary>
     public int BonusBankValueNeededPerClaim { get => field > 0 ? field : BonusBank.Size; init; }
 

@@ -6,7 +6,7 @@ namespace Trillium.Events;
 /// <summary>What a month's road asks for and gives.</summary>
 public sealed record MissionPassEventConfig : DefaultEventConfig
 {
-    static readonly Color[] lights = [Color.White, "#FFD08F"];
+    static readonly (Color Light, string Ticket)[] looks = [(Color.White, "Spring_Pass"), ("#FFD08F", "Autumn_Pass")];
 
     /// <summary>The level, as the player sees it, from which on there is a road.</summary>
     public int LevelRequired { get; init; }
@@ -24,9 +24,9 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
 
     [JsonIgnore]
     public override string? Fault => base.Fault ?? (LevelRequired <= 0 ? "levelRequired is required"
-        : Array.Exists(Themes, look => look < 0 || look >= lights.Length) ? "there is no such look in themes"
+        : Array.Exists(Themes, look => look < 0 || look >= looks.Length) ? "there is no such look in themes"
         : Plan.Fault);
 
-    /// <summary>In which the road and all beside it lie in a season.</summary>
-    public Color LightOf(int season) => lights[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
+    /// <summary>The light in which the road and all beside it lie in a season, and the skin of the ticket on its button.</summary>
+    public (Color Light, string Ticket) LookOf(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
 }

@@ -15,19 +15,22 @@ public static partial class GameData
 
     static readonly int[] heartSpendCheckPoints = [3, 5, 7, 10];
 
+    /// <summary>The device's own, universal: hearts know no summer time.</summary>
+    public static DateTime UtcNow => Game.Current.Time.GetUtcNow().UtcDateTime;
+
     static int HeartCount => Math.Max(0, hearts.Value);
 
     /// <summary>From when the next heart is counted. A device clock that was set back starts the count anew.</summary>
     public static DateTime LastGetHeartDate
     {
-        get => heartDate.Value is var date && date <= Now ? date : heartDate.Value = Now;
+        get => heartDate.Value.ToUniversalTime() is var date && date <= UtcNow ? date : heartDate.Value = UtcNow;
         set => heartDate.Value = value;
     }
 
     /// <summary>The hearts, with those that grew since the last look.</summary>
     public static int GetHeart()
     {
-        while (HeartCount < MaximumHeart && Now - LastGetHeartDate > NextHeartTimeSpan)
+        while (HeartCount < MaximumHeart && UtcNow - LastGetHeartDate > NextHeartTimeSpan)
         {
             LastGetHeartDate += NextHeartTimeSpan;
             IncreaseHeart(1);
@@ -46,21 +49,21 @@ public static partial class GameData
     public static string TimeToNextHeart()
     {
         if (HeartCount >= MaximumHeart) return "FULL";
-        var left = LastGetHeartDate + NextHeartTimeSpan - Now;
+        var left = LastGetHeartDate + NextHeartTimeSpan - UtcNow;
         return $"{left.Minutes:D2}:{left.Seconds:D2}";
     }
 
-    public static DateTime UnlimitHeartExpiryDate { get => unlimitedHearts.Value; set => unlimitedHearts.Value = value; }
+    public static DateTime UnlimitHeartExpiryDate { get => unlimitedHearts.Value.ToUniversalTime(); set => unlimitedHearts.Value = value; }
 
     public static void IncreaseUnlimitHeartTime(TimeSpan span) =>
-        UnlimitHeartExpiryDate = (IsUnlimitHeartTime() ? UnlimitHeartExpiryDate : Now) + span;
+        UnlimitHeartExpiryDate = (IsUnlimitHeartTime() ? UnlimitHeartExpiryDate : UtcNow) + span;
 
-    public static bool IsUnlimitHeartTime() => UnlimitHeartExpiryDate > Now;
+    public static bool IsUnlimitHeartTime() => UnlimitHeartExpiryDate > UtcNow;
 
     public static string GetUnlimitHeartTime()
     {
         if (!IsUnlimitHeartTime()) return "00:00";
-        var left = UnlimitHeartExpiryDate - Now;
+        var left = UnlimitHeartExpiryDate - UtcNow;
         var minutes = $"{left.Minutes:D2}:{left.Seconds:D2}";
         return left.TotalHours < 1 ? minutes : $"{(int)left.TotalHours:D2}:{minutes}";
     }

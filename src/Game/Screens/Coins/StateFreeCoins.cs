@@ -27,7 +27,7 @@ public sealed class StateFreeCoins : PopUp
     void Watch()
     {
         var reward = Reward.Coins(Coins);
-        VideoCoins.Watch("FreeCoinPopup", reward, () =>
+        VideoCoins.Watch("FreeCoinPopup", [reward], () =>
         {
             Close();
             Rewards.Show(reward);

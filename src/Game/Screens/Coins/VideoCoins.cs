@@ -13,12 +13,12 @@ public static class VideoCoins
     public static int Left => videos.Left;
     public static TimeSpan UntilNextDay => videos.UntilNextDay;
 
-    /// <param name="next">What is seen of it, once the coins are the player's.</param>
-    public static void Watch(string placement, Reward reward, Action next) => RewardedVideo.Watch(placement, wasWatched =>
+    /// <param name="next">What is seen of it, once it is the player's.</param>
+    public static void Watch(string placement, Reward[] rewards, Action next) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;
         videos.Use();
-        reward.Grant("video for coins");
+        foreach (var reward in rewards) reward.Grant("video for coins");
         next();
     });
 }

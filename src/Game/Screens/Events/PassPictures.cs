@@ -20,11 +20,7 @@ static class PassPictures
             return OnRoad(15, claims: 5);
         });
         gallery.Add("pass-held", () => OnRoad(15, claims: 7, hasPass: true));
-        gallery.Add("pass-autumn", () =>
-        {
-            LiveEventStage.Change("MissionPass", "\"levelRequired\":20", "\"levelRequired\":20,\"themes\":[1]");
-            return OnRoad(15, claims: 6);
-        });
+        gallery.Add("pass-autumn", () => InAutumn(() => OnRoad(15, claims: 6)));
         gallery.Add("pass-end", () => OnRoad(Longest, claims: 99));
         gallery.Add("pass-end-held", () => OnRoad(Longest, claims: 99, hasPass: true, after: 3));
         gallery.Add("pass-bank-full", () => OnRoad(Longest, claims: 99, hasPass: true, after: 99));
@@ -32,6 +28,7 @@ static class PassPictures
         gallery.Add("pass-info", () => OnRoad(15, then: () => StateManager.I.Open(new MissionPassPanelInfo(Pass.Standing.Plan)), seconds: 2.5f));
         gallery.Add("pass-button", () => AtHome(15, claims: 99));
         gallery.Add("pass-button-news", () => AtHome(15));
+        gallery.Add("pass-button-autumn", () => InAutumn(() => AtHome(15)));
         gallery.AddStrip("pass-journey", 2.8f, () => OnRoad(8, claims: 2, after: 8, seconds: 0.3f));
         gallery.AddStrip("pass-claim", 1.4f, () => OnRoad(8, then: () => Tap("CLAIM"), seconds: 0));
         gallery.AddStrip("pass-obtained", 1.4f, () => OnRoad(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap(LocalStore.Gift), seconds: 0));
@@ -39,6 +36,12 @@ static class PassPictures
     }
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
+
+    static IEnumerator<Wait> InAutumn(Func<IEnumerator<Wait>> picture)
+    {
+        LiveEventStage.Change("MissionPass", "\"levelRequired\":20", "\"levelRequired\":20,\"themes\":[1]");
+        return picture();
+    }
 
     /// <summary>The first of that name which can be reached.</summary>
     static void Tap(string name) => StateManager.I.ShowingPopups[^1].FindAll<PushButton>()

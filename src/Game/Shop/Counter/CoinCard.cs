@@ -4,12 +4,12 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>A few coins: for nothing every few hours, or for a video.</summary>
+/// <summary>A few coins, or what the settings put in their place: for nothing every few hours, or for a video.</summary>
 public sealed class CoinCard : ShopCard
 {
     readonly Action<Box, IReadOnlyList<Reward>> obtained;
-    readonly Reward reward;
-    readonly Image pile;
+    readonly Reward[] rewards;
+    readonly Box picture;
     readonly PushButton button;
     readonly bool isForVideo;
     readonly VideosLeftSign? videosLeft;
@@ -17,9 +17,17 @@ public sealed class CoinCard : ShopCard
     public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> obtained) : base("coins", Small)
     {
         (this.isForVideo, this.obtained) = (isForVideo, obtained);
-        reward = isForVideo ? FreeCoins.ForVideo : FreeCoins.Reward;
-        pile = Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
-        Add(new Label(reward.Amount, Look.Title(Look.Honey, 58)) { Y = 194, Size = new(290, 70), Shrinks = true });
+        rewards = isForVideo ? FreeCoins.ForVideo : FreeCoins.Rewards;
+        if (rewards is [var coins] && IsCoins(coins))
+        {
+            picture = Add(new Image("icons/coins-pile") { Y = 86, Size = new(170, 149) });
+            Add(new Label(coins.Amount, Look.Title(Look.Honey, 58)) { Y = 194, Size = new(290, 70), Shrinks = true });
+        }
+        else
+        {
+            var side = Math.Min(150, 290 / rewards.Length);
+            picture = Add(new Row { Y = 130, Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(side, side) })] });
+        }
         if (isForVideo) Add(videosLeft = new() { Anchor = Anchor.Top, Position = new(88, 36) });
         button = Add(isForVideo ? new VideoButton("") : new PushButton("", Look.Leaf));
         (button.Y, button.Size) = (274, new(276, 94));
@@ -45,13 +53,13 @@ public sealed class CoinCard : ShopCard
     void Take()
     {
         if (button.Family == Look.Off) Sounds.I.Play("ui_decline");
-        else if (isForVideo) VideoCoins.Watch("FreeCoinShop", reward, Show);
+        else if (isForVideo) VideoCoins.Watch("FreeCoinShop", rewards, Show);
         else if (FreeCoins.TryTake()) Show();
     }
 
     void Show()
     {
-        if (IsActive) obtained(pile, [reward]);
+        if (IsActive) obtained(picture, rewards);
         Refresh();
     }
 }

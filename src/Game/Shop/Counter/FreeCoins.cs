@@ -9,10 +9,10 @@ public static class FreeCoins
     const string Taken = "FreeCoin";
     const int Hours = 6;
 
-    public static Reward Reward => Set("FreePack", 100);
+    public static Reward[] Rewards => Set("FreePack", 100);
 
     /// <summary>What the shop gives for a video.</summary>
-    public static Reward ForVideo => Set("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
+    public static Reward[] ForVideo => Set("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
     /// <summary>Not before the time is known, unless they were never taken.</summary>
     public static bool AreReady => TimeServerManager.Throttle.Last(Taken) is null
@@ -25,10 +25,10 @@ public static class FreeCoins
     {
         if (!AreReady) return false;
         TimeServerManager.Throttle.Mark(Taken);
-        Reward.Grant("free coins");
+        foreach (var reward in Rewards) reward.Grant("free coins");
         return true;
     }
 
     /// <summary>The settings may put something else into it, as into every pack.</summary>
-    static Reward Set(string pack, int coins) => ProductValueList.Find(pack) is [var set, ..] ? set : Reward.Coins(coins);
+    static Reward[] Set(string pack, int coins) => ProductValueList.Find(pack) is { Length: > 0 } set ? set : [Reward.Coins(coins)];
 }

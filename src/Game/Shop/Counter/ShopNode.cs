@@ -1,6 +1,7 @@
 using Trillium.Ads;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 
 namespace Trillium.Shop;
@@ -27,7 +28,7 @@ public sealed class ShopNode : Box
             new Image(SeasonArt.Of("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 28, After = below + 40 },
             edge = new(SeasonArt.Of("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
-            stall = new("One gift a day") { Y = 349, Zoom = 740 / 960f },
+            stall = new(LocalStore.Promise(FirebaseRemoteConfigMgr.ThingsPerDay)) { Y = 349, Zoom = 740 / 960f, Active = HasCart },
             coins = new() { Position = new(-365, 78) },
         ];
     }
@@ -46,6 +47,8 @@ public sealed class ShopNode : Box
             delay += RiseGap;
         }
     }
+
+    static bool HasCart => FirebaseRemoteConfigMgr.ThingsPerDay > 0;
 
     /// <summary>What can be had only at times.</summary>
     static (bool, bool) Timed => (FreeCoins.AreReady, SpecialOfferController.IsOffered);
@@ -93,7 +96,7 @@ public sealed class ShopNode : Box
 
     /// <summary>Plain "no ads" gives way to the offer that has something beside it.</summary>
     static bool IsThere(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.Offered == pack
-        : !pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered);
+        : HasCart && (!pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered));
 
     void Obtain(Box picture, IReadOnlyList<Reward> what)
     {

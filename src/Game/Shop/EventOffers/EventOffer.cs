@@ -15,10 +15,11 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     Stored<int> LastTaken => field ??= new("EventOffer" + Key, -1, Fate.Account);
 
-    /// <summary>The present chain, as long as something of it is left; null for none.</summary>
+    /// <summary>The present chain, as long as something of it is left; null for none. It is the one in the settings, and after its end that of the
+    /// season.</summary>
     public static EventOffer? Current =>
         GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.Known is { } now
-        && Read(FirebaseRemoteConfigMgr.EventOffer is { Length: > 0 } set ? set : OfSeason(now)) is { IsOver: false } offer ? offer : null;
+        && (Set is { } set && set.End > now ? set : Read(OfSeason(now))) is { IsOver: false } offer ? offer : null;
 
     /// <summary>The pack that can be taken now, counted from 0.</summary>
     public int Next => LastTaken.Value + 1;
@@ -33,6 +34,18 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         var parts = text.Split(',');
         if (!DateTime.TryParse(parts[0], CultureInfo.InvariantCulture, out var end)) return null;
         return new(text, EventOfferKind.All.FirstOrDefault(kind => kind.Name == parts.ElementAtOrDefault(1)) ?? EventOfferKind.All[0], end);
+    }
+
+    /// <summary>Null, and a line in the log, where the settings make no sense.</summary>
+    static EventOffer? Set
+    {
+        get
+        {
+            if (FirebaseRemoteConfigMgr.EventOffer is not { Length: > 0 } text) return null;
+            var offer = Read(text);
+            if (offer is null) FirebaseRemoteConfigMgr.LeaveOut("EventOffer", $"\"{text}\" tells no end");
+            return offer;
+        }
     }
 
     /// <summary>Marks a pack as taken; it is given in the same step.</summary>

@@ -34,9 +34,8 @@ public static class SpecialOfferController
     }
 
     /// <summary>Whether there is an offer now, at home and in the shop.</summary>
-    public static bool IsOffered => AdsManager.I.IsAdsRemoved()
-        ? !DidBuyBeginner && TimeToNextSpecialOffer > TimeSpan.Zero
-        : InterstitialGate.DidShow && TimeToNextSpecialOffer > TimeSpan.Zero;
+    public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
+        && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.DidShow);
 
     /// <summary>Which of the two it is.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (refreshTime.Value % 2 == 0 || !DidBuyBeginner);

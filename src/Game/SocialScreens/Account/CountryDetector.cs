@@ -10,8 +10,14 @@ namespace Trillium.SocialScreens;
 /// <summary>Finds out where a new player is: by a service, where the settings name one, else by what the computer is set to.</summary>
 static class CountryDetector
 {
-    /// <summary>Gives the account a country if it has none yet.</summary>
+    /// <summary>Gives the account a country if it has none yet, as soon as the settings are there.</summary>
     public static void DetectCountry()
+    {
+        FirebaseRemoteConfigMgr.OnFetchedData -= Detect;
+        FirebaseRemoteConfigMgr.OnFetchedData += Detect;
+    }
+
+    static void Detect()
     {
         if (UserManager.I.CurrentUser is null || SocialAccountData.UserCountry.Length > 0) return;
         var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text.Json.Nodes;
+using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
@@ -7,6 +8,9 @@ namespace Trillium.SpecialWeek;
 /// nothing of it is used before all of it was checked.</summary>
 static class SpecialWeekBundle
 {
+    /// <summary>One to begin another from.</summary>
+    public static readonly string Example = Path.Combine(Content.Folder, "feasts", "midsummer").Replace('\\', '/');
+
     const string Description = "week.json";
     const int MostBytes = 1 << 20, LongestName = 20;
 

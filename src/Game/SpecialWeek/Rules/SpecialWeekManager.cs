@@ -80,15 +80,16 @@ public sealed class SpecialWeekManager
         return known.TryGetValue((setting, arrived), out var week) ? week : known[(setting, arrived)] = SpecialWeekMasterData.Read(setting, arrived);
     }
 
+    /// <summary>What the settings say, while that is on; else what the calendar does.</summary>
     SpecialWeekMasterData? Find(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;
-        if (Read(setting) is { } set && set.StartDate <= now)
+        var (set, last) = (Read(setting), Read(told.Value));
+        if (set is not null && (set.IsOpening(now) || set.StartDate == last?.StartDate))
         {
             if (told.Value != setting) told.Value = setting;
-            return set;
+            last = set;
         }
-        if (Read(told.Value) is { } last && last.IsOpening(now)) return last;
-        return setting.Length == 0 ? FeastCalendar.Find(now) : null;
+        return last?.IsOpening(now) == true ? last : FeastCalendar.Find(now);
     }
 }

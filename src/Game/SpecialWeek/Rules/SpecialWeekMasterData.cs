@@ -22,13 +22,17 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     public string StartDateString => StartDate.ToString(DateFormat, CultureInfo.InvariantCulture);
 
-    /// <summary>Reads { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Null for what makes no sense.</summary>
-    /// <param name="arrived">A feast that did not come with the game.</param>
+    /// <summary>Reads { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Null, and a line in the log, for what
+    /// makes no sense.</summary>
+    /// <param name="arrived">A feast that did not come with the game; null as long as it has not come.</param>
     public static SpecialWeekMasterData? Read(string json, SpecialWeekType? arrived = null) => ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
-        Find((string?)node["special_week"], arrived) is { } type
-        && DateTime.TryParseExact((string?)node["start_date"], DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start)
-            ? new(type, start) { Days = Math.Clamp(Number(node["days"], 10), 0, MostDays), RequiredLevel = Number(node["required_level"], 5) }
-            : null);
+    {
+        var (name, date) = ((string?)node["special_week"], (string?)node["start_date"]);
+        if (Find(name, arrived) is not { } type) return arrived is null && node["file"] is not null ? null : throw new FormatException($"there is no feast \"{name}\"");
+        if (!DateTime.TryParseExact(date, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start))
+            throw new FormatException($"\"{date}\" is no start_date such as 12/18/2026");
+        return new(type, start) { Days = Math.Clamp(Number(node["days"], 10), 0, MostDays), RequiredLevel = Number(node["required_level"], 5) };
+    });
 
     /// <summary>Where the feast comes from: "file": "https://..." beside its name. Empty for those of the game.</summary>
     public static string LocationIn(string json) => ConfigLoader.Load(json, "", node => (string?)node["file"] ?? "");
