@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.App;
@@ -18,18 +19,19 @@ public static class RatingController
     public static void Rate()
     {
         GameEventLog.SessionFlag = false;
-        Game.Current.Find<IStorePage>()?.Open();
-        SetRated();
+        Note(Game.Current.Find<IStorePage>()?.Open() == true);
     }
 
     /// <summary>Has the store ask for a few words, over the game.</summary>
     public static void Review()
     {
         GameEventLog.SessionFlag = false;
-        Game.Current.Find<IStorePage>()?.AskForReview(wasAsked =>
-        {
-            if (!wasAsked) Log.Warn("The store did not ask for a review.");
-        });
-        SetRated();
+        Game.Current.Find<IStorePage>()?.AskForReview(Note);
+    }
+
+    static void Note(bool couldRate)
+    {
+        if (couldRate) SetRated();
+        else Hint.Show("No browser was found.");
     }
 }

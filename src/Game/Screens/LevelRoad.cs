@@ -33,10 +33,10 @@ public sealed class LevelRoad
         StateManager.I.LoadPopup(StateFail.Id);
     }
 
-    /// <summary>To the next screen after a win. Where there were no stars to collect, none are multiplied.</summary>
+    /// <summary>To the next screen after a win. Where no stars were collected, none are multiplied.</summary>
     public void GoOn(string? popUp)
     {
-        if (popUp is null || (popUp == StateStarMultiple.Id && Gameplay.I.Mode.StarCount is null)) DecideWhereToGo();
+        if (popUp is null || (popUp == StateStarMultiple.Id && Gameplay.I.Mode.StarCount is not > 0)) DecideWhereToGo();
         else StateManager.I.LoadPopup(popUp);
     }
 

@@ -69,8 +69,8 @@ static class ScreensPictures
         public bool IsThere => true;
         public void Play(int strength) { }
         public void AskForUpdate(Action<bool> answer) { }
-        public void AskForReview(Action<bool> asked) { }
-        public void Open() { }
+        public void AskForReview(Action<bool> asked) => asked(true);
+        public bool Open() => true;
     }
 
     /// <summary>A feature that is nothing but its door.</summary>

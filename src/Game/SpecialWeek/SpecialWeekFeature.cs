@@ -15,8 +15,6 @@ public sealed class SpecialWeekFeature : Feature
     /// <summary>The day on which the map was last seen.</summary>
     const string Seen = "AutoShowSpecialWeek";
 
-    bool wasPlayed;
-
     public SpecialWeekFeature() => DeveloperPanel.I?.Add("Feast", () => $"{GameData.GetHeart()} hearts, last game: {TrackingManager.LastPlayedGame().Mode}",
     [
         ("WIN", () =>
@@ -47,15 +45,14 @@ public sealed class SpecialWeekFeature : Feature
         if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Prepare(week.Type.Art.Scenery);
     }
 
-    public override void OnLevelStart(int level) => wasPlayed = Gameplay.I.Mode is SpecialWeekGameModeController;
-
-    /// <summary>By itself the map opens once a day, if there is something to play, and after each of its games.</summary>
+    /// <summary>By itself the map opens once a day, if there is something to play, and when a chest was won on it.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
         // A week may end while its last game is played, and the chest is still to be seen.
-        if ((wasPlayed ? SpecialWeekGameModeController.I.Week : Week) is not { } week || SpecialWeekManager.IsNotEnoughLevel(week)) return null;
-        if (!wasPlayed && (SpecialWeekManager.GamesOfToday(week) == 0 || !TimeServerManager.Throttle.IsNewDay(Seen))) return null;
-        return HomeStep.UntilClosed(Show(week, wasPlayed ? null : "auto_show"));
+        if (SpecialWeekGameModeController.I.Week is { } played && SpecialWeekManager.I.HasChestToShow(played))
+            return HomeStep.UntilClosed(Show(played, location: null));
+        return Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week)
+            && TimeServerManager.Throttle.IsNewDay(Seen) ? HomeStep.UntilClosed(Show(week, "auto_show")) : null;
     }
 
     void Open()
@@ -74,7 +71,6 @@ public sealed class SpecialWeekFeature : Feature
     StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
         if (location is not null) Report("map", location);
-        wasPlayed = false;
         TimeServerManager.Throttle.Mark(Seen);
         var map = new StateSpecialWeek(week);
         StateManager.I.Open(map);

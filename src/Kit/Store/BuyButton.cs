@@ -28,23 +28,28 @@ public class BuyButton : PushButton
     /// <summary>Says below it what else one should know before buying: where nothing around it does.</summary>
     public bool TellsTerms { get; init; }
 
+    /// <summary>How long it is to be had; null for as long as one likes. What ends before the store opens again must promise no tomorrow.</summary>
+    public Func<TimeSpan?> TimeLeft { get; init; } = () => null;
+
     /// <summary>Why it cannot be bought yet, wherever the store is open; null when it can.</summary>
     public Func<string?> Refusal { get; init; } = () => null;
 
     protected override void OnCreate()
     {
-        if (TellsTerms && Game.Get<IStore>().Terms is { } terms)
-            Add(new Label(terms, Look.Text with { Size = 34 }) { Anchor = Anchor.Bottom, Y = 38, Size = new(740, 44), Shrinks = true });
+        if (TellsTerms) Add(new StoreTerms { Anchor = Anchor.Bottom, Y = 38, Size = new(740, 44) });
         Refresh();
         Scope.Every(0.2f, Refresh);
     }
 
+    StoreClosed? Closed => Game.Get<IStore>().Closed is { } closed
+        ? closed.OpensIn >= TimeLeft() ? new("TOO LATE", "This is over before the cart comes again.") : closed
+        : null;
+
     void Refresh()
     {
-        var store = Game.Get<IStore>();
-        var (closed, isRefused) = (store.Closed, Refusal() is not null);
+        var (closed, isRefused) = (Closed, Refusal() is not null);
         // What cannot be bought anyway must not promise a day on which it can.
-        var price = store.Price(product);
+        var price = Game.Get<IStore>().Price(product);
         var word = isRefused ? price : closed?.Word ?? price;
         if (Text != word) Text = word;
         var worn = closed is null && !isRefused ? family : Look.Off;
@@ -53,7 +58,7 @@ public class BuyButton : PushButton
 
     void Buy()
     {
-        if ((Refusal() ?? Game.Get<IStore>().Closed?.Reason) is { } reason)
+        if ((Refusal() ?? Closed?.Reason) is { } reason)
         {
             Sounds.I.Play("ui_decline");
             Hint.Show(reason);

@@ -9,5 +9,6 @@ public interface IStorePage
     void AskForUpdate(Action<bool> answer);
     /// <summary>Has the shop ask the player to rate the game; answers whether it did.</summary>
     void AskForReview(Action<bool> asked);
-    void Open();
+    /// <summary>Shows the page; false where nothing can.</summary>
+    bool Open();
 }

@@ -12,7 +12,8 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
     public StoreClosed? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener looks what day it is.")
         : thingsPerDay() == 0 ? new("CLOSED", "The cart does not come these days.")
         : things.Left > 0 ? null
-        : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.");
+        // It counts down to the last second of the day.
+        : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.", things.UntilNextDay + TimeSpan.FromSeconds(1));
 
     /// <summary>Whoever takes one thing leaves all others for another day.</summary>
     public string? Terms => thingsPerDay() switch

@@ -13,9 +13,7 @@ public sealed class WebStorePage(Version version) : IStorePage
         Port.Answer(answer, IsThere && Version.TryParse(FirebaseRemoteConfigMgr.LatestVersion, out var latest) && latest > version);
 
     /// <summary>One rates it on its page.</summary>
-    public void AskForReview(Action<bool> asked) => Port.Answer(asked, Show());
+    public void AskForReview(Action<bool> asked) => Port.Answer(asked, Open());
 
-    public void Open() => Show();
-
-    bool Show() => IsThere && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePage) == true;
+    public bool Open() => IsThere && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePage) == true;
 }

@@ -24,7 +24,7 @@ public sealed class GateTests : IDisposable
         public bool IsThere => true;
         public void AskForUpdate(Action<bool> answer) => Game.Current.Post(() => answer(true));
         public void AskForReview(Action<bool> asked) => Game.Current.Post(() => asked(false));
-        public void Open() => Opened++;
+        public bool Open() => ++Opened > 0;
     }
 
     public void Dispose() => fresh.Dispose();

@@ -28,20 +28,26 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
 
     public bool IsThere { get; private set; } = true;
 
-    bool CanWrite { get; set; }
+    bool CanOpen { get; set; } = true;
 
     static string Open => StateManager.I.ShowingPopups.LastOrDefault()?.Name ?? "";
 
     public void Dispose() => fresh.Dispose();
 
     void IStorePage.AskForUpdate(Action<bool> answer) => answer(false);
-    void IStorePage.AskForReview(Action<bool> asked) => reviews++;
-    void IStorePage.Open() { }
+
+    void IStorePage.AskForReview(Action<bool> asked)
+    {
+        if (CanOpen) reviews++;
+        asked(CanOpen);
+    }
+
+    bool IStorePage.Open() => CanOpen;
 
     bool IBrowser.Open(string address)
     {
-        if (CanWrite) draft = address;
-        return CanWrite;
+        if (CanOpen) draft = address;
+        return CanOpen;
     }
 
     /// <summary>Starts anew and comes home twice, for the first visit of a run asks for nothing. Tells what is open then.</summary>
@@ -71,6 +77,13 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         Assert.Equal("Rating", Start());
         Tap("close");
         Assert.Equal("", Start());
+        // Where nothing opens the store's page nobody has rated.
+        CanOpen = false;
+        clock.Pass(TimeSpan.FromDays(1));
+        Assert.Equal("Rating", Start());
+        Tap("RATE");
+        Assert.Equal(("", 0), (Open, reviews));
+        CanOpen = true;
         clock.Pass(TimeSpan.FromDays(1));
         Assert.Equal("Rating", Start());
         Tap("RATE");
@@ -90,6 +103,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
     public void Fewer_than_five_stars_lead_to_a_letter()
     {
         settings["FakeRating"] = "true";
+        CanOpen = false;
         Assert.Equal("StateFakeRating", Start());
         Tap("SEND");
         Tap("4 stars");
@@ -101,7 +115,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         letter.Text = "{0} 100% ü & more";
         Tap("SEND");
         Assert.False(RatingController.IsRated());
-        CanWrite = true;
+        CanOpen = true;
         Tap("SEND");
         Assert.Equal(("", 0, true), (Open, reviews, RatingController.IsRated()));
         Assert.StartsWith("mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", draft);

@@ -20,7 +20,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
 
     void IStorePage.AskForUpdate(Action<bool> answer) { }
     void IStorePage.AskForReview(Action<bool> asked) { }
-    void IStorePage.Open() { }
+    bool IStorePage.Open() => true;
     void IHaptics.Play(int strength) { }
 
     string Open()

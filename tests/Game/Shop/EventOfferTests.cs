@@ -58,6 +58,19 @@ public sealed class EventOfferTests
     }
 
     [Fact]
+    public void Its_last_day_promises_no_tomorrow()
+    {
+        using var fresh = At("2027-01-06");
+        var offer = EventOffer.Current!;
+        while (offer.Kind.Packs[offer.Next].IsFree) offer.TakeFree(offer.Next);
+        fresh.Game.Get<IStore>().Buy("Seasonal Offer 1", _ => { });
+        fresh.Hand.Wait(1);
+        var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUp)!;
+        fresh.Hand.Wait(1);
+        Assert.Equal("TOO LATE", popUp.FindAll<PushButton>().Single(button => button.IsActive).Text);
+    }
+
+    [Fact]
     public void Newcomers_see_none()
     {
         using var fresh = At("2026-12-24");

@@ -192,6 +192,16 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
         Assert.True(Opens());
 
+        // Who goes home from one of its games has just left it, but a chest is to be seen.
+        StateManager.I.Begin("Game", enters: true);
+        Assert.True(SpecialWeekGameModeController.I.TryEnter());
+        Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
+        Win(games: 2);
+        Assert.False(Opens());
+        Win(games: 1);
+        Assert.True(Opens());
+        Assert.False(Opens());
+
         bool Opens()
         {
             var opens = feature.Steps.Single().Open() is not null;

@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.App;
@@ -10,6 +11,9 @@ public static class PiggyBankController
 
     public static int BuyableFrom => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
     public static int Capacity => Math.Max(BuyableFrom, FirebaseRemoteConfigMgr.PiggyCapacity);
+
+    /// <summary>What is said until it can be bought.</summary>
+    public static string OpensAt => $"Opens at {Number.Group(BuyableFrom)} coins";
 
     /// <summary>What a won level puts in.</summary>
     public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;

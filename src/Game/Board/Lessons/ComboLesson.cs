@@ -19,7 +19,7 @@ public sealed class ComboLesson : Tutorial
         {
             Canvas.Next.Active = true;
             Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", TutorialCanvasController.OverDock);
-            Canvas.Hand.Point(PointingHand.FromBelow, Page.Combo);
+            Canvas.Hand.PointOut(PointingHand.FromBelow, Page.Combo);
             yield return Wait.Until(() => hasRead);
         }
         finally

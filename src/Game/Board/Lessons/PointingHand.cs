@@ -25,12 +25,10 @@ public sealed class PointingHand : Box
     }
 
     /// <summary>Taps on one thing after the other, over and over.</summary>
-    public void Point(float angle, params Visual[] things)
-    {
-        showing?.Cancel();
-        Rotation = angle == FromAbove && things[0].CanvasPosition.X > Canvas.DesignSize.X / 2 ? -angle : angle;
-        showing = Run(Show(things));
-    }
+    public void Point(float angle, params Visual[] things) => Point(angle, things, taps: true);
+
+    /// <summary>Only shows where something is that cannot be tapped.</summary>
+    public void PointOut(float angle, Visual thing) => Point(angle, [thing], taps: false);
 
     public void Hide()
     {
@@ -47,7 +45,14 @@ public sealed class PointingHand : Box
         return thing.CanvasPosition + size * corner;
     }
 
-    IEnumerator<Wait> Show(Visual[] things)
+    void Point(float angle, Visual[] things, bool taps)
+    {
+        showing?.Cancel();
+        Rotation = angle == FromAbove && things[0].CanvasPosition.X > Canvas.DesignSize.X / 2 ? -angle : angle;
+        showing = Run(Show(things, taps));
+    }
+
+    IEnumerator<Wait> Show(Visual[] things, bool taps)
     {
         if (Alpha == 0) CanvasPosition = TipOn(things[0]);
         this.KillTweens();
@@ -58,7 +63,8 @@ public sealed class PointingHand : Box
             {
                 glove.MoveYTo(-Lift, Way);
                 yield return this.FlyTo(TipOn(thing), Way).With(Ease.InOutSine);
-                yield return glove.MoveYTo(0, Press).With(Ease.InQuad);
+                yield return glove.MoveYTo(0, taps ? Press : Way).With(Ease.InQuad);
+                if (!taps) continue;
                 Pool.I.Take(tap, Parent!).Position = Position;
                 if (thing is TileBehavior { Face: var face })
                     face.Sequence().Append(face.ScaleTo(0.9f, Press / 2)).Append(face.ScaleTo(1, Press));

@@ -18,7 +18,7 @@ static class HomeOrder
 
         new(HomeMoment.MissionPass, AfterNews: Turn.IfNew) { Shown = new("AutoShowMP", "", Fate.Device) },
         new(HomeMoment.DailyReward, FirstVisit: Turn.AsLast),
-        // Who comes from one of its games is back on its map.
+        // Who comes from its games with a chest sees it on the map.
         new(HomeMoment.SpecialWeek, Turn.Once, Turn.AsLast, Turn.Once),
         new(HomeMoment.EventOffer, LaterVisits: Turn.Once),
         new(HomeMoment.WeeklyChallenge, Turn.IfNew, Turn.AsLast, Turn.Once) { Shown = new("AutoShowWC", "", Fate.Device) },

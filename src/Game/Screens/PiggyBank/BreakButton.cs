@@ -10,6 +10,6 @@ public sealed class BreakButton : BuyButton
     {
         Content = () => [Reward.Coins(PiggyBankController.GetPiggybankProgress())];
         Beside = PiggyBankController.OnBought;
-        Refusal = () => PiggyBankController.CanBuy() ? null : $"It opens from {PiggyBankController.BuyableFrom} coins on";
+        Refusal = () => PiggyBankController.CanBuy() ? null : PiggyBankController.OpensAt;
     }
 }

@@ -46,7 +46,7 @@ public sealed class StatePiggyBank : PopUp
         bar.Share = amount.Value / (float)PiggyBankController.Capacity;
         text.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
             : PiggyBankController.CanBuy() ? "Break Piggy Bank to collect Golds or save more Golds \nfor Best Deal!"
-            : $"Add at least {PiggyBankController.BuyableFrom} golds to the \nPiggy Bank to buy it at \na Great Deal!";
+            : PiggyBankController.OpensAt;
         Sounds.I.Play("Game Bonus_2_Points");
         base.OnEnter(isAnimated);
     }

@@ -106,13 +106,21 @@ public sealed class OfferCard : Box
         },
     ];
 
-    IEnumerable<Box> Open() =>
-    [
-        new Image("effects/glow") { Anchor = Anchor.Left, X = 222, Y = -10, Size = new(460, 400), Tint = "#FFEFA6" },
-        new Box { Anchor = Anchor.Left, X = 222, Y = -14, Size = new(350, 350), Children = [new Icon(Pack.Picture)] },
-        new Row { Anchor = Anchor.Right, X = -284, Y = -90, Gap = 30, Children = [.. Contents(136)] },
-        Placed(buildButton(this)),
-    ];
+    IEnumerable<Box> Open()
+    {
+        var button = buildButton(this);
+        // The words at the card's foot want some room.
+        var lift = Pack.IsFree ? 0 : 36;
+        (button.Anchor, button.Position, button.Size) = (Anchor.Right, new(-284, 100 - lift), new(462, 160 - lift));
+        return
+        [
+            new Image("effects/glow") { Anchor = Anchor.Left, X = 222, Y = -10, Size = new(460, 400), Tint = "#FFEFA6" },
+            new Box { Anchor = Anchor.Left, X = 222, Y = -14 - lift / 2, Size = new(350, 350), Children = [new Icon(Pack.Picture)] },
+            new Row { Anchor = Anchor.Right, X = -284, Y = -90 - lift / 2, Gap = 30, Children = [.. Contents(136)] },
+            button,
+            new StoreTerms { Active = !Pack.IsFree, Anchor = Anchor.Bottom, Y = -58, Size = new(900, 44) },
+        ];
+    }
 
     IEnumerable<Box> Closed() =>
     [
@@ -126,10 +134,4 @@ public sealed class OfferCard : Box
     ];
 
     IEnumerable<RewardView> Contents(float size) => Pack.Rewards.Select(reward => new RewardView(reward) { Size = new(size, size) });
-
-    static PushButton Placed(PushButton button)
-    {
-        (button.Anchor, button.Position, button.Size) = (Anchor.Right, new(-284, 100), new(462, 160));
-        return button;
-    }
 }

@@ -134,21 +134,27 @@ public sealed class StateEventOffer : PopUp
     PushButton BuildButton(OfferCard card)
     {
         var pack = Array.IndexOf(cards, card);
-        if (card.Pack.IsFree) return new PushButton("FREE", Look.Honey) { OnClick = () => Obtain(card, offer.TakeFree(pack)) };
+        if (card.Pack.IsFree) return new PushButton("FREE", Look.Honey) { OnClick = () => TakeFree(card, pack) };
         var number = offer.Kind.Packs.Take(pack + 1).Count(other => !other.IsFree);
-        return new BuyButton($"Seasonal Offer {number}", Look.Honey)
+        return new BuyButton($"Seasonal Offer {number}", Look.Berry)
         {
             Content = () => card.Pack.Rewards,
             Beside = () => offer.OnTaken(pack),
+            TimeLeft = () => offer.TimeLeft,
             Refusal = () => offer.IsOver || offer.Next != pack ? "This gift is gone." : null,
             Obtained = rewards => Obtain(card, rewards),
         };
     }
 
+    void TakeFree(OfferCard card, int pack)
+    {
+        if (offer.TakeFree(pack) is { Length: > 0 } rewards) Obtain(card, rewards);
+        else if (offer.Next == pack) Hint.Show("These gifts are over.");
+    }
+
     /// <summary>It is the player's already: now it flies off, and the chain moves up.</summary>
     void Obtain(OfferCard card, IReadOnlyList<Reward> rewards)
     {
-        if (rewards.Count == 0) return;
         // Out of its picture, for soon the next card's words stand where its own did.
         Rewards.Show(card.Find<Icon>()!, rewards);
         Lay(FoldTime);

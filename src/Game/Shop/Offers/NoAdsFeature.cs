@@ -4,7 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>The button at home for those who want no ads. It gives way to the special offer, which has something beside it.</summary>
+/// <summary>The button at home for those who want no ads. It gives way to the special offer that has something beside them.</summary>
 public sealed class NoAdsFeature : Feature
 {
     public const string PopUp = "StateNoAds";
@@ -12,7 +12,7 @@ public sealed class NoAdsFeature : Feature
     public override HomeDoor Door => new(HomeIcons.NoAds, "No Ads", Open)
     {
         IsRight = true,
-        IsShown = () => !AdsManager.I.IsAdsRemoved() && !SpecialOfferController.IsOffered,
+        IsShown = () => !AdsManager.I.IsAdsRemoved() && !(SpecialOfferController.IsOffered && SpecialOfferController.ShouldShowRemoveAd),
     };
 
     static void Open()

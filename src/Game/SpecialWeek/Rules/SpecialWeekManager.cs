@@ -44,6 +44,10 @@ public sealed class SpecialWeekManager
         return latest.Value.IsMatchWithMasterData(week) ? latest.Value : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
+    /// <summary>Whether a chest was paid since the player last saw the map.</summary>
+    public bool HasChestToShow(SpecialWeekMasterData week) =>
+        seen?.IsMatchWithMasterData(week) == true && seen.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
+
     /// <summary>Answers how far the player had come when they last saw the map. They see it now.</summary>
     public SpecialWeekUserData LookAtMap(SpecialWeekMasterData week)
     {

@@ -62,7 +62,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             Pack = new("tiles/10-autumn", "tiles/05-vegetables", "tiles/03-bakery", "tiles/16-picnic", "tiles/13-farm", "tiles/23-kitchen"),
             Table = TableTheme.Autumn, Music = Arrangements.Thanksgiving, Layouts = ["house", "heart", "flower", "pyramid2", "star"],
         },
-        new("xmas", "Xmas", year => new(year, 12, 18))
+        new("xmas", "Christmas", year => new(year, 12, 18))
         {
             Art = new("winter")
             {
