@@ -29,6 +29,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 
+    /// <summary>The season that the player may still join. It is written down only when they do, for all their devices.</summary>
+    Season<TConfig, TProgress>? open;
+
     /// <summary>The settings under which the season began: they hold until it is left, but for its end, which may be put off.
     /// Null while the player is in no season.</summary>
     public TConfig? Config => Current?.Config;
@@ -67,8 +70,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         });
     }
 
+    Season<TConfig, TProgress>? Current => Joined ?? open;
+
     /// <summary>The oldest that the player has not left.</summary>
-    Season<TConfig, TProgress>? Current => seasons.Value.Values.Where(season => !season.IsLeft).MinBy(season => season.Start);
+    Season<TConfig, TProgress>? Joined => seasons.Value.Values.Where(season => !season.IsLeft).MinBy(season => season.Start);
 
     internal sealed override IEnumerable<OwedBox> Boxes => seasons.Value.Values.Select(BoxOf).OfType<OwedBox>();
 
@@ -105,8 +110,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <param name="settings">What is still needed of its settings; null for all.</param>
     protected void LeaveSeason(TConfig? settings = null)
     {
+        open = null;
+        if (Joined is not { } left) return;
         foreach (var name in formerNames) new Stored<string>($"{Info.Id}.{name}", "", Fate.Account).Delete();
-        var left = Current!;
         Keep(left with { Config = settings ?? left.Config, IsLeft = true, LeftFor = IsSwitchedOff(left.Config!) ? DateTime.MaxValue : left.End });
         var settled = seasons.Value.Values.Where(season => season.IsLeft && BoxOf(season) is null).OrderByDescending(season => season.Start);
         foreach (var (i, season) in settled.Index().Skip(KeptSeasons).ToArray())
@@ -220,9 +226,21 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         OnSeasonBegin();
     }
 
-    void Keep(Season<TConfig, TProgress> season) => seasons.Value = new(seasons.Value) { [NameOf(season)] = season };
+    void Keep(Season<TConfig, TProgress> season)
+    {
+        if (Joined is null && !season.IsLeft)
+        {
+            open = season;
+            if (!IsTakingPart) return;
+        }
+        seasons.Value = new(seasons.Value) { [NameOf(season)] = season };
+    }
 
-    void Forget(Season<TConfig, TProgress> season) => seasons.Value = seasons.Value.Where(each => each.Key != NameOf(season)).ToDictionary();
+    void Forget(Season<TConfig, TProgress> season)
+    {
+        open = null;
+        seasons.Value = seasons.Value.Where(each => each.Key != NameOf(season)).ToDictionary();
+    }
 
     static string NameOf(Season<TConfig, TProgress> season) => $"{season.Key} {season.Start:s}";
 }

@@ -210,6 +210,7 @@ public sealed class MissionPassTests : IDisposable
     public void A_season_that_an_earlier_version_has_stored_goes_on()
     {
         static Stored<string> Text(string name) => new($"missionpass.{name}", "", Fate.Account);
+        pass.Look();
         var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
         Text("season").Value = season.ToJsonString();
