@@ -18,13 +18,13 @@ sealed class Almanac : IRemoteConfiguration
     public Almanac()
     {
         var events = new List<string>();
-        for (var month = 0; month < 3; month++)
+        for (var month = 0; month < 5; month++)
         {
             var points = string.Join(", ", Enumerable.Range(0, 7).Select(i =>
                 $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 4)}}"], "free": ["C,{{Gift($"pass {month} point {i}")}}"], "vip": ["C,{{Gift($"pass {month} point {i} vip")}}"] } }"""));
             Add("missionpass", first.AddMonths(month), first.AddMonths(month + 1), $$""" "levelRequired": 10, "data": { {{Bank}} }, "checkpoints": [ {{points}} ] """);
         }
-        for (var week = 0; week < 12; week++)
+        for (var week = 0; week < 20; week++)
         {
             var (start, end) = (first.AddDays(7 * week), first.AddDays(7 * week + 7));
             var points = string.Join(", ", Enumerable.Range(0, 6).Select(i => $$"""{ "mission": 4, "type": "C", "reward": {{Gift($"week {week} point {i}")}} }"""));

@@ -16,16 +16,18 @@ sealed class PlayedDevice : IDisposable
     readonly TemporaryFolder folder = new();
     readonly World world;
     readonly HandClock clock;
+    readonly Random random;
     readonly CloudHost host;
     readonly DeviceKey key;
     readonly IRemoteConfiguration settings;
+    readonly LocalPeople people;
     Game game = null!;
     Hand hand = null!;
 
     /// <param name="account">Opened already on another device; null for a new one.</param>
-    public PlayedDevice(World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings, string? account)
+    public PlayedDevice(Random random, World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings, LocalPeople people, string? account)
     {
-        (this.world, this.clock, this.host, this.key, this.settings) = (world, clock, host, key, settings);
+        (this.random, this.world, this.clock, this.host, this.key, this.settings, this.people) = (random, world, clock, host, key, settings, people);
         Start(() =>
         {
             GameData.SetLevel(account is null ? 30 : 1);
@@ -58,11 +60,54 @@ sealed class PlayedDevice : IDisposable
     }
 
     /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
-    public void VisitHome() => Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds: 1.2f);
+    public void VisitHome(float seconds = 1.2f)
+    {
+        Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds);
+        // Behind the petals the game is built anew.
+        hand.WaitUntil(() => game.Lasting.FindAll<PetalTransition>().All(petals => !petals.IsAlive), 10);
+    }
+
+    /// <summary>Whether the account has the same garden as this device, once somebody was at home for long enough.</summary>
+    public bool Settle()
+    {
+        for (var visits = 0; visits < 8; visits++)
+        {
+            VisitHome();
+            if (Do(() => UserManager.I.CurrentUser is { } user && CloudSave.GardenOf(user)?.Print == CloudSave.Here.Print)) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Signs in from the settings as one of some people, and says yes to whatever is asked.</summary>
+    public void SignIn(string person)
+    {
+        Do(() =>
+        {
+            people.Choose = (_, answer) => answer(person);
+            game.Scope.Run(SignInRoad.Walk(SignInType.Facebook));
+        });
+        SayYes();
+    }
+
+    /// <summary>Deletes the account that it is in, and all progress with it.</summary>
+    public void DeleteAccount()
+    {
+        Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
+        Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.Begin());
+        hand.Type("CONFIRM");
+        SayYes();
+    }
 
     public void Restart()
     {
         Do(() => Storage.I.Close());
+        Start();
+    }
+
+    /// <summary>The power fails: what is not on the disk yet is lost.</summary>
+    public void Die()
+    {
+        Do(() => Storage.I.Finish(), seconds: 0);
         Start();
     }
 
@@ -72,23 +117,53 @@ sealed class PlayedDevice : IDisposable
         folder.Dispose();
     }
 
+    /// <summary>Presses what stands on the uppermost popup until nothing more is asked.</summary>
+    void SayYes()
+    {
+        for (var i = 0; i < 30; i++)
+        {
+            Do(() =>
+            {
+                if (StateManager.I.IsShielded || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
+                popUp.FindAll<PushButton>().LastOrDefault(button => button is { IsActive: true, Interactable: true })?.Click();
+            }, seconds: 0.2f);
+        }
+    }
+
     void Start(Action? prepare = null)
     {
-        game = new() { Time = clock };
+        Open();
+        prepare?.Invoke();
+        ComeHome();
+        hand.Wait(2);
+    }
+
+    void Open()
+    {
+        game = new() { Random = new(random.Next()), Time = clock };
         hand = new(game, (seconds, signals) =>
         {
             clock.Pass(TimeSpan.FromSeconds(seconds));
             game.Step(seconds, signals);
         });
+        game.Register(new Renewal(() =>
+        {
+            Open();
+            ComeHome();
+            return game;
+        }));
         Program.RegisterAll(game, new() { DataFolder = folder.Path });
         game.Register<ICloud>(Cloud = new(new(host, key)));
         game.Register(settings);
+        LoginManager.I.Providers[SignInType.Facebook] = people;
         world.Surround(game);
-        prepare?.Invoke();
+    }
+
+    void ComeHome()
+    {
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();
         Features.I.Get<GameEventManager>().FetchConfig();
         AutoLogin.Start();
-        hand.Wait(2);
     }
 }

@@ -5,6 +5,7 @@ using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.SocialScreens;
 using Trillium.SpecialWeek;
@@ -12,10 +13,13 @@ using Trillium.SpecialWeek;
 namespace Trillium.Tools;
 
 /// <summary>A random life of somebody who plays one garden on two devices, over the end of a month, of seasons and of a year. What either device
-/// has earned and spent is written down: in the end both must have it, and no gift was paid to who could know that it was taken.</summary>
+/// has earned, spent and bought is written down: in the end both must have it, and no gift was paid to who could know that it was taken.</summary>
 sealed class TwoDevices : IDisposable
 {
     const int Steps = 60;
+
+    /// <summary>Whose garden it is, and who comes to play on one of the devices.</summary>
+    const string Owner = "Ada", Guest = "Ben";
 
     /// <summary>What is earned and spent.</summary>
     static readonly (string Name, Func<int> Stored)[] counts =
@@ -31,12 +35,14 @@ sealed class TwoDevices : IDisposable
     readonly Almanac almanac = new();
     readonly HandClock clock = new();
     readonly CloudHost cloud = new(new SqliteDatabase());
+    readonly TemporaryFolder people = new();
     readonly PlayedDevice[] devices;
     readonly int[] owed;
     readonly List<string> diary = [];
 
     /// <summary>Gifts that some device has had open, and those that whoever opens the account can know to be taken.</summary>
     readonly HashSet<string> earned = [], told = [];
+    readonly string account;
     PlayedDevice device;
     /// <summary>Where both devices have spent the same, it is forgiven.</summary>
     readonly bool[] isForgiven = new bool[counts.Length];
@@ -48,9 +54,11 @@ sealed class TwoDevices : IDisposable
         random = new(seed);
         isSpender = seed % 5 == 0;
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
-        var (world, key) = (new World(clock), new DeviceKey());
-        device = new(world, clock, cloud, key, almanac, account: null);
-        devices = [device, new(world, clock, cloud, key, almanac, device.Account)];
+        var (world, key, known) = (new World(clock), new DeviceKey(), new LocalPeople(people.Path));
+        device = new(random, world, clock, cloud, key, almanac, known, account: null);
+        device.SignIn(Owner);
+        devices = [device, new(random, world, clock, cloud, key, almanac, known, device.Account)];
+        account = device.Account;
         owed = Count(device);
         level = devices[1].Do(GameData.GetCurrentLevel);
     }
@@ -58,6 +66,8 @@ sealed class TwoDevices : IDisposable
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
     static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
+
+    string Now => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
 
     public List<string> Wrong { get; } = [];
 
@@ -81,7 +91,8 @@ sealed class TwoDevices : IDisposable
                 case 10: Act("plays the feast", PlayFeast); break;
                 case 11: Act("comes for the day", ClaimDay); break;
                 case 12: Act("opens chests", OpenChests); break;
-                case 13: Pass_(); break;
+                case 13: LetTimePass(); break;
+                case 14 when random.Next(4) == 0: BeginAnew(); break;
                 default: ComeHome(); break;
             }
         }
@@ -101,11 +112,12 @@ sealed class TwoDevices : IDisposable
     {
         foreach (var each in devices) each.Dispose();
         cloud.Dispose();
+        people.Dispose();
     }
 
     void Act(string what, Action action)
     {
-        diary.Add($"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)} {what}");
+        diary.Add($"{Now} {what}");
         // Progress may be settled in any frame between.
         device.Do(() =>
         {
@@ -130,33 +142,67 @@ sealed class TwoDevices : IDisposable
 
     IEnumerable<string> NamesOf(IEnumerable<int> coins) => coins.Select(almanac.GiftOf).OfType<string>();
 
-    void Pass_()
+    void LetTimePass()
     {
-        diary.Add("time passes");
-        clock.Pass(TimeSpan.FromHours(random.Next(1, 40)));
+        var hours = random.Next(1, random.Next(8) == 0 ? 800 : 40);
+        diary.Add($"{hours} hours pass");
+        clock.Pass(TimeSpan.FromHours(hours));
         foreach (var each in devices) each.Do(() => { }, seconds: 1.1f);
     }
 
     void ComeHome()
     {
-        var trouble = random.Next(4);
-        if (trouble < 2) (device.Cloud.Left, device.Cloud.LosesAnswer) = (random.Next(3), trouble == 0);
-        diary.Add($"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)} comes home{(trouble < 2 ? $" and the line fails after {device.Cloud.Left}, {device.Cloud.LosesAnswer}" : "")}");
+        diary.Add($"{Now} comes home");
         if (random.Next(5) == 0) device.Restart();
-        if (trouble < 2)
+        switch (random.Next(5))
         {
-            device.VisitHome();
-            NoteForgiven(device);
+            case < 2:
+                (device.Cloud.Left, device.Cloud.LosesAnswer) = (random.Next(3), random.Next(2) == 0);
+                diary.Add($"    and the line fails after {device.Cloud.Left}{(device.Cloud.LosesAnswer ? ", when all is done" : "")}");
+                device.VisitHome();
+                device.Cloud.Left = -1;
+                break;
+            case 2:
+                device.Do(() => { }, seconds: 0.3f);
+                device.VisitHome(random.NextSingle());
+                diary.Add("    and the power fails");
+                device.Die();
+                break;
+            default:
+                Settle(device);
+                return;
         }
-        else Settle(device);
-        device.Cloud.Left = -1;
+        NoteForgiven(device);
+    }
+
+    /// <summary>Loses all progress on one device, alone or with the account of somebody who was to go on with this garden there.</summary>
+    void BeginAnew()
+    {
+        Settle(device);
+        if (random.Next(2) == 0)
+        {
+            diary.Add($"{Now} is wiped");
+            device.Do(GameData.DeleteDeviceData, seconds: 3);
+        }
+        else
+        {
+            diary.Add($"{Now} gets a second account, which is deleted");
+            device.SignIn(Guest);
+            var second = device.Account;
+            device.Do(Spend);
+            device.DeleteAccount();
+            if (second == account || device.Account == second) Wrong.Add("there was no second account, or it is still there");
+            if (device.Account != account) device.SignIn(Owner);
+            if (device.Account != account) Wrong.Add("the owner is not back");
+        }
+        if (random.Next(2) == 0) Act("wins", Win);
+        Settle(device);
     }
 
     /// <summary>Whoever comes home over a good line knows what the cloud knows, and tells it what they know.</summary>
     void Settle(PlayedDevice each)
     {
-        each.VisitHome();
-        each.VisitHome();
+        if (!each.Settle()) Wrong.Add("the garden never gets to the cloud");
         each.Known.UnionWith(told);
         told.UnionWith(each.Known);
         NoteForgiven(each);

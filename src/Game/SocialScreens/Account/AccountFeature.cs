@@ -10,6 +10,7 @@ public sealed class AccountFeature : Feature
 {
     public AccountFeature()
     {
+        CloudSave.Begin();
         Checkout.I.Answered += (_, purchase) =>
         {
             if (purchase == Purchase.Obtained) Settle();

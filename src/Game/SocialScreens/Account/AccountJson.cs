@@ -4,4 +4,5 @@ namespace Trillium.SocialScreens;
 
 /// <summary>What the account's rooms keep as JSON.</summary>
 [JsonSerializable(typeof(Dictionary<string, string>[]))]
+[JsonSerializable(typeof(CommonCopy))]
 sealed partial class AccountJson : JsonSerializerContext;

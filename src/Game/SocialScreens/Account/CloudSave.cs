@@ -21,18 +21,16 @@ public sealed class CloudSave
     /// <summary>For so long home keeps back what it would open by itself.</summary>
     const float LongestCatchUp = 3;
 
-    /// <summary>More than what was sent in vain since this device and the cloud were last agreed, and some from before: a device with an older
-    /// version of the game may put an old garden in the place of a new one.</summary>
-    const int KnownCopies = 4;
-
-    /// <summary>The gardens that this device has sent or found in the cloud, the latest last.</summary>
-    static readonly Stored<Dictionary<string, string>[]> known = new("cloudCopies", [], Fate.Device, AccountJson.Default);
+    /// <summary>By this name its copies are counted.</summary>
     static readonly Stored<string> device = new("cloudDevice", "", Fate.Device);
 
     /// <summary>The account that the player is about to enter, and whether they bring this garden along. It holds also when the window is
     /// closed on the way.</summary>
     static readonly Stored<string> entered = new("cloudEntered", "", Fate.Device);
     static readonly Stored<bool> bringsGarden = new("cloudBringsGarden", false, Fate.Device);
+
+    /// <summary>What the version before had in common with the cloud. It knew no more of it than this.</summary>
+    static readonly Stored<CommonCopy> former = new("cloudCopy", new("", ""), Fate.Device, AccountJson.Default);
 
     bool isBusy, isUpToDate;
 
@@ -64,6 +62,14 @@ public sealed class CloudSave
     /// <summary>They did not get there.</summary>
     public static void ForgetChoice() => entered.Delete();
 
+    /// <summary>Notes what this garden begins with, before anything changes in this run.</summary>
+    public static void Begin()
+    {
+        if (new Garden(Storage.I.AccountValues).IsNew) KnownCopies.Begin(Here);
+        // Nothing was played since the version before has settled it.
+        else if (former.Exists && former.Value.Print == Here.Print) KnownCopies.Add(Here);
+    }
+
     /// <summary>From now on other devices can open the account. Answers whether they will find this garden there.</summary>
     public IEnumerator<Wait> Share(Action<bool> answer)
     {
@@ -72,7 +78,7 @@ public sealed class CloudSave
         yield return Wait.Until(() => isMarked is not null);
         var isSaved = false;
         // What another device has written meanwhile is not overwritten: home settles that.
-        if (isMarked == true && (GardenOf(UserManager.I.CurrentUser!) is not { } cloud || IsKnown(cloud)))
+        if (isMarked == true && (GardenOf(UserManager.I.CurrentUser!) is not { } cloud || KnownCopies.Contain(cloud)))
             yield return Wait.For(Push(UserManager.I.CurrentUser!.Text(VersionField), () => isSaved = true));
         answer(isSaved);
     }
@@ -80,7 +86,7 @@ public sealed class CloudSave
     /// <summary>Until it is known, for the first time in this run, what was played on another device. Null where there is no other.</summary>
     public IEnumerator<Wait>? CatchUp()
     {
-        var hasOther = known.Value.Length > 0 || entered.Value.Length > 0;
+        var hasOther = KnownCopies.Exist || former.Exists || entered.Value.Length > 0;
         return isUpToDate || !hasOther ? null : WaitUntilUpToDate();
     }
 
@@ -107,8 +113,10 @@ public sealed class CloudSave
             if (UserManager.I.CurrentUser is not { } user) yield break;
             using var shield = StateManager.I.EnableShield();
             var (here, cloud) = (Here, GardenOf(user));
+            if (cloud is not null && former.Value.Version == user.Text(VersionField)) KnownCopies.Add(cloud);
             var settled = Settle(here, cloud);
-            if (cloud is { IsWhole: true }) Remember(cloud);
+            if (cloud is { IsWhole: true }) KnownCopies.Add(cloud);
+            former.Delete();
             if (settled.Print == here.Print && cloud?.Print != here.Print) yield return Wait.For(Push(user.Text(VersionField), ForgetChoice));
             else
             {
@@ -133,29 +141,26 @@ public sealed class CloudSave
     /// <param name="cloud">Null while the account has no copy.</param>
     static Garden Settle(Garden here, Garden? cloud)
     {
-        var hasChosen = entered.Value == SocialAccountData.UserID;
-        if (cloud is null || (hasChosen && bringsGarden.Value)) return here;
-        if (hasChosen) return cloud;
-        var common = known.Value.Select(values => new Garden(values)).Where(copy => here.IsBuiltOn(copy) && cloud.IsBuiltOn(copy))
-            .OrderBy(copy => copy.Age).LastOrDefault();
-        return cloud.IsWhole ? Joining.Join(common, here, cloud, Storage.I.IsCount) : here;
+        if (cloud is null) return here;
+        if (entered.Value == SocialAccountData.UserID) return bringsGarden.Value ? here.After(cloud) : cloud;
+        if (!cloud.IsWhole) return here;
+        var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.IsCount);
+        var joined = joining.Join(here, cloud);
+        if (joining.HasSpentTwice) Hint.Show("You played on two devices\nand spent more than you had.");
+        return joined;
     }
-
-    static bool IsKnown(Garden garden) => Array.Exists(known.Value, values => new Garden(values).Print == garden.Print);
-
-    static void Remember(Garden garden) =>
-        known.Value = [.. known.Value.Where(values => new Garden(values).Print != garden.Print).TakeLast(KnownCopies - 1), garden.Values];
 
     /// <summary>Writes a copy of this garden, unless another device was faster. Whether it arrived is seen in what the cloud has later: the answer
     /// may get lost.</summary>
     static IEnumerator<Wait> Push(string former, Action arrived)
     {
         if (!device.Exists) device.Value = $"{Guid.NewGuid():N}";
-        var copies = new Stored<int>(Garden.KeyOfCopies(device.Value), 0, Fate.Account);
-        copies.Value++;
+        new Stored<int>(Garden.KeyOfCopies(device.Value), 0, Fate.Account).Value++;
         var garden = Here;
         var (account, version) = (SocialAccountData.UserID, garden.Print);
-        Remember(garden);
+        KnownCopies.Add(garden);
+        // Else, if the power fails now, this device takes its own copy for another's.
+        Storage.I.Save();
         var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
             if (user.Fields.Text(VersionField) != former) return null;

@@ -14,10 +14,10 @@ public sealed record Garden(Dictionary<string, string> Values)
     public int Level => Count(LevelKey);
     public int Coins => Count(CoinsKey);
 
-    /// <summary>On how many copies it is built.</summary>
-    public int Age => Copies.Sum(Count);
-
     IEnumerable<string> Copies => Values.Keys.Where(key => key.StartsWith(CopiesKey, StringComparison.Ordinal));
+
+    /// <summary>Nobody has looked at it yet: whoever does, writes down its coins.</summary>
+    public bool IsNew => !Values.ContainsKey(CoinsKey);
 
     /// <summary>Nothing of it was damaged or lost on the way.</summary>
     public bool IsWhole { get; private init; }
@@ -41,8 +41,18 @@ public sealed record Garden(Dictionary<string, string> Values)
     /// <summary>Under this key a garden has how many copies of a device it is built on. Whatever others make of a copy, that stays in it.</summary>
     public static string KeyOfCopies(string device) => CopiesKey + device;
 
-    /// <summary>Whether everything that was done in a former copy is in this garden, too, whatever was done since.</summary>
-    public bool IsBuiltOn(Garden former) => former.Age > 0 && former.Copies.All(key => Count(key) >= former.Count(key));
+    /// <summary>Whether two gardens have this one in common: it is built on those copies on which both are, and on no other.</summary>
+    public bool IsCommonTo(Garden one, Garden other) =>
+        Copies.Union(one.Copies).Union(other.Copies).All(key => Count(key) == Math.Min(one.Count(key), other.Count(key)));
+
+    /// <summary>This garden for an account that had another one until now: for the account's other devices it is what follows on that.</summary>
+    public Garden After(Garden former)
+    {
+        var values = new Dictionary<string, string>(Values);
+        foreach (var key in former.Copies)
+            if (former.Count(key) > Count(key)) values[key] = former.Values[key];
+        return new(values);
+    }
 
     /// <summary>0 for what is no such number.</summary>
     int Count(string key) => int.TryParse(Values.GetValueOrDefault(key), NumberStyles.None, CultureInfo.InvariantCulture, out var count) ? count : 0;

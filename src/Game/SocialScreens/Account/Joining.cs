@@ -4,54 +4,68 @@ using System.Text.Json.Nodes;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Joins what was played on two devices since both had the same garden. What only one side has changed holds. Where both did, records
-/// are joined field by field, lists have what either side has added and not taken away, both changes of a count count, and of other numbers the
-/// higher one stays, and what either has found or obtained. All else comes from the side with the higher level.</summary>
-public static class Joining
+/// <summary>Joins what was played on two devices since both had the same garden. What only one side has changed holds. Where both did, both changes
+/// of a count count, lists have what either has added and not taken away, records are joined field by field, of other numbers the higher one
+/// stays, and so does whatever either has found or obtained. All else comes from the side with the higher level.</summary>
+/// <param name="common">Null where nobody knows it any more: then nothing is lost, and what was spent may come back.</param>
+/// <param name="isCount">Whether what is earned and spent lies under a key.</param>
+public sealed class Joining(Garden? common, Func<string, bool> isCount)
 {
-    /// <param name="common">Null where nobody knows what both had in common: then nothing is lost, and what was spent may come back.</param>
-    /// <param name="isCount">Whether what is earned and spent lies under a key.</param>
-    public static Garden Join(Garden? common, Garden here, Garden there, Func<string, bool> isCount)
+    /// <summary>Both devices have spent the same.</summary>
+    public bool HasSpentTwice { get; private set; }
+
+    public Garden Join(Garden here, Garden there)
     {
         var (ahead, behind) = here.Level >= there.Level ? (here, there) : (there, here);
         var values = new Dictionary<string, string>();
         foreach (var key in ahead.Values.Keys.Union(behind.Values.Keys))
-            if (Join(Text(common, key), Text(ahead, key), Text(behind, key), common is not null && isCount(key)) is { } joined) values[key] = joined;
+            if (Join(key, ahead.Values.GetValueOrDefault(key), behind.Values.GetValueOrDefault(key)) is { } joined) values[key] = joined;
         return new(values);
     }
 
-    static string? Text(Garden? side, string key) => side?.Values.GetValueOrDefault(key);
-
-    /// <summary>What only one side has changed stays letter by letter as it is: home is built anew wherever anything differs.</summary>
-    static string? Join(string? common, string? ahead, string? behind, bool isCount) =>
-        behind == common || (ahead == behind && !isCount) ? ahead
-        : ahead == common ? behind
-        : Join(Read(common), Read(ahead), Read(behind), isCount) is { } joined ? Write(joined) : null;
-
-    static JsonNode? Join(JsonNode? common, JsonNode? ahead, JsonNode? behind, bool isCount)
+    /// <summary>What only one side has changed stays letter by letter as it is, for the game is built anew wherever anything differs.</summary>
+    string? Join(string key, string? ahead, string? behind)
     {
-        if (JsonNode.DeepEquals(behind, common) || (!isCount && JsonNode.DeepEquals(ahead, behind))) return ahead;
-        if (JsonNode.DeepEquals(ahead, common)) return behind;
-        switch (ahead, behind)
-        {
-            case (JsonObject one, JsonObject other):
-                return new JsonObject(one.Select(field => field.Key).Union(other.Select(field => field.Key))
-                    .Select(key => KeyValuePair.Create(key, Join((common as JsonObject)?[key], one[key], other[key], isCount)?.DeepClone()))
-                    .Where(field => field.Value is not null));
-            case (JsonArray one, JsonArray other):
-                var former = common as JsonArray ?? [];
-                return new JsonArray([.. Without(one, Without(former, other)).Concat(Without(other, [.. former, .. one])).Select(each => each?.DeepClone())]);
-            case (JsonValue one, JsonValue other) when one.TryGetValue(out long first) && other.TryGetValue(out long second):
-                return isCount ? Math.Max(0, first + second - (common is JsonValue value && value.TryGetValue(out long before) ? before : 0)) : Math.Max(first, second);
-            case (JsonValue one, JsonValue other) when one.TryGetValue(out bool first) && other.TryGetValue(out bool second):
-                return first || second;
-            case (JsonValue one, JsonValue other) when MarksOf(one) is { } first && MarksOf(other) is { } second:
-                return string.Join(',', Enumerable.Range(0, Math.Max(first.Length, second.Length)).Select(i => first.ElementAtOrDefault(i) | second.ElementAtOrDefault(i)));
-            default:
-                return ahead ?? behind;
-        }
+        var former = common?.Values.GetValueOrDefault(key);
+        if (behind == former) return ahead;
+        if (ahead == former) return behind;
+        if (common is not null && isCount(key) && Number(ahead) is { } one && Number(behind) is { } other) return Write(Add(Number(former) ?? 0, one, other));
+        return ahead == behind ? ahead : Write(Join(Read(former), Read(ahead), Read(behind)));
     }
 
+    long Add(long former, long one, long other)
+    {
+        var sum = one + other - former;
+        HasSpentTwice |= sum < 0;
+        return Math.Clamp(sum, 0, int.MaxValue);
+    }
+
+    static JsonNode? Join(JsonNode? former, JsonNode? ahead, JsonNode? behind)
+    {
+        if (JsonNode.DeepEquals(behind, former)) return ahead;
+        if (JsonNode.DeepEquals(ahead, former)) return behind;
+        return (ahead, behind) switch
+        {
+            (JsonObject one, JsonObject other) => new JsonObject(one.Select(field => field.Key).Union(other.Select(field => field.Key))
+                .Select(key => KeyValuePair.Create(key, Join((former as JsonObject)?[key], one[key], other[key])?.DeepClone()))
+                .Where(field => field.Value is not null)),
+            (JsonArray one, JsonArray other) => Join(former as JsonArray ?? [], one, other),
+            (JsonValue one, JsonValue other) when one.TryGetValue(out long first) && other.TryGetValue(out long second) => Math.Max(first, second),
+            (JsonValue one, JsonValue other) when one.TryGetValue(out bool first) && other.TryGetValue(out bool second) => first || second,
+            (JsonValue one, JsonValue other) when Pieces(one) is { } first && Pieces(other) is { } second => string.Join(',',
+                Enumerable.Range(0, Math.Max(first.Length, second.Length)).Select(i => first.ElementAtOrDefault(i) | second.ElementAtOrDefault(i))),
+            _ => ahead ?? behind,
+        };
+    }
+
+    static JsonArray Join(JsonArray former, JsonArray one, JsonArray other)
+    {
+        var kept = Without(one, Without(former, other));
+        var added = Without(Without(other, former), Without(one, former));
+        return [.. kept.Concat(added).Select(each => each?.DeepClone())];
+    }
+
+    /// <summary>Each of some takes one away that is equal to it.</summary>
     static List<JsonNode?> Without(IEnumerable<JsonNode?> all, IEnumerable<JsonNode?> some)
     {
         var left = all.ToList();
@@ -60,24 +74,22 @@ public static class Joining
         return left;
     }
 
-    /// <summary>Numbers in a row, whose bits are what the player has found.</summary>
-    static int[]? MarksOf(JsonValue value)
+    /// <summary>The pieces of several pictures that were found, a bit for each.</summary>
+    static int[]? Pieces(JsonValue value)
     {
-        var marks = new List<int>();
         if (!value.TryGetValue(out string? text) || !text.Contains(',')) return null;
-        foreach (var word in text.Split(','))
-            if (int.TryParse(word, CultureInfo.InvariantCulture, out var mark)) marks.Add(mark);
-            else return null;
-        return [.. marks];
+        var pictures = text.Split(',').Select(Number).ToArray();
+        return Array.TrueForAll(pictures, pieces => pieces is >= 0 and <= int.MaxValue) ? Array.ConvertAll(pictures, pieces => (int)pieces!) : null;
     }
+
+    static long? Number(string? text) => long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     static JsonNode? Read(string? text)
     {
-        if (text is null) return null;
-        if (long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)) return number;
+        if (Number(text) is { } number) return number;
         try
         {
-            if (text.StartsWith('{') || text.StartsWith('[')) return JsonNode.Parse(text);
+            if (text is ['{' or '[', ..]) return JsonNode.Parse(text);
         }
         catch (JsonException)
         {
@@ -86,5 +98,5 @@ public static class Joining
         return text;
     }
 
-    static string Write(JsonNode joined) => joined is JsonValue value && value.TryGetValue(out string? text) ? text : joined.ToJsonString();
+    static string? Write(JsonNode? joined) => joined is JsonValue value && value.TryGetValue(out string? text) ? text : joined?.ToJsonString();
 }
