@@ -18,7 +18,8 @@ public sealed class CloudServer : IAsyncDisposable
     bool isBroken;
 
     /// <param name="port">0 for any that is free.</param>
-    public CloudServer(CloudHost cloud, IPAddress listen, int port, X509Certificate2? certificate = null)
+    /// <param name="proxy">One on another machine, which is believed about whose line it is.</param>
+    public CloudServer(CloudHost cloud, IPAddress listen, int port, X509Certificate2? certificate = null, IPAddress? proxy = null)
     {
         this.cloud = cloud;
         name = certificate?.GetNameInfo(X509NameType.DnsName, forIssuer: false);
@@ -33,7 +34,9 @@ public sealed class CloudServer : IAsyncDisposable
         }));
         app = builder.Build();
         // A proxy on the same machine tells whose line it is.
-        app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
+        var headers = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
+        if (proxy is not null) headers.KnownProxies.Add(proxy);
+        app.UseForwardedHeaders(headers);
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
         app.MapGet("/health", async () => await cloud.CanWrite() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
         app.Map("/line", Serve);
@@ -100,7 +103,15 @@ public sealed class CloudServer : IAsyncDisposable
             return;
         }
         using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        await new Player(socket, letters, cloud.Settings.RequestsASecond).Serve(cloud, app.Lifetime.ApplicationStopping);
+        var player = new Player(socket, letters, cloud.Settings.RequestsASecond);
+        await player.Serve(cloud, HouseholdOf(context.Connection.RemoteIpAddress), app.Lifetime.ApplicationStopping);
+    }
+
+    /// <summary>Of the newer addresses each household has a whole range, which begins alike.</summary>
+    static string HouseholdOf(IPAddress? address)
+    {
+        if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();
+        return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
     }
 
     /// <summary>Under which others find this machine: its address on the network that leads elsewhere.</summary>

@@ -20,10 +20,10 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     double allowance = Patience * requestsASecond;
     long lastMessage = TimeProvider.System.GetTimestamp();
 
-    public async Task Serve(CloudHost host, CancellationToken stop)
+    public async Task Serve(CloudHost host, string address, CancellationToken stop)
     {
         using var stopping = stop.Register(end.Cancel);
-        using var line = host.Connect(Tell);
+        using var line = host.Connect(Tell, address);
         var sending = SocketMessages.Send(socket, queue.Reader, end, letter => Interlocked.Add(ref waiting, -letter.Length));
         try
         {

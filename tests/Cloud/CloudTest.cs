@@ -16,6 +16,8 @@ public abstract class CloudTest : IDisposable
 
     private protected Device Open(DeviceKey? key = null) => new(place.Value.Open, key);
 
+    private protected ILine Connect(Action<Fields> tell) => place.Value.Connect(tell);
+
     public void Dispose()
     {
         if (place.IsValueCreated) place.Value.Dispose();

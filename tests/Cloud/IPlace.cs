@@ -7,4 +7,7 @@ namespace Trillium.Tests;
 public interface IPlace : IDisposable
 {
     ICloud Open(DeviceKey key);
+
+    /// <summary>A line for a client that speaks for itself.</summary>
+    ILine Connect(Action<Fields> tell);
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Trillium.Cloud;
 using Trillium.Engine;
 
@@ -46,5 +47,122 @@ public class OpenDoorTests : CloudTest
         eve.Read($"User/{eve.Id}");
         Assert.Equal("Anna", eve.Read($"User/{anna.Id}").Fields.Text("displayName"));
         Assert.Equal([line], anna.Find(new Query("UserChat").Where("channel", guild)));
+    }
+
+    [Fact]
+    public void A_saved_garden_is_for_its_owner_and_for_who_knows_a_way_into_the_account()
+    {
+        var (anna, eve, phone) = (Open().Named("Anna"), Open().Named("Eve"), Open().Named("Phone"));
+        var path = $"User/{anna.Id}";
+        anna.Merge(path, new() { ["gameData"] = new Fields { ["level"] = 300, ["coin"] = 5 } });
+        anna.Merge(path, new() { ["gameData"] = new Fields { ["level"] = 301 }, ["portrait"] = "3" });
+        static string Garden(Fields user) => $"{user.Map("gameData")?.Whole("level")} {user.Map("gameData")?.Whole("coin")}";
+        Assert.Equal("301 5", Garden(anna.Read(path).Fields));
+        Assert.Equal("301 5", Garden(anna.Get<Document>(answer => anna.Cloud.Documents.Transact(path, _ => new() { ["portrait"] = "4" }, answer)).Fields));
+
+        var told = new List<Document>();
+        eve.Cloud.Documents.Listen(new("User"), told.AddRange);
+        eve.Until(() => told.Count > 0);
+        var found = eve.Get<IReadOnlyList<Document>>(answer => eve.Cloud.Documents.Find(new("User"), answer));
+        Assert.All([eve.Read(path), .. told, .. found], user => Assert.False(user.Fields.ContainsKey("gameData")));
+        foreach (var field in new[] { "gameData", "gameData.level" })
+        {
+            Assert.Throws<Refusal>(() => eve.Find(new Query("User").OrderBy(field)));
+            Assert.Throws<Refusal>(() => eve.Find(new Query("User").Where(field, Comparison.Greater, 300)));
+        }
+
+        // Whoever is about to enter the account sees first what they will find there.
+        Assert.Equal(anna.Id, phone.Call("findDeviceCode", new() { ["code"] = anna.Call("createDeviceCode").Text("code") }).Text("uid"));
+        Assert.Equal("301 5", Garden(phone.Read(path).Fields));
+        clock.Pass(TimeSpan.FromMinutes(11));
+        Assert.Equal(" ", Garden(phone.Read(path).Fields));
+
+        anna.Merge(path, new() { ["gameData"] = Marker.Delete });
+        Assert.Equal(" ", Garden(anna.Read(path).Fields));
+    }
+
+    [Fact]
+    public void A_key_of_an_unknown_kind_proves_nothing_and_keeps_nobody_waiting()
+    {
+        var anna = Open().Named("Anna");
+        var told = new ConcurrentQueue<Fields>();
+        using var line = Connect(told.Enqueue);
+        bool Hears(string what) => anna.Read($"User/{anna.Id}").Exists && told.Any(message => message.ContainsKey(what));
+        anna.Until(() => Hears("challenge"));
+        // The last number of its kind is one that no curve has.
+        var key = Convert.FromBase64String(anna.Key.Public);
+        key[22] = 0x7F;
+        line.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(key), ["signature"] = anna.Key.Sign("x") });
+        line.Send(new() { ["do"] = "listen", ["listener"] = 2, ["query"] = new Fields { ["after"] = new Fields { ["path"] = "?" } } });
+        anna.Until(() => Hears("answer"));
+        Assert.Equal("This device is not who it says", told.First(message => message.ContainsKey("answer")).Text("error"));
+    }
+
+    [Fact]
+    public void Nothing_is_written_that_others_could_not_be_told()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var heard = 0;
+        anna.Cloud.Documents.Listen(new Query("UserChat").Where("channel", guild), messages => heard = messages.Count);
+        object? deep = "x";
+        for (var i = 0; i < 90; i++) deep = new List<object?> { deep };
+        foreach (var burden in new[] { deep, new string('x', 5000) })
+        {
+            Assert.Throws<Refusal>(() => eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello", ["more"] = burden }));
+            Assert.Throws<Refusal>(() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = burden }));
+            Assert.Throws<Refusal>(() => eve.Call("updateGuildSharedData", new() { ["more"] = burden }));
+        }
+        eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello" });
+        anna.Until(() => heard == 1);
+    }
+
+    [Fact]
+    public void A_new_account_is_no_way_around_the_pause_between_asks()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        void Ask()
+        {
+            eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+            eve.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true });
+        }
+        Ask();
+        eve.Call("deleteAccount");
+        eve.Named("Eve again");
+        Assert.Throws<Refusal>(Ask);
+        clock.Pass(TimeSpan.FromDays(1));
+        Ask();
+    }
+
+    [Fact]
+    public void An_account_that_nobody_uses_goes()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open());
+        eve.SignIn("eve");
+        eve.Call("createDeviceCode");
+        clock.Pass(TimeSpan.FromDays(1.1));
+        anna.Until(() => Record.Exception(() => eve.Call("createDeviceCode")) is Refusal);
+        anna.Call("createDeviceCode");
+    }
+
+    [Fact]
+    public void A_gift_lies_before_whatever_strangers_write()
+    {
+        var (anna, bo) = (Open().Named("Anna"), Open().Named("Bo"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var ask = anna.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true });
+        foreach (var stranger in Enumerable.Range(1, 4).Select(i => Open().Named($"Stranger {i}")))
+        {
+            for (var i = 0; i < 3; i++) stranger.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
+            Assert.Throws<Refusal>(() => stranger.Merge("UserMail/-0", new() { ["uid"] = anna.Id, ["message"] = "Hello" }));
+        }
+        var gift = bo.Add("UserMail", new()
+        {
+            ["uid"] = anna.Id, ["ask"] = ask, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "coin" } },
+        });
+        Assert.Equal(gift, anna.Find(new Query("UserMail").Where("uid", anna.Id) with { Limit = 10 })[0]);
     }
 }

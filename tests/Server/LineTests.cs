@@ -120,6 +120,22 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public async Task So_many_accounts_begin_behind_one_address_and_a_proxy_tells_whose_it_is()
+    {
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsAnHour = 2 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        var opened = new List<bool>();
+        foreach (var household in new[] { "10.0.0.1", "10.0.0.1", "10.0.0.1", "10.0.0.2", "2001:db8::1", "2001:db8::2", "2001:db8::3" })
+        {
+            using var key = new DeviceKey();
+            using var socket = await Open(server.Address, household);
+            await Greet(socket, key);
+            opened.Add(!(await Ask(socket, new() { ["do"] = "enterAnonymously" })).ContainsKey("error"));
+        }
+        Assert.Equal([true, true, false, true, true, true, false], opened);
+    }
+
+    [Fact]
     public async Task What_is_asked_waits_while_the_database_starts_anew()
     {
         var address = Databases.Next();
@@ -136,9 +152,11 @@ public sealed class LineTests : IDisposable
 
     Task<ClientWebSocket> Open() => Open(place.Address);
 
-    static async Task<ClientWebSocket> Open(string address)
+    /// <param name="household">Whom a proxy would name.</param>
+    static async Task<ClientWebSocket> Open(string address, string? household = null)
     {
         var socket = new ClientWebSocket();
+        if (household is not null) socket.Options.SetRequestHeader("X-Forwarded-For", household);
         await socket.ConnectAsync(new($"{address.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
         return socket;
     }

@@ -8,11 +8,13 @@ namespace Trillium.Tests;
 /// <summary>Behind servers, at which players arrive in turn.</summary>
 sealed class ServedPlace : IPlace
 {
+    readonly Database[] databases;
     readonly List<CloudServer> servers;
     int players;
 
     public ServedPlace(CloudSettings settings, TimeProvider time, params Database[] databases)
     {
+        this.databases = databases;
         servers = [.. databases.Select(database =>
             new CloudServer(new(database, settings with { RequestsASecond = 10_000 }, time, Console.Error.WriteLine), IPAddress.Loopback, port: 0))];
         foreach (var server in servers) server.Start().Wait();
@@ -30,8 +32,11 @@ sealed class ServedPlace : IPlace
 
     public ICloud Open(DeviceKey key) => new RemoteCloud(Address, key);
 
+    public ILine Connect(Action<Fields> tell) => new SocketLine(Address, tell);
+
     public void Dispose()
     {
         foreach (var server in servers) server.DisposeAsync().AsTask().Wait();
+        foreach (var database in databases.OfType<IDisposable>()) database.Dispose();
     }
 }

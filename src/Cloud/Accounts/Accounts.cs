@@ -12,6 +12,9 @@ static class Accounts
 
     static readonly TimeSpan tokenLife = TimeSpan.FromMinutes(1), idTokenLife = TimeSpan.FromHours(1);
 
+    /// <summary>Accounts that have told nothing of their player by then go away.</summary>
+    static readonly TimeSpan trial = TimeSpan.FromDays(1);
+
     /// <summary>A token that opens, once, the account of this id, or the account of this device when the text is the device's own name.
     /// Nothing for an account that is gone or belongs to other devices.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
@@ -76,7 +79,9 @@ static class Accounts
     public static Fields CheckProvider(Caller caller, Fields arguments)
     {
         var person = new LinkedProvider(arguments.Text("providerId"), arguments.Text("providerUid"), "", "");
-        return new() { ["success"] = true, ["exist"] = caller.Store.Read(ProviderPath(person)).Exists };
+        var owner = caller.Store.Read(ProviderPath(person));
+        if (owner.Exists) Gardens.Open(caller, owner.Fields.Text("account"));
+        return new() { ["success"] = true, ["exist"] = owner.Exists };
     }
 
     /// <summary>Whether this device has signed in there before: then its key is enough.</summary>
@@ -103,6 +108,7 @@ static class Accounts
         store.Delete(new(Collections.User, id));
         store.Delete(new(Collections.Journey, id));
         store.Delete(new(Collections.Memory, id));
+        Gardens.Delete(store, id);
         store.Delete(PathOf(id));
     }
 
@@ -113,11 +119,16 @@ static class Accounts
 
     static bool Knows(Caller caller, Document account) => account.Fields.List("keys").Contains(caller.DeviceKey);
 
-    static void Open(Caller caller, string id) => caller.Store.Write(PathOf(id), new()
+    static void Open(Caller caller, string id)
     {
-        ["keys"] = new List<object?> { caller.DeviceKey },
-        ["createdAt"] = Marker.Now,
-    });
+        Newcomers.Count(caller);
+        caller.Store.Write(PathOf(id), new()
+        {
+            ["keys"] = new List<object?> { caller.DeviceKey },
+            ["createdAt"] = Marker.Now,
+            ["ttl"] = Stamp.Of(caller.Store.Date + trial),
+        });
+    }
 
     /// <summary>From now on this device finds back by its key alone.</summary>
     static Fields SignIn(Caller caller, string id)

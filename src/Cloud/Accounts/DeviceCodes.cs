@@ -19,6 +19,10 @@ static class DeviceCodes
     }
 
     /// <summary>Whose account a code opens; nothing for one that opens none.</summary>
-    public static Fields Find(Caller caller, Fields arguments) =>
-        Accounts.Opens(caller, arguments.Text("code")) is { } account ? new() { ["uid"] = account } : [];
+    public static Fields Find(Caller caller, Fields arguments)
+    {
+        if (Accounts.Opens(caller, arguments.Text("code")) is not { } account) return [];
+        Gardens.Open(caller, account);
+        return new() { ["uid"] = account };
+    }
 }

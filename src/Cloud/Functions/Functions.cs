@@ -7,8 +7,8 @@ static class Functions
     {
         ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, IsForAll: true),
         ["createDeviceCode"] = new(DeviceCodes.Create, Writes: true),
-        ["findDeviceCode"] = new(DeviceCodes.Find),
-        ["checkUserProvider"] = new(Accounts.CheckProvider),
+        ["findDeviceCode"] = new(DeviceCodes.Find, Writes: true),
+        ["checkUserProvider"] = new(Accounts.CheckProvider, Writes: true),
         ["deleteAccount"] = new(Accounts.Delete, Writes: true),
         ["pushLeaderboardData"] = new(Ranks.Push, Writes: true),
         ["getRank"] = new(Ranks.GetRank),

@@ -79,7 +79,7 @@ static class Guilds
     {
         if (caller.Guild is not { Length: > 0 } id) return [];
         Remove(caller.Store, caller.Store.Read(PathOf(id)), caller.Id);
-        caller.Store.Merge(new(Collections.Memory, caller.Id), new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
+        caller.Store.Merge(caller.Memory, new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
         return [];
     }
 

@@ -12,8 +12,17 @@ sealed class Caller(Store store, CloudSettings settings, string id, Session? ses
     /// <summary>The public half of the key that this device has proved to own; empty for neighbours.</summary>
     public string DeviceKey => session?.DeviceKey ?? "";
 
+    /// <summary>Where on the network this device is; empty within the cloud's own process.</summary>
+    public string Address => session?.Address ?? "";
+
     /// <summary>What proves a key when it is signed with it.</summary>
     public string Challenge => session?.Challenge ?? "";
+
+    /// <summary>Where it is noted what they did lately, as far as limits ask for it.</summary>
+    public DocumentPath Memory => new(Collections.Memory, id);
+
+    /// <summary>The same of their device, whatever account it is in.</summary>
+    public DocumentPath DeviceMemory => DeviceKey.Length > 0 ? new(Collections.Memory, Cloud.DeviceKey.NameOf(DeviceKey)) : Memory;
 
     public Fields User => store.Read(new(Collections.User, id)).Fields;
 

@@ -47,9 +47,10 @@ public sealed class CloudHost : IDisposable
     public event Action? Broken;
 
     /// <summary>Opens a line for one device. What the cloud says is told on the thread that works.</summary>
-    public ILine Connect(Action<Fields> tell)
+    /// <param name="address">Where on the network the device is; empty within this process.</param>
+    public ILine Connect(Action<Fields> tell, string address = "")
     {
-        var session = new Session(this, tell);
+        var session = new Session(this, tell, address);
         Take(new(session, new() { ["do"] = "" }));
         return session;
     }

@@ -20,6 +20,8 @@ public sealed record CloudSettings
     public int LongestMessage { get; init; } = 1000;
     /// <summary>A message with all that goes along with it.</summary>
     public int LongestLetter { get; init; } = 4000;
+    /// <summary>What players tell of themselves; their gardens count apart.</summary>
+    public int LongestProfile { get; init; } = 10_000;
     public int LongestDocument { get; init; } = 200_000;
 
     /// <summary>Seasons end at midnight here.</summary>
@@ -27,6 +29,9 @@ public sealed record CloudSettings
 
     /// <summary>More than these in a second, over a while, have to wait for their turn; enough for every button at once.</summary>
     public int RequestsASecond { get; init; } = 30;
+
+    /// <summary>So many accounts may begin behind one network address within an hour; enough for a school.</summary>
+    public int AccountsAnHour { get; init; } = 60;
 
     /// <summary>How many invented people keep the players company.</summary>
     public int Neighbours { get; init; }

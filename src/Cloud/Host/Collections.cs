@@ -18,9 +18,9 @@ static class Collections
 
     public const string Own = "Own";
     public const string Account = "OwnAccount";
+    public const string Garden = "OwnGarden";
     public const string Provider = "OwnProvider";
     public const string Token = "OwnToken";
-    /// <summary>What a player did lately, as far as limits ask for it.</summary>
     public const string Memory = "OwnMemory";
     public const string Neighbour = "OwnNeighbour";
     public const string Plan = "OwnPlan";
@@ -33,7 +33,7 @@ static class Collections
     static readonly HashSet<string> known =
     [
         User, Journey, Board, Rank, History, Guild, Application, Invitation, Mail, Chat,
-        Account, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Season, State, Answer,
+        Account, Garden, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Season, State, Answer,
     ];
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);

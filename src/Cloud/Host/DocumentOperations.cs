@@ -13,11 +13,15 @@ static class DocumentOperations
         var rule = Rights.Of(path.Collection);
         var document = caller.Store.Read(path);
         if (document.Exists && !rule.MayRead(caller, document)) throw new Refusal("This is for somebody else");
-        return Wire.Write(document);
+        return Wire.Write(rule.Show(caller, document));
     }
 
     public static object? Find(Caller caller, Fields request) =>
-        Narrow(caller, Wire.ReadQuery(request.Map("query") ?? [])) is { } query ? Wire.Write(caller.Store.Find(query)) : new List<object?>();
+        Narrow(caller, Wire.ReadQuery(request.Map("query") ?? [])) is { } query
+            ? Wire.Write(caller.Store.Find(query).Select(document => Show(caller, document))) : new List<object?>();
+
+    /// <summary>The document as the caller sees it.</summary>
+    public static Document Show(Caller caller, Document document) => Rights.Of(document.Path.Collection).Show(caller, document);
 
     /// <summary>What the caller may see of it; null when that is nothing.</summary>
     public static Query? Narrow(Caller caller, Query query, bool isLive = false)
@@ -41,8 +45,12 @@ static class DocumentOperations
         return (isReady && (isOfSomebody || !isLive)) || !store.HoldsMore(query.Collection, Few);
     }
 
-    public static object? Add(Caller caller, Fields request) =>
-        Write(caller, caller.Store.Read(new(request.Text("collection"), Ids.Next(caller.Store.NextStamp))), request);
+    public static object? Add(Caller caller, Fields request)
+    {
+        var collection = request.Text("collection");
+        var id = Rights.Of(collection).NextId(caller.Store.NextStamp, request.Map("fields") ?? []);
+        return Write(caller, caller.Store.Read(new(collection, id)), request);
+    }
 
     /// <summary>With a version it only changes the document that was read.</summary>
     public static object? Merge(Caller caller, Fields request)
@@ -65,9 +73,9 @@ static class DocumentOperations
 
     static Fields Write(Caller caller, Document before, Fields request)
     {
-        var after = before.Fields.Merge(request.Map("fields") ?? throw new Refusal("There is nothing to write"), caller.Store.NextStamp);
         var rule = Rights.Of(before.Path.Collection);
-        after = rule.Write(caller, before, after);
-        return Wire.Write(caller.Store.Write(before.Path, after, rule.Longest(caller.Settings)));
+        var change = request.Map("fields") ?? throw new Refusal("There is nothing to write");
+        var after = rule.Write(caller, before, rule.Show(caller, before).Fields.Merge(change, caller.Store.NextStamp));
+        return Wire.Write(rule.Show(caller, caller.Store.Write(before.Path, after, rule.Longest(caller.Settings))));
     }
 }

@@ -19,7 +19,7 @@ static class Housekeeping
     public static bool Run(Store store, CloudSettings settings)
     {
         var path = new DocumentPath(Collections.State, "housekeeping");
-        store.EraseExpired(Collections.Own);
+        store.EraseExpired(Collections.Own, except: Collections.Account);
         if (Throw(store) || Seasons.Sweep(store)) return true;
         if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return false;
         store.Write(path, new() { ["at"] = Stamp.Of(store.Date) });
@@ -35,16 +35,18 @@ static class Housekeeping
         var expired = store.FindExpired(MostAtOnce);
         foreach (var document in expired)
         {
-            if (document.Path.Collection == Collections.User) Leave(store, document);
+            if (document.Path.Collection is Collections.User or Collections.Account) Leave(store, document);
             else store.Delete(document.Path);
         }
         return expired.Count > 0;
     }
 
     /// <summary>Only an account that nobody ever used goes. The mark may be older than its first use.</summary>
-    static void Leave(Store store, Document user)
+    /// <param name="marked">The account itself, or what its player tells of themselves, which has a mark of its own.</param>
+    static void Leave(Store store, Document marked)
     {
-        if (UserRule.IsUsed(user.Fields)) store.Merge(user.Path, new() { ["ttl"] = Marker.Delete });
-        else Accounts.Remove(store, user.Id);
+        var user = store.Read(new(Collections.User, marked.Id));
+        if (marked.Path == user.Path ? UserRule.IsUsed(user.Fields) : user.Exists) store.Merge(marked.Path, new() { ["ttl"] = Marker.Delete });
+        else Accounts.Remove(store, marked.Id);
     }
 }

@@ -9,7 +9,8 @@ sealed class LiveQuery(long id, string key, Query query)
     public HashSet<Session> Listeners { get; } = [];
 
     /// <summary>The cloud may have grown since it was asked.</summary>
-    public void Load(Store store) => documents = DocumentOperations.IsCheap(store, query, isLive: true) ? store.Find(query, documents) : [];
+    public void Load(Store store) => documents = DocumentOperations.IsCheap(store, query, isLive: true)
+        ? store.Find(query, documents).ConvertAll(Rights.Of(query.Collection).Show) : [];
 
     /// <summary>Whether this change may have changed the answer.</summary>
     public bool Concerns(Document change) => change.Path.Collection == query.Collection

@@ -3,10 +3,12 @@ using System.Security.Cryptography;
 namespace Trillium.Cloud;
 
 /// <summary>The cloud's end of a line: which device is at the other, and who has signed in there.</summary>
-sealed class Session(CloudHost host, Action<Fields> tell) : ILine
+sealed class Session(CloudHost host, Action<Fields> tell, string address) : ILine
 {
     /// <summary>What the device signs to prove its key; never the same twice.</summary>
     public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, lowercase: true);
+
+    public string Address => address;
 
     public string DeviceKey { get; set; } = "";
     public string UserId { get; set; } = "";

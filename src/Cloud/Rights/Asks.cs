@@ -37,15 +37,19 @@ static class Asks
         return [new Fields { ["nameGift"] = kind, ["countGift"] = amount }];
     }
 
-    /// <summary>Keeps the pause between two asks of a kind; it goes along from team to team.</summary>
+    /// <summary>Keeps the pause between two asks of a kind. It goes along from team to team, and with the device from account to account.</summary>
     public static void Begin(Caller caller, string kind)
     {
         if (!caller.Settings.AskPauses.TryGetValue(kind, out var pause)) throw new Refusal("Nobody can give this");
-        var memory = new DocumentPath(Collections.Memory, caller.Id);
         // Clocks that count the pause elsewhere may run a little faster.
         var slack = TimeSpan.FromMinutes(1);
-        if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + pause - slack > caller.Store.Date)
-            throw new Refusal("It is too early to ask again");
-        caller.Store.Merge(memory, new() { ["asked"] = new Fields { [kind] = Marker.Now } });
+        foreach (var memory in new[] { caller.Memory, caller.DeviceMemory })
+            if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + pause - slack > caller.Store.Date)
+                throw new Refusal("It is too early to ask again");
+        var asked = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
+        caller.Store.Merge(caller.Memory, asked);
+        if (caller.DeviceMemory == caller.Memory) return;
+        asked["ttl"] = Stamp.Of(caller.Store.Date + caller.Settings.AskPauses.Values.Max());
+        caller.Store.Merge(caller.DeviceMemory, asked);
     }
 }

@@ -52,6 +52,6 @@ sealed class ChatRule : Rule
     }
 
     static bool HasJustLeft(Caller caller, string guild) =>
-        caller.Store.Read(new(Collections.Memory, caller.Id)).Fields.Map("left") is { } left && left.Text("guild") == guild
+        caller.Store.Read(caller.Memory).Fields.Map("left") is { } left && left.Text("guild") == guild
         && left.Stamp("at") is { } at && at.Date + farewell > caller.Store.Date && caller.Store.Read(new(Collections.Guild, guild)).Exists;
 }

@@ -10,6 +10,9 @@ sealed class MailRule : Rule
 
     public override Query? Narrow(Caller caller, Query query) => query.Where("uid", caller.Id);
 
+    /// <summary>Devices show the first ten mails of a box: gifts lie before whatever strangers write.</summary>
+    public override string NextId(Stamp stamp, Fields fields) => IsGift(fields) ? Ids.NextOfFirst(stamp) : Ids.Next(stamp);
+
     public override int Longest(CloudSettings settings) => settings.LongestLetter;
 
     public override Fields Write(Caller caller, Document before, Fields after)
@@ -26,18 +29,21 @@ sealed class MailRule : Rule
             ["ttl"] = after.Stamp("ttl") is { } end && end < latest ? end : latest,
             ["name"] = caller.User.Text("displayName"),
         });
-        if (after.List("GiftMails").Count > 0)
+        if (IsGift(after))
         {
             mail["GiftMails"] = Asks.Book(caller, after);
             TeamLife.Thank(caller, recipient);
             return mail;
         }
+        if (Ids.IsFirst(before.Id)) throw new Refusal("Only gifts lie here");
         mail.Remove("GiftMails");
         var waiting = new Query(Collections.Mail).Where("uid", recipient).Where("sender", caller.Id);
-        if (caller.Store.Find(waiting).Count(sent => sent.Fields.List("GiftMails").Count == 0) >= MostWaiting)
+        if (caller.Store.Find(waiting).Count(sent => !IsGift(sent.Fields)) >= MostWaiting)
             throw new Refusal("Earlier mails are still waiting there");
         return mail;
     }
 
     public override void Delete(Caller caller, Document document) { }
+
+    static bool IsGift(Fields mail) => mail.List("GiftMails").Count > 0;
 }

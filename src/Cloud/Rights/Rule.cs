@@ -9,6 +9,15 @@ class Rule
     public virtual bool MayRead(Caller caller, Document document) =>
         Narrow(caller, new(document.Path.Collection)) is { } query && query.MayHold(document.Fields);
 
+    /// <summary>The id of a document that is about to be made.</summary>
+    public virtual string NextId(Stamp stamp, Fields fields) => Ids.Next(stamp);
+
+    /// <summary>The document as everybody sees it who may read it.</summary>
+    public virtual Document Show(Document document) => document;
+
+    /// <summary>The document as the caller sees it.</summary>
+    public virtual Document Show(Caller caller, Document document) => document;
+
     /// <summary>How many letters a whole document may have.</summary>
     public virtual int Longest(CloudSettings settings) => settings.LongestDocument;
 

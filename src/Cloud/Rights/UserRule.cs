@@ -6,9 +6,29 @@ sealed class UserRule : Rule
     static readonly string[] own = ["firebaseUserId", "anonymousUserId", "guestUserId"];
     static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
+    static readonly TimeSpan trial = TimeSpan.FromDays(30);
+
+    /// <summary>What a document lacks for all but its owner.</summary>
+    static readonly Fields hidden = Hide([Gardens.Field, .. provided]);
+
     /// <summary>Whether anybody has made this account their own.</summary>
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.Text("guild").Length > 0
         || user.Flag("isShared") || provided.Any(user.ContainsKey);
+
+    /// <summary>Who knows a person's name at a provider finds their account by it, but nobody finds out the name.</summary>
+    public override Query? Narrow(Caller caller, Query query) =>
+        query.Orders.Any(order => Gardens.IsIn(order.Field) || provided.Contains(order.Field))
+        || query.Conditions.Any(condition => Gardens.IsIn(condition.Field)
+            || (condition.Comparison != Comparison.Equal && provided.Contains(condition.Field)))
+            ? throw new Refusal("Only its owner knows this") : query;
+
+    public override Document Show(Document user) =>
+        hidden.Keys.Any(user.Fields.ContainsKey) ? new(user.Path, user.Fields.Merge(hidden), user.Version) : user;
+
+    public override Document Show(Caller caller, Document user) =>
+        user.Exists && Gardens.IsOpenTo(caller, user.Id) ? new(user.Path, Gardens.Join(caller.Store, user), user.Version) : Show(user);
+
+    public override int Longest(CloudSettings settings) => settings.LongestProfile;
 
     public override Fields Write(Caller caller, Document before, Fields after)
     {
@@ -28,6 +48,15 @@ sealed class UserRule : Rule
         }
         if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country") && !Neighbours.IsOne(caller.Id))
             Neighbours.Visit(caller, country);
+        if (!IsUsed(after)) after.TryAdd("ttl", Stamp.Of(caller.Store.Date + trial));
+        Gardens.Part(caller, after);
         return after;
+    }
+
+    static Fields Hide(IEnumerable<string> names)
+    {
+        var change = new Fields();
+        foreach (var name in names) change[name] = Marker.Delete;
+        return change;
     }
 }

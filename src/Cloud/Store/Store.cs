@@ -8,6 +8,8 @@ namespace Trillium.Cloud;
 public sealed class Store : IDisposable
 {
     const int MostCommands = 300;
+    /// <summary>Documents lie still deeper in the messages that tell of them, and those have an end, too.</summary>
+    const int Deepest = 20;
     const string Savepoint = "request";
 
     static readonly TimeSpan memory = TimeSpan.FromHours(1);
@@ -158,10 +160,11 @@ public sealed class Store : IDisposable
         ReadAll($"select path, data, changed from documents where {IsExpired(out var now)} limit {limit}", [now]);
 
     /// <summary>Deletes all whose time is over and whose collection begins so, without a trace: nobody may listen to them.</summary>
-    public void EraseExpired(string collections)
+    /// <param name="except">A collection that needs more care.</param>
+    public void EraseExpired(string collections, string except)
     {
         known.Clear();
-        Prepare($"delete from documents where {IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~'", now)
+        Prepare($"delete from documents where {IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~' and collection <> '{except}'", now)
             .ExecuteNonQuery();
     }
 
@@ -241,13 +244,13 @@ public sealed class Store : IDisposable
     {
         try
         {
-            var json = Encoding.UTF8.GetString(FieldsJson.Write(fields));
+            var json = Encoding.UTF8.GetString(FieldsJson.Write(fields, Deepest));
             // Not every database knows the letter that is none.
             return json.Contains("\\u0000", StringComparison.Ordinal) ? throw new Refusal("This is no text") : json;
         }
         catch (Exception error) when (error is ArgumentException or InvalidOperationException)
         {
-            throw new Refusal("This is no text");
+            throw new Refusal("Nobody can read this");
         }
     }
 

@@ -14,13 +14,15 @@ public static class FieldsJson
     /// <summary>No calendar knows what lies before or after them.</summary>
     static readonly long firstSecond = DateTimeOffset.MinValue.ToUnixTimeSeconds(), lastSecond = DateTimeOffset.MaxValue.ToUnixTimeSeconds();
 
-    static readonly JsonWriterOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = 100 };
+    const int Deepest = 100;
 
-    public static byte[] Write(Fields fields) => WriteValue(fields);
+    /// <param name="deepest">So many fields and lists may lie in each other.</param>
+    public static byte[] Write(Fields fields, int deepest = Deepest) => WriteValue(fields, deepest);
 
-    public static byte[] WriteValue(object? value)
+    public static byte[] WriteValue(object? value, int deepest = Deepest)
     {
         using var stream = new MemoryStream();
+        var options = new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = deepest };
         using (var writer = new Utf8JsonWriter(stream, options)) Write(writer, value);
         return stream.ToArray();
     }
@@ -30,7 +32,7 @@ public static class FieldsJson
     {
         try
         {
-            var reader = new Utf8JsonReader(json, new JsonReaderOptions { MaxDepth = 100 });
+            var reader = new Utf8JsonReader(json, new JsonReaderOptions { MaxDepth = Deepest });
             reader.Read();
             return ReadValue(ref reader) as Fields ?? throw new JsonException("These are no fields");
         }

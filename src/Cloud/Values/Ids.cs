@@ -7,9 +7,16 @@ namespace Trillium.Cloud;
 /// <summary>Names of documents.</summary>
 static partial class Ids
 {
+    const char First = '-';
+
     /// <summary>Begins with the time, so that documents lie in the order in which they were made.</summary>
     public static string Next(Stamp stamp) => string.Create(CultureInfo.InvariantCulture, $"{stamp.Seconds:x9}{stamp.Nanoseconds / 1000:x5}")
         + RandomNumberGenerator.GetHexString(8, lowercase: true);
+
+    /// <summary>Lies before all of the others.</summary>
+    public static string NextOfFirst(Stamp stamp) => First + Next(stamp);
+
+    public static bool IsFirst(string id) => id.StartsWith(First);
 
     public static bool IsId(string text) => Id().IsMatch(text);
 

@@ -15,7 +15,7 @@ public sealed class LocalCloud : ClientCloud
         var database = new SqliteDatabase(Path.Combine(folder, "cloud.db"), canBeginAnew: true);
         host = new(database, settings with { Files = Path.Combine(folder, "files") }, log: Log.Warn);
         host.Start();
-        Use(host.Connect, key);
+        Use(tell => host.Connect(tell), key);
     }
 
     /// <summary>In the memory, for as long as the host lives. Games that are given one host meet there; all its work is done in their

@@ -1,0 +1,36 @@
+namespace Trillium.Cloud;
+
+/// <summary>Saved gardens. Players find theirs in their "User" document, but it lies beside it: it is large, and nobody else's business.</summary>
+static class Gardens
+{
+    public const string Field = "gameData";
+
+    /// <summary>Before players enter another account of theirs, they choose between its garden and the one that they have.</summary>
+    static readonly TimeSpan look = TimeSpan.FromMinutes(10);
+
+    /// <summary>Whether a field, or a path through fields, leads into a garden.</summary>
+    public static bool IsIn(string field) => field == Field || field.StartsWith($"{Field}.", StringComparison.Ordinal);
+
+    /// <summary>The caller has shown a way into this account.</summary>
+    public static void Open(Caller caller, string account) => caller.Store.Merge(caller.Memory, new()
+    {
+        ["looks"] = new Fields { ["at"] = account, ["until"] = Stamp.Of(caller.Store.Date + look) },
+    });
+
+    public static bool IsOpenTo(Caller caller, string account) => account == caller.Id
+        || (caller.Store.Read(caller.Memory).Fields.Map("looks") is { } looks && looks.Text("at") == account
+            && looks.Stamp("until") is { } end && end.Date > caller.Store.Date);
+
+    public static Fields Join(Store store, Document user) => user.Fields.Merge(store.Read(PathOf(user.Id)).Fields);
+
+    /// <summary>Takes the garden out of what will be written, and puts it into its place.</summary>
+    public static void Part(Caller caller, Fields user)
+    {
+        if (user.Remove(Field, out var garden)) caller.Store.Write(PathOf(caller.Id), new() { [Field] = garden }, caller.Settings.LongestDocument);
+        else Delete(caller.Store, caller.Id);
+    }
+
+    public static void Delete(Store store, string id) => store.Delete(PathOf(id));
+
+    static DocumentPath PathOf(string id) => new(Collections.Garden, id);
+}
