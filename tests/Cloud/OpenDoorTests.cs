@@ -165,4 +165,28 @@ public class OpenDoorTests : CloudTest
         });
         Assert.Equal(gift, anna.Find(new Query("UserMail").Where("uid", anna.Id) with { Limit = 10 })[0]);
     }
+
+    [Fact]
+    public void Rankings_believe_what_play_can_reach_and_nothing_else()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        long Push(Device who, long value, string board = Boards.Players) =>
+            who.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value }).Whole("value");
+        // A garden of years on a new cloud, a long evening, and a month without a network.
+        Assert.Equal(20_000, Push(anna, 20_000));
+        clock.Pass(TimeSpan.FromHours(6));
+        Assert.Equal(20_200, Push(anna, 20_200));
+        Assert.Equal(100_000, Push(anna, 100_000, Boards.Stars));
+        clock.Pass(TimeSpan.FromDays(28));
+        Assert.Equal(30_000, Push(anna, 30_000));
+
+        foreach (var board in new[] { Boards.Players, Boards.Stars })
+        {
+            Assert.InRange(Push(eve, int.MaxValue, board), 1, 5_000_000);
+            Assert.Throws<Refusal>(() => Push(eve, int.MaxValue, board));
+        }
+        eve.Call("createGuild", new() { ["name"] = "The Team" });
+        eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
+        Assert.InRange(Push(eve, int.MaxValue, Boards.Teams), 1, 200_000);
+    }
 }

@@ -45,11 +45,15 @@ static class Guilds
         var guild = Own(caller);
         var change = new Fields();
         if (arguments.ContainsKey("name")) change["name"] = Plain.Line(arguments.Text("name"), caller.Settings.LongestName);
-        foreach (var name in new[] { "level", "help" })
-            if (arguments.ContainsKey(name)) change[name] = Math.Clamp(arguments.Whole(name), 0, int.MaxValue);
+        if (arguments.ContainsKey("level")) change["level"] = Math.Clamp(arguments.Whole("level"), 0, HighestLevel(caller));
+        if (arguments.ContainsKey("help")) change["help"] = Math.Clamp(arguments.Whole("help"), 0, int.MaxValue);
         Save(caller.Store, guild.Id, Change(guild.Fields, caller.Id, change));
         return [];
     }
+
+    /// <summary>The most that a team's levels can come to: the caller may have reached more than the team was told.</summary>
+    public static long LevelsOf(Caller caller, Fields guild) =>
+        Members(guild).Sum(member => member.Text("uid") == caller.Id ? HighestLevel(caller) : member.Whole("level"));
 
     /// <summary>There is always exactly one head: who names another steps back.</summary>
     public static Fields UpdateMemberRole(Caller caller, Fields arguments)
@@ -129,6 +133,9 @@ static class Guilds
             : throw new Refusal("Only the head of the team may do this");
 
     public static IEnumerable<Fields> Members(Fields guild) => guild.List("members").OfType<Fields>();
+
+    static long HighestLevel(Caller caller) =>
+        Reach.Of(Boards.Players).Highest(caller.Store, caller.Store.Read(Ranks.PathOf(Boards.Players, caller.Id)));
 
     static long LevelOf(Fields guild) =>
         long.TryParse(guild.Text("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;

@@ -19,8 +19,12 @@ static class Ranks
         if (owner.Length == 0) throw new Refusal("Only members count for a team");
         var before = caller.Store.Read(PathOf(board.Id, owner));
         if (Seasons.IsFormer(caller.Store, board, before)) before = new(before.Path, null);
-        var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
         var guild = caller.Guild.Length > 0 ? Guilds.Own(caller).Fields : [];
+        var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
+        var reach = Reach.Of(board.Id);
+        var highest = isGuild ? Guilds.LevelsOf(caller, guild) : reach.Highest(caller.Store, before, Seasons.StartOf(caller.Store, board));
+        if (before.Exists && !isGuild && value > highest) throw new Refusal("Nobody can have reached this");
+        value = Math.Min(value, highest);
         var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
         var life = TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
         var entry = new Fields
@@ -36,6 +40,7 @@ static class Ranks
             ["filterValue"] = Country(arguments, user),
         };
         if (isGuild) entry = entry.Merge(Describe(guild));
+        else reach.Note(caller.Store, before, entry);
         caller.Store.Write(before.Path, entry);
         return new() { ["value"] = value };
     }
@@ -144,6 +149,7 @@ static class Ranks
     {
         ["currentRank"] = place++,
         ["pushedAt"] = Marker.Delete,
+        [Reach.BusyUntil] = Marker.Delete,
         ["ttl"] = Marker.Delete,
     })).ToList();
 }

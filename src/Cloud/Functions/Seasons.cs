@@ -30,6 +30,9 @@ static class Seasons
         Sweep(store);
     }
 
+    /// <summary>When the present season began; null for a ranking without any.</summary>
+    public static Stamp? StartOf(Store store, Document board) => store.Read(PathOf(board)).Fields.Stamp("start");
+
     /// <summary>Whether an entry belongs to a season that is over, and only waits to be swept away.</summary>
     public static bool IsFormer(Store store, Document board, Document entry) =>
         store.Read(PathOf(board)).Fields.Stamp("begun") is { } begun && entry.Fields.Stamp("pushedAt") is { } pushed && pushed < begun;

@@ -1,0 +1,35 @@
+namespace Trillium.Cloud;
+
+/// <summary>What can have been reached on a ranking by now. Play takes its time, whatever a device says: each entry notes until when all that it
+/// shows has kept its player busy.</summary>
+/// <param name="Step">In such a time the fastest gain one more, day and night.</param>
+/// <param name="Reserve">So much of it they may have saved up: what was played elsewhere counts, too.</param>
+/// <param name="Most">What years of play can bring. A first report counts for no more.</param>
+sealed record Reach(TimeSpan Step, TimeSpan Reserve, long Most)
+{
+    public const string BusyUntil = "busyUntil";
+
+    static readonly Reach levels = new(TimeSpan.FromMinutes(1), TimeSpan.FromDays(7), 100_000);
+    static readonly Reach stars = new(TimeSpan.FromSeconds(0.2), TimeSpan.FromDays(1), 5_000_000);
+
+    public static Reach Of(string board) => board == Boards.Players ? levels : stars;
+
+    /// <summary>The highest value that an entry can show now.</summary>
+    /// <param name="since">When the season began, if there is one.</param>
+    public long Highest(Store store, Document entry, Stamp? since = null) =>
+        entry.Exists ? entry.Fields.Whole("value") + (store.Date - BusyUntilOf(entry)).Ticks / Step.Ticks
+            : since is { } start ? Math.Min(Most, (store.Date - start.Date + Reserve).Ticks / Step.Ticks)
+            : Most;
+
+    /// <summary>Notes in a new entry what the gain has cost.</summary>
+    public void Note(Store store, Document before, Fields entry)
+    {
+        var earliest = store.Date - Reserve;
+        var until = before.Exists ? BusyUntilOf(before) + Step * Math.Max(0, entry.Whole("value") - before.Fields.Whole("value")) : earliest;
+        entry[BusyUntil] = Stamp.Of(until > earliest ? until : earliest);
+    }
+
+    /// <summary>Entries from before this was noted tell when they changed last.</summary>
+    DateTimeOffset BusyUntilOf(Document entry) =>
+        entry.Fields.Stamp(BusyUntil)?.Date ?? (entry.Fields.Stamp("pushedAt") ?? Stamp.Of(default)).Date - Reserve;
+}
