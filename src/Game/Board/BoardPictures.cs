@@ -79,6 +79,7 @@ static class BoardPictures
         }
         GameData.SetLevel(level - 1);
         NewPackController.LevelsOfNewTiles = 0;
+        TutorialController.HiddenWereShown.Value = true;
     }
 
     static IEnumerator<Wait> Play(int number, int taps)

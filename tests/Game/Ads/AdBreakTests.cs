@@ -1,5 +1,6 @@
 using Trillium.Ads;
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Tools;
@@ -23,6 +24,7 @@ public sealed class AdBreakTests
         fresh.Game.Get<LocalAdNetwork>().Viewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(11);
+        TutorialController.HiddenWereShown.Value = true;
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("play_home", 0);
         fresh.Hand.Wait(18);

@@ -23,6 +23,7 @@ public sealed class AudioAdTests
         var (game, hand) = (fresh.Game, fresh.Hand);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
         GameData.SetLevel(level);
+        TutorialController.HiddenWereShown.Value = true;
         StateManager.I.Begin("Game", enters: true);
         var songs = game.Get<IAudioAds>();
         for (var start = 0; start < 2; start++)
@@ -73,6 +74,7 @@ public sealed class AudioAdTests
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true, "pacing": 60 }""" });
         GameData.SetLevel(11);
+        TutorialController.HiddenWereShown.Value = true;
         StateManager.I.Begin("Game", enters: true);
         Assert.Equal("no yes no", string.Join(' ', Play(), Play(), Play()));
         fresh.Hand.Wait(60);
@@ -83,7 +85,7 @@ public sealed class AudioAdTests
 
         string Play()
         {
-            Gameplay.I.RestartGame("", "");
+            Gameplay.I.PlayGame("", 0.6f);
             fresh.Hand.Wait(7);
             return fresh.Game.Get<IAudioAds>().IsPlaying ? "yes" : "no";
         }

@@ -11,8 +11,6 @@ public sealed class UnknownTileEffect : TileEffect
 
     public override TileEffectType EffectType => TileEffectType.Unknown;
 
-    public override string Advice => "It turns over when you take it";
-
     public override void OnTileSubmitted() => Tile.DisableEffect();
 
     public override void OnDisabled()

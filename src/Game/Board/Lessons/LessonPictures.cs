@@ -16,12 +16,14 @@ static class LessonPictures
         gallery.Add("lesson-magnet", () => Play(Constant.LvUnlockHint));
         gallery.Add("lesson-shuffle", () => Play(Constant.LvUnlockShuffle));
         gallery.Add("lesson-extra", () => Play(Constant.LvUnlockExtraBox));
+        gallery.Add("lesson-hidden", () => Play(12, isHiddenNew: true));
     }
 
     /// <summary>The lesson of a level, after this many taps on tiles.</summary>
-    static IEnumerator<Wait> Play(int level, int taps = 0)
+    static IEnumerator<Wait> Play(int level, int taps = 0, bool isHiddenNew = false)
     {
         BoardPictures.Reach(level);
+        TutorialController.HiddenWereShown.Value = !isHiddenNew;
         Gameplay.I.PlayGame("gallery", 0);
         var game = GameController.I;
         yield return Wait.Until(() => game.Lessons.IsTeaching);

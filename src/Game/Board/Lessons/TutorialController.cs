@@ -30,11 +30,13 @@ public sealed class TutorialController : Node
             new Entry(booster.RequiredLevel, new(booster.LessonKey, false, Fate.Device), booster.Lesson, booster)),
     ];
 
-    /// <summary>Whether the player knows what hides below leaves.</summary>
+    /// <summary>Whether the player knows what hides below leaves, and what becomes of a question mark.</summary>
     internal static readonly Stored<bool> GuestsWereShown = new("QL_ShowGuests", false, Fate.Device);
+    internal static readonly Stored<bool> HiddenWereShown = new("QL_ShowHidden", false, Fate.Device);
 
-    /// <summary>It comes with the first guest, whatever the level.</summary>
+    /// <summary>They come with the first guest and the first hidden tile, whatever the level.</summary>
     static readonly Entry guestLesson = new(0, GuestsWereShown, () => new GuestLesson());
+    static readonly Entry hiddenLesson = new(0, HiddenWereShown, () => new HiddenLesson());
 
     readonly UIGame page;
     readonly BackgroundBehavior background;
@@ -54,6 +56,7 @@ public sealed class TutorialController : Node
     {
         if (Array.Find(lessons, lesson => lesson.Level == shownLevel) is { IsGiven: false } lesson) level.Run(Give(lesson, level));
         else if (!guestLesson.IsGiven && level.FreeTiles.Any(tile => tile.IsWCTile)) level.Run(Give(guestLesson, level));
+        else if (!hiddenLesson.IsGiven && level.FreeTiles.Any(tile => tile.Effect is UnknownTileEffect)) level.Run(Give(hiddenLesson, level));
     }
 
     IEnumerator<Wait> Give(Entry lesson, LevelController level)
