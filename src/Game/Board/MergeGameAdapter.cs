@@ -89,6 +89,14 @@ public sealed class MergeGameAdapter : GameModeController
         return true;
     }
 
+    public override bool TryDealAgain()
+    {
+        if (IsBusy) return false;
+        game.Page.HasExit = false;
+        game.Level!.Deal();
+        return true;
+    }
+
     /// <summary>Keeps the combo from running out while the game is out of sight.</summary>
     public override void Pause() => game.Page.Combo.PauseComboBar();
 

@@ -83,6 +83,9 @@ public abstract class GameModeController : Node
     /// <summary>Lays the level out in place of the last one; false when there is none that could be played.</summary>
     public abstract bool Load();
 
+    /// <summary>Nobody has touched the level, and it is to begin anew: it comes once more as it is. False for a kind that lays out another.</summary>
+    public virtual bool TryDealAgain() => false;
+
     /// <summary>The combo, a clock: what runs by itself stands still until <see cref="UnPause"/>. Popups alone do not call it.</summary>
     public virtual void Pause() { }
 

@@ -70,10 +70,12 @@ public sealed class Gameplay : Node
         Load(delay);
     }
 
-    /// <summary>Gives the level up and begins it anew.</summary>
+    /// <summary>Gives the level up and begins it anew. Before the first tile nothing is given up: neither does it count as a loss, nor can a better
+    /// level be had by it.</summary>
     /// <param name="startPlacement">What the new start is reported as, and the end of the present one.</param>
     public void RestartGame(string startPlacement, string endPlacement)
     {
+        if (openLevel is not null && !Mode.IsPlayed && Mode.TryDealAgain()) return;
         LevelStarted?.Invoke(Level, startPlacement);
         LevelEnded?.Invoke(Level, false, endPlacement);
         Mode.OnLost();

@@ -85,12 +85,12 @@ public sealed class LevelRoundTests
         play.GiveUp();
         play.RestartGame("replay", "replay");
         hand.Wait(3);
+        Level.SubmitElements(Level.GetTilesHint()!);
         play.RestartGame("restart", "fail");
         hand.Wait(3);
-        Level.SubmitElements(Level.GetTilesHint()!);
         play.OnBackToHome();
         play.OnBackToHome();
-        Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Unplayed", "2 begun", "2 Left"], told);
+        Assert.Equal(["2 begun", "2 Lost", "2 begun", "2 Left", "2 begun", "2 Unplayed"], told);
     }
 
     [Fact]
@@ -115,12 +115,33 @@ public sealed class LevelRoundTests
         var first = Level;
         Assert.Single(game.Root.FindAll<LevelController>());
 
+        Assert.True(Level.Tap(Level.FreeTiles.First()));
         play.RestartGame("restart", "fail");
         Assert.False(first.Taps.IsEnabled);
         hand.Wait(3);
         Assert.NotSame(first, Assert.Single(game.Root.FindAll<LevelController>()));
         Assert.Equal(1, CustomLevel.LoseStreak);
         Assert.Equal(["1 starts from restart", "1 ends fail"], calls.Where(call => call.Contains("restart") || call.Contains("ends")));
+    }
+
+    [Fact]
+    public void Begun_anew_before_its_first_tile_a_level_is_neither_lost_nor_a_better_one()
+    {
+        GameData.SetLevel(23);
+        Play();
+        var tiles = Level.Board.Tiles.Select(tile => tile.Kind).ToArray();
+        for (var press = 0; press < 3; press++)
+        {
+            play.RestartGame("restart", "fail");
+            Assert.False(Level.Taps.IsEnabled);
+            Assert.True(hand.WaitUntil(() => !Level.IsBusy));
+        }
+        Assert.Equal(tiles, Level.Board.Tiles.Select(tile => tile.Kind));
+        Assert.Equal((0, 1), (CustomLevel.LoseStreak, calls.Count));
+
+        Assert.True(Level.Tap(Level.FreeTiles.First()));
+        play.RestartGame("restart", "fail");
+        Assert.Equal(1, CustomLevel.LoseStreak);
     }
 
     [Fact]

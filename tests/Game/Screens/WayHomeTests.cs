@@ -14,7 +14,11 @@ public sealed class WayHomeTests : IDisposable
 {
     readonly FreshGame fresh = new();
 
-    public WayHomeTests() => GameData.SetLevel(14);
+    public WayHomeTests()
+    {
+        GameData.SetLevel(14);
+        TutorialController.HiddenWereShown.Value = true;
+    }
 
     public void Dispose() => fresh.Dispose();
 
@@ -35,9 +39,10 @@ public sealed class WayHomeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("RESTART", 0, "level_start, level_end, Pause_Restart, level_start, level_end")]
-    [InlineData("HOME", 3, "level_start, level_end, level_end")]
-    public void What_becomes_of_a_level_is_noted_and_beginning_it_anew_ends_the_streak(string way, int streak, string notes)
+    [InlineData("RESTART", true, 0, "level_start, level_end, Pause_Restart, level_start, level_end")]
+    [InlineData("RESTART", false, 3, "level_start, level_end, Pause_Restart")]
+    [InlineData("HOME", true, 3, "level_start, level_end, level_end")]
+    public void What_becomes_of_a_level_is_noted_and_beginning_it_anew_ends_the_streak(string way, bool isPlayed, int streak, string notes)
     {
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new Notebook(events));
@@ -45,6 +50,7 @@ public sealed class WayHomeTests : IDisposable
         StateManager.I.Begin("Game", enters: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        if (isPlayed) GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
         Gameplay.I.OnFailedLevel();
         StateManager.I.ExitPopUpAll();
         fresh.Hand.Wait(1);

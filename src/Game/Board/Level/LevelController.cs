@@ -55,11 +55,19 @@ public sealed partial class LevelController : Canvas
         Sounds.I.Play(sound, 0.5f);
     }
 
+    /// <summary>Has all tiles come to their places.</summary>
+    public void Deal()
+    {
+        IsBusy = true;
+        Taps.Disable();
+        var tiles = Board.GetSortedTiles();
+        Scope.Add<Tween>(fliesIn ? new LayerFlight(tiles) : TileWave.Deal(tiles, Scaler.TileSize)).Then(Begin);
+    }
+
     protected override void OnCreate()
     {
-        var tiles = Board.GetSortedTiles();
         if (IsKept) Run(Stand());
-        else Scope.Add<Tween>(fliesIn ? new LayerFlight(tiles) : TileWave.Deal(tiles, Scaler.TileSize)).Then(Begin);
+        else Deal();
     }
 
     void Begin()

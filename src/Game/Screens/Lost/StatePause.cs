@@ -39,7 +39,7 @@ public sealed class StatePause : PopUp
     static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.Then("PauseRestart", () =>
     {
         TrackingManager.I.TrackEvent("Pause_Restart");
-        PlayServicesController.OnLoseLevel();
+        if (Gameplay.I.Mode.IsPlayed) PlayServicesController.OnLoseLevel();
         LevelRoad.I.Restart("restart", "fail");
     }, isNoted: false));
 
