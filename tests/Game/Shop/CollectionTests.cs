@@ -49,9 +49,9 @@ public sealed class CollectionTests : IDisposable
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
                 clock.Pass(TimeSpan.FromDays(1));
             }
-            // All that is open is found; what is locked must wait.
-            Assert.Null(ThemeManager.I.Draw());
+            // All of that is found, and the next one opens whatever the level.
             Assert.Equal(CollectionItemData.Pieces, Items.Sum(theme => theme.TotalCollectedPieces));
+            Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
         }
         Assert.InRange(days / 20f, 9, 17);
     }

@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Shop;
 
 /// <summary>A picture that is collected in nine pieces, and which of them the player has.</summary>
-/// <param name="LevelUnlock">The level, as the player sees it, from which its pieces are found.</param>
+/// <param name="LevelUnlock">The level, as the player sees it, from which its pieces are found at the latest.</param>
 /// <param name="Reward">What the whole picture pays, once.</param>
 public sealed record CollectionItemData(string ThemeTitle, Place Place, int LevelUnlock, Reward Reward)
 {
@@ -18,14 +18,19 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
     /// <summary>Its reward was claimed.</summary>
     public bool IsCollect { get; set; }
 
+    /// <summary>Every picture before it is whole, so that its pieces are found whatever the level.</summary>
+    public bool IsNext { get; internal set; }
+
     public string Picture => $"collection/{Place.Name}";
+
+    public bool IsWhole => PieceMask == AllPieces;
 
     public int TotalCollectedPieces => BitOperations.PopCount((uint)PieceMask);
 
     public ThemeStatus Status =>
         IsCollect ? ThemeStatus.Collected
-        : GameData.GetCurrentLevel() + 1 < LevelUnlock ? ThemeStatus.Lock
-        : PieceMask == AllPieces ? ThemeStatus.Complete
+        : GameData.GetCurrentLevel() + 1 < LevelUnlock && !IsNext ? ThemeStatus.Lock
+        : IsWhole ? ThemeStatus.Complete
         : ThemeStatus.Progress;
 
     public IEnumerable<int> MissingPieces => Enumerable.Range(0, Pieces).Where(piece => !Has(piece));

@@ -29,7 +29,7 @@ public sealed class ThemeCard : Control
         {
             Sounds.I.Play("ui_decline");
             Rattle(Find<Image>("icons/lock")!);
-            Bubble.Show(this, $"Reach level {theme.LevelUnlock} to find its pieces.");
+            Bubble.Show(this, $"Finish all before it, or reach level {theme.LevelUnlock}, to find its pieces.");
         }
     }
 

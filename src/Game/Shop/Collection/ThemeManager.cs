@@ -28,6 +28,7 @@ public sealed class ThemeManager : IPlaceChoice
         for (var i = 0; i < Items.Count && i < words.Length; i++)
             if (int.TryParse(words[i], CultureInfo.InvariantCulture, out var data)) Items[i].SaveData = data;
         Items[0].IsCollect = true;
+        FindNext();
         DressForSeason();
     }
 
@@ -120,7 +121,17 @@ public sealed class ThemeManager : IPlaceChoice
     internal static void Track(string name, CollectionItemData item) =>
         ITracking.I?.TrackEvent(name, ("product_id", item.ThemeTitle.ToLowerInvariant()));
 
-    void Save() => saved.Value = string.Join(',', Items.Select(item => item.SaveData));
+    void Save()
+    {
+        saved.Value = string.Join(',', Items.Select(item => item.SaveData));
+        FindNext();
+    }
+
+    /// <summary>Who plays little has a picture together long before the level that opens the next one.</summary>
+    void FindNext()
+    {
+        for (var i = 2; i < Items.Count; i++) Items[i].IsNext = Items[i - 1].IsWhole && (i == 2 || Items[i - 1].IsNext);
+    }
 
     /// <summary>Once for each season, so that the player can choose otherwise.</summary>
     static void DressForSeason()
