@@ -24,6 +24,7 @@ static class ScreensPictures
         gallery.Add("chest-level", () => AtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
         gallery.Add("chest-star", () => AtHome(() => Open(new StateChest(Features.I.Get<StarChest>()))));
         gallery.Add("chest-open", () => AtHome(() => Open(new StateOpenChest(Features.I.Get<StarChest>())), seconds: 4));
+        gallery.Add("chest-open-coins", () => AtHome(OpenWithCoins, seconds: 4));
         gallery.Add("reward-coins", () => AtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
         gallery.Add("reward-booster", () => AtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
         gallery.Add("free-coins", () => AtHome(Opening("StateFreeCoins"), seconds: 4));
@@ -115,6 +116,12 @@ static class ScreensPictures
     {
         yield return Wait.For(AtHome(Opening("StatePiggyBank")));
         StateManager.I.ShowingPopups[^1].Find<BreakButton>()!.Click();
+    }
+
+    static void OpenWithCoins()
+    {
+        new Stored<string>("ChestContent", "", Fate.Account).Value = "C 80";
+        Open(new StateOpenChest(Features.I.Get<LevelChest>()));
     }
 
     static void ClaimChest()

@@ -37,6 +37,15 @@ public sealed class Chest : Puppet
         Acts = [Closed(IconPuppet.Breathe("idle")), Closed(Shake()), Open()];
     }
 
+    /// <summary>Coins lie in it. What else it may hold comes out of it by itself.</summary>
+    public bool HasGold
+    {
+        init
+        {
+            foreach (var gold in new[] { "treasure", "spill" }) Find<Visual>(gold)!.Active = value;
+        }
+    }
+
     /// <summary>What comes out of it starts here, counted from its foot.</summary>
     public static readonly Vector2 Mouth = new(0, 190 - Foot);
 

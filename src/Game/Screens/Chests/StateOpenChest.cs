@@ -29,7 +29,7 @@ public sealed class StateOpenChest : PopUp
                 [
                     new Rays { Y = 880 },
                     new Ribbon(chest.Name) { Y = 270 },
-                    picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f },
+                    picture = new(chest.Kind) { Y = 1270, Zoom = 1.42f, HasGold = HasGold },
                     air = new("air") { Anchor = Anchor.TopLeft },
                     contentPlace = new() { Y = ContentHeight, Children = [content] },
                     new VideoButton("Claim x2") { Y = 1440, ComesWhenReady = true, OnClick = ClaimTwice },
@@ -38,6 +38,8 @@ public sealed class StateOpenChest : PopUp
             },
         ];
     }
+
+    bool HasGold => claim.Content.Kind == Rewards.I.Coins;
 
     public override void OnEnter(bool isAnimated)
     {
@@ -49,7 +51,7 @@ public sealed class StateOpenChest : PopUp
         contentPlace.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpensAt);
         Scope.AfterReal(Chest.OpensAt, () =>
         {
-            air.Add(Fountain.Of("kit/coin", "kit/coin", chest.Gain.Picture)).Position = new(540, mouth);
+            air.Add(HasGold ? Fountain.Of("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Of(chest.Gain.Picture)).Position = new(540, mouth);
             Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
             Sparkles.ThrowMany(contentPlace);
         });

@@ -66,20 +66,13 @@ public sealed class StateNewPiece : PopUp
                     {
                         Position = new(-239, 859), Size = new(156, 74), LetterSize = 44, Count = piece.Theme.TotalCollectedPieces - 1,
                     },
-                    chest = new(chestKind) { Y = 1715, Zoom = 1.08f },
+                    chest = new(chestKind) { Y = 1715, Zoom = 1.08f, HasGold = false },
                     wake,
                     flying,
                     done = new("Claim", Look.Leaf) { Y = 1610, Size = new(400, 147), Active = false, OnClick = GoHome },
                 ],
             },
         ];
-    }
-
-    /// <summary>It lies there in place of the coins.</summary>
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        foreach (var coins in new[] { "treasure", "spill" }) chest.Find<Visual>(coins)!.Active = false;
     }
 
     public override void OnEnter(bool isAnimated)
