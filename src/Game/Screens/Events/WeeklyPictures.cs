@@ -13,7 +13,7 @@ static class WeeklyPictures
         gallery.Add("weekly-list", () => AtHome(found: 22, then: Open));
         gallery.Add("weekly-start", () => AtHome(found: 0, then: Open));
         gallery.Add("weekly-late", () => AtHome(found: 104, then: Open));
-        gallery.Add("weekly-complete", () => AtHome(found: 139, then: Open));
+        gallery.Add("weekly-complete", () => AtHome(found: 435, then: Open));
         gallery.AddStrip("weekly-walk", 2.6f, () => AtHome(found: 24, then: Open, seconds: 0));
         gallery.Add("weekly-notification", () => AtHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week))));
         gallery.Add("weekly-offer", () => AtHome(found: 0, then: () => StateManager.I.Open(new OfferPopup(Week))));
@@ -21,7 +21,7 @@ static class WeeklyPictures
         gallery.Add("weekly-button", () => AtHome(found: 22));
         gallery.Add("weekly-button-locked", () => AtHome(found: 0, level: 6));
         gallery.Add("weekly-button-offline", () => AtHome(found: 22, then: LiveEventStage.GoOffline));
-        gallery.Add("weekly-button-complete", () => AtHome(found: 139));
+        gallery.Add("weekly-button-complete", () => AtHome(found: 435));
         gallery.Add("weekly-button-doubled",
             () => AtHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
         gallery.AddStrip("weekly-fly-in", 2.8f, () => AtHome(found: 3, then: () => ComeHome(found: 6), seconds: 0.9f));
