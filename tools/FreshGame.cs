@@ -19,6 +19,9 @@ sealed class FreshGame : IDisposable
         Program.RegisterAll(Game, new StartOptions { DataFolder = folder.Path, IsDeveloper = isDeveloper });
     }
 
+    /// <summary>On the day and for the player that a situation of the gallery asks for.</summary>
+    public FreshGame(Gallery.Moment moment, DateTime? day = null) : this(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper) { }
+
     public Game Game { get; }
     public Hand Hand { get; }
 

@@ -67,7 +67,7 @@ sealed class GalleryVerb
         }
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
-        using var fresh = new FreshGame(day: day ?? moment.Day, isDeveloper: moment.IsDeveloper);
+        using var fresh = new FreshGame(moment, day);
         var game = fresh.Game;
         var stage = new WindowLoop(game, window);
         // Players see all that is in the game above a bed of flowers.

@@ -46,7 +46,8 @@ static class ListenVerb
 
     static float[] Listen(Gallery.Moment moment)
     {
-        using var fresh = new FreshGame();
+        using var listening = Log.Listen(fault => throw new InvalidOperationException(fault), LogLevel.Error);
+        using var fresh = new FreshGame(moment);
         // Time goes faster here than music is worked out.
         foreach (var score in SoundBook.Scores) Sounds.I.Find(score.AllNames[0]);
         return fresh.Listen(moment.Steps(), After + moment.Seconds);

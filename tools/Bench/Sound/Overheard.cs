@@ -34,7 +34,8 @@ sealed record Overheard(string Sound, double Loudness, double Peak, string Situa
 
     static List<Overheard> Listen(string situation, Gallery.Moment moment)
     {
-        using var fresh = new FreshGame();
+        using var listening = Log.Listen(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
+        using var fresh = new FreshGame(moment);
         var game = fresh.Game;
         var voices = new HashSet<Voice>();
         var way = game.Scope.Run(moment.Steps(), situation);
