@@ -8,7 +8,7 @@ namespace Trillium.Kit;
 public sealed record PlaceLight(Color Shade, string? Glow)
 {
     public static readonly PlaceLight Own = new(Color.White, null) { Tone = null };
-    public static readonly PlaceLight Evening = new("#FFE3B4", null) { Back = "evening", Tone = Tones.Evening };
+    public static readonly PlaceLight Evening = new("#FCE0D2", null) { Back = "evening", Tone = Tones.Evening };
     public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");
     public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora") { Tone = null };
 
