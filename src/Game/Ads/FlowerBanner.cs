@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>The banner of a garden that advertises nothing: a bed of flowers along the foot of the canvas.</summary>
+/// <summary>The banner of a garden that advertises nothing: a bed of flowers along the foot of the canvas. They are those of the season, or of the
+/// place that is seen.</summary>
 sealed class FlowerBanner : Canvas
 {
     const float GrowTime = 0.8f;
@@ -15,7 +16,7 @@ sealed class FlowerBanner : Canvas
     public FlowerBanner(Action tapped) : base("Banner")
     {
         Layer = Layers.Banner;
-        Children = [bed = new(SpecialThemeManager.I.CurrentTheme?.Banner ?? "ads/banner") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
+        Children = [bed = new(Places.I.Home.Bed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
         bed.Y = bed.Height;
         bed.Add(new Control("flowers")
         {
@@ -30,6 +31,26 @@ sealed class FlowerBanner : Canvas
         {
             Anchor = Anchor.TopRight, Position = new(-38, 46), Zoom = 0.46f, OnClick = () => StateManager.I.LoadPopup(StateCloseAds.Id),
         });
+    }
+
+    protected override void OnCreate()
+    {
+        // Screens and their places change while the petals are closed over them.
+        StateManager.I.StateEntered += state => Plant(state == "Game");
+        Places.I.Changed += () => Plant(IsInGame);
+        Gameplay.I.LevelStarted += (_, _) => Plant(IsInGame);
+        Plant(IsInGame);
+    }
+
+    static bool IsInGame => StateManager.I.CurrentState is null or { Name: "Game" };
+
+    void Plant(bool isInGame) => Run(Plant((isInGame ? Gameplay.I.Mode.Place : Places.I.Home).Bed));
+
+    IEnumerator<Wait> Plant(Picture flowers)
+    {
+        var art = Game.Find<Window>()?.Prepare([flowers]);
+        yield return Wait.Until(() => art is not { IsDone: false });
+        bed.Picture = flowers;
     }
 
     /// <summary>Whether the flowers have grown out of the ground.</summary>

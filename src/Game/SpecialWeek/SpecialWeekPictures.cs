@@ -85,10 +85,10 @@ static class SpecialWeekPictures
     {
         TimeServerManager.I.TestOffset = day - TimeServerManager.I.CurrentDateTime.Date;
         for (var game = 0; game < won; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
-        StateManager.I.Begin("Game", enters: true);
         var mode = SpecialWeekGameModeController.I;
         mode.TryEnter();
         Gameplay.I.PlayGame("gallery", 0, mode);
+        StateManager.I.Begin("Game", enters: true);
         yield return Wait.Until(() => mode is { IsBusy: false, Level.Table.IsMoving: false });
         // A lesson.
         StateManager.I.ExitPopUp();

@@ -23,6 +23,13 @@ public sealed record Place(string Name)
 
     public IReadOnlyList<Emitter> Air { get; init; } = [];
 
+    /// <summary>Which ones grow along the foot of the canvas; empty for those of the garden.</summary>
+    public string Flowers { get; init; } = "";
+
+    /// <summary>The flowers in their bed, and the lawn behind it.</summary>
+    public Picture Bed => Planted("ads/banner");
+    public Picture Lawn => Planted("ads/lawn");
+
     /// <summary>The pieces that are heard while levels are played there.</summary>
     public IReadOnlyList<string> Music { get; init; } = ["MusicBG2", "MusicBG3"];
 
@@ -54,4 +61,8 @@ public sealed record Place(string Name)
 
     /// <summary>In what light it lies when the way leads there again.</summary>
     public PlaceLight LaterLight { get; init; } = PlaceLight.Evening;
+
+    /// <summary>A season has the same flowers everywhere.</summary>
+    Picture Planted(string picture) =>
+        Picture.Find(Flowers.Length > 0 && Game.Current.Find<SeasonArt>() is null ? $"{picture}-{Flowers}" : SeasonArt.Of(picture));
 }

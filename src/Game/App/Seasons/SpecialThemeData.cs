@@ -74,8 +74,6 @@ public sealed record SpecialThemeData(string Folder)
     public string Logo => $"{Folder}/logo";
     /// <summary>Lies on the play button.</summary>
     public string ButtonPlay => $"{Folder}/play";
-    /// <summary>Lies along the foot of the canvas.</summary>
-    public string Banner => $"{Folder}/banner";
     /// <summary>Stands behind the week's button at home and lies on it: its parts "back" and "front".</summary>
     public string HomeWCDeco => $"{Folder}/week";
     public string HomeTab => $"{Folder}/home";

@@ -31,7 +31,7 @@ public abstract class TableController : GameModeController
     public TablePage Page { get; }
 
     public override string ReasonOfLoss => Page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
-    public override Place Place => base.Place with { Music = ["Workshop"] };
+    public override Place Place => base.Place with { Music = ["Workshop"], Flowers = Theme.Flowers };
     public override int? StarCount => stars;
     public override bool IsPlayed => isPlayed;
     public override bool IsBusy => Level is not { IsBusy: false };

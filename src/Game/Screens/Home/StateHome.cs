@@ -61,6 +61,7 @@ public sealed class StateHome : GameState
         var art = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
         yield return Wait.Until(() => art is not { IsDone: false });
         place.Scene = Places.I.Home;
+        Pages.Lawn = place.Scene.Lawn;
     }
 
     public override void OnEnter(bool isAnimated)

@@ -19,7 +19,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 RoadOff = "bud", Title = "#7E1848", Ink = "#2F5F4A",
             },
             Pack = new("tiles/64-rose-garden", "tiles/17-sweets", "tiles/08-tea", "tiles/25-birds", "tiles/54-hat-shop", "tiles/31-meadow"),
-            Table = TableTheme.Easter, Music = Arrangements.Valentine, Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
+            Table = TableTheme.Valentine, Music = Arrangements.Valentine, Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
         },
         new("easter", "Easter Days", year => FeastCalendar.EasterSunday(year).AddDays(-6))
         {
@@ -50,7 +50,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 RoadOff = "lantern-off", Rabbit = "holiday/rabbit-halloween", Title = "#2B1760", Ink = "#43297A",
             },
             Pack = new("tiles/06-night", "tiles/61-magic-show", "tiles/35-carnival", "tiles/53-night-pond", "tiles/17-sweets", "tiles/10-autumn"),
-            Table = TableTheme.Autumn, Music = Arrangements.Halloween, Layouts = ["house", "star", "pyramid2", "heart", "gift"],
+            Table = TableTheme.Halloween, Music = Arrangements.Halloween, Layouts = ["house", "star", "pyramid2", "heart", "gift"],
         },
         new("thanksgiving", "It's Turkey Time!", year => FeastCalendar.Thanksgiving(year).AddDays(-6))
         {
@@ -60,7 +60,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
                 RoadOff = "nut", Title = "#123F34", Ink = "#6B3E1E",
             },
             Pack = new("tiles/10-autumn", "tiles/05-vegetables", "tiles/03-bakery", "tiles/16-picnic", "tiles/13-farm", "tiles/23-kitchen"),
-            Table = TableTheme.Autumn, Music = Arrangements.Thanksgiving, Layouts = ["house", "heart", "flower", "pyramid2", "star"],
+            Table = TableTheme.Thanksgiving, Music = Arrangements.Thanksgiving, Layouts = ["house", "heart", "flower", "pyramid2", "star"],
         },
         new("xmas", "Christmas", year => new(year, 12, 18))
         {
@@ -77,12 +77,12 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("newyear")
             {
-                Chests = "winter", Mark = "light", Marks = ["honey", "rose", "sky"],
+                Chests = "winter", OwnChests = ["", "open", "full"], Mark = "light", Marks = ["honey", "rose", "sky"],
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
                 RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Life = isLastDay => new NewYearSky(isLastDay), Title = "#12245A", Ink = "#35588F",
             },
             Pack = new("tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/08-tea"),
-            Table = TableTheme.Winter, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],
+            Table = TableTheme.NewYear, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],
         },
     ];
 

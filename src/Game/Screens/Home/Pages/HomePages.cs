@@ -28,6 +28,7 @@ public sealed class HomePages : Control
     readonly HomePage[] pages;
     readonly HashSet<HomePage> presented = [];
     readonly Box strip;
+    readonly Image lawn;
     readonly TabBar bar;
     TabType stay = TabType.Home;
 
@@ -42,7 +43,7 @@ public sealed class HomePages : Control
         Children =
         [
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
-            new Image(SeasonArt.Of("ads/lawn")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 0) },
+            lawn = new(Places.I.Home.Lawn.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 0) },
             bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture))])
             {
                 Dress = (season?.TabBar ?? "kit/tab-bar", season?.TabChosen ?? "kit/tab-chosen"),
@@ -67,6 +68,9 @@ public sealed class HomePages : Control
 
     /// <summary>Whether the garden is there and stays.</summary>
     public bool IsAtHome => Current == TabType.Home && stay == TabType.Home;
+
+    /// <summary>Lies below the tabs, where the banner's flowers grow.</summary>
+    public Picture Lawn { set => lawn.Picture = value; }
 
     /// <summary>The place of a tab, for what flies there.</summary>
     public Tab TabOf(TabType tab) => bar.Tabs[(int)tab];
