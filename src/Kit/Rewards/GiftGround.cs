@@ -17,10 +17,11 @@ sealed class GiftGround : Canvas
         Children = [new Veil(), new Rays { Y = raysHeight }, new Box { Y = -60, Children = [Petals.Rain()] }];
     }
 
-    /// <summary>Null where nothing is in sight to which gifts could fly.</summary>
+    /// <summary>Null where nothing is in sight to which gifts could fly, and where a popup below has its own place for them.</summary>
     /// <param name="isAtOnce">Whether it is there at once, behind a popup that closes.</param>
     public static GiftGround? Rise(float raysHeight, bool isAtOnce)
     {
+        if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;
         if (Game.Current.Root.FindAll<GiftTargets>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found) return null;
         // A popup that closes fades away over it; those that stay open lie below.
         var above = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;

@@ -24,7 +24,7 @@ static class RewardShow
         using var shield = StateManager.I.EnableShield();
         var ground = GiftGround.Rise(FirstHeight, isAtOnce: !IsInSight());
         yield return Wait.Until(IsInSight);
-        var views = rewards.Select((reward, i) => Overlay.I.Add(Place(new(reward) { Icon = reward.Kind.LargePicture }, i, rewards.Length))).ToArray();
+        var views = rewards.Select((reward, i) => Overlay.I.Add(Place(new(reward), i, rewards.Length))).ToArray();
         var last = Delay + Gap * (views.Length - 1);
         for (var i = 0; i < views.Length; i++)
         {

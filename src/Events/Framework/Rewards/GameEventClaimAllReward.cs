@@ -26,7 +26,6 @@ sealed class GameEventClaimAllReward : PopUp
     {
         Name = "ClaimAllReward";
         var rewards = RewardData.Read(pack.Rewards);
-        var isLarge = rewards.Length <= 4;
         Children =
         [
             new Rays { Y = rest.Y },
@@ -38,10 +37,7 @@ sealed class GameEventClaimAllReward : PopUp
             {
                 Y = 790, Cell = new(200, 200), Gap = new(30, 10), Columns = rewards.Length switch { 4 => 2, 5 or 6 or 9 => 3, _ => 4 },
                 Zoom = rewards.Length switch { 1 => 1.8f, <= 4 => 1.4f, _ => 1 },
-                Children = [.. rewards.Select(reward => new RewardView(reward)
-                {
-                    Icon = isLarge ? reward.Kind.LargePicture : reward.Kind.Picture, Size = new(180, 180), Alpha = 0,
-                })],
+                Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(180, 180), Alpha = 0 })],
             },
             hint = new("Tap to open!", Look.Title(Look.Honey, 72)) { Y = 1690, Zoom = 0, Children = [new Wobble { Strength = 0.2f }] },
             claim = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },

@@ -14,6 +14,9 @@ public sealed record SpecialWeekArt(string Name)
     public string Chests { get => field ?? Name; init; }
     public string Plate { get => field ?? Chests; init; }
 
+    /// <summary>The states in which it has chests of its own all the same.</summary>
+    public string[] OwnChests { get; init; } = [];
+
     /// <summary>The marks of the three games of a day; "off" and "next" are drawn alike.</summary>
     public required string Mark { get; init; }
     public required string[] Marks { get; init; }
@@ -55,7 +58,7 @@ public sealed record SpecialWeekArt(string Name)
     public IEnumerable<Picture> Scenery => new[] { Map, Bank, Ribbon }.Select(Picture.Find);
 
     /// <param name="state">"full" for one that has just sprung open, "open", "locked", "last", or nothing for one that waits.</param>
-    public string Chest(string state = "") => $"holiday/chest-{Chests}{(state.Length > 0 ? "-" : "")}{state}";
+    public string Chest(string state = "") => $"holiday/chest-{(OwnChests.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
 
     /// <summary>The mark of a game of the day that is won.</summary>
     public string MarkOf(int game) => $"holiday/{Mark}-{Marks[game]}";

@@ -17,6 +17,7 @@ public sealed class StateSpecialWeek : PopUp
     readonly RoadMap road;
     readonly PushButton play;
     readonly HeartCounter hearts;
+    readonly CoinCounter coins;
 
     public StateSpecialWeek(SpecialWeekMasterData week)
     {
@@ -27,7 +28,7 @@ public sealed class StateSpecialWeek : PopUp
         [
             road = new(week, data, SpecialWeekManager.I.LookAtMap(week), Now),
             new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
-            play = new("PLAY", Look.Honey) { Y = PlayHeight, Size = new(540, 198), LetterSize = 84, OnClick = Play, Trim = art.Trim },
+            play = new("PLAY", Look.Honey) { Y = PlayHeight, Size = new(540, 198), LetterSize = 84, OnClick = Play, Trim = art.Trim, Children = [new RewardTarget()] },
             new Image(art.Ribbon)
             {
                 Y = 124, Size = new(880, 240),
@@ -35,6 +36,7 @@ public sealed class StateSpecialWeek : PopUp
             },
             new TimeLeftSign(() => TimeLeftText.Write(week.GetTimeLeft(Now))) { Y = 246 },
             hearts = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = AskForHearts },
+            coins = new() { Position = new(392, 246), Zoom = 0.86f, Active = !road.IsFurther },
             new CloseButton { Position = new(474, 66), OnClick = Close },
         ];
         Refresh();
@@ -65,8 +67,10 @@ public sealed class StateSpecialWeek : PopUp
         using (StateManager.I.EnableShield()) yield return Wait.For(road.ShowWon());
         if (!road.IsFurther) yield break;
         var chest = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, data.CurrentLevel.Day - 1));
-        yield return chest.Closed;
-        yield return Wait.Until(() => chest.Flight is not { IsRunning: true });
+        yield return Wait.Until(() => chest.IsClosing);
+        // Those from the chest have been the player's since the game was won, and are still to be seen coming in.
+        coins.Active = true;
+        yield return Wait.Until(() => !chest.IsAlive && chest.Flight is not { IsRunning: true });
         yield return Wait.For(road.MoveOn());
     }
 
