@@ -79,15 +79,14 @@ public static class HomeIcons
         ],
     };
 
-    public static IconPuppet WeeklyOffer() => new("weekly offer", Part("icons/weekly#ground", 12, 104), Part("icons/weekly#ladybird", 64, 64))
+    public static IconPuppet WeeklyOffer() => new("weekly offer", Part("icons/weekly-offer#parcel", 59, 119), Part("icons/weekly-offer#sign", 95, 33))
     {
         Acts =
         [
-            Breathe("idle").Turn("ground", (0, 0), (0.8f, 2), (1.8f, -2), (2.4f, 0)),
-            new Act("action", 1.4f)
-                .Turn("ladybird", (0, 0), (0.1f, 9), (0.2f, -9), (0.3f, 9), (0.4f, -9), (0.5f, 9), (0.6f, -9), (0.7f, 9), (0.8f, 0))
-                .Move("ladybird", (0, 0, 0), (0.6f, 9, -14), (0.8f, 9, -14), (1.3f, 0, 0))
-                .Turn("ground", (0, 0), (0.4f, -4), (1, 2), (1.4f, 0)),
+            Breathe("idle"),
+            new Act("action", 1.2f)
+                .Scale("parcel", (0, 1, 1), (0.15f, 1.08f, 0.9f), (0.4f, 0.95f, 1.08f), (0.65f, 1.03f, 0.97f), (0.9f, 1, 1))
+                .Scale("sign", (0.15f, 1), (0.35f, 1.25f), (0.7f, 0.95f), (0.95f, 1)),
         ],
     };
 
