@@ -16,8 +16,6 @@ public static class Look
 
     public static readonly Color Ink = "#23463D";
     public static readonly Color Cream = "#FFFDF6";
-    /// <summary>What lies over a scene while a popup is open.</summary>
-    public static readonly Color Dusk = "#0E463DB3";
 
     /// <summary>Running text on light ground.</summary>
     public static readonly TextStyle Text = new() { Weight = FontWeight.Bold, Size = 40, Top = Ink };

@@ -137,6 +137,17 @@ public sealed class Painter
 
     public void PopClip() => clip = clips.Pop();
 
+    /// <summary>Lets dusk fall over the whole canvas: it multiplies what was drawn so far, and makes its colours stronger.</summary>
+    public void DrawDusk(Color top, Color bottom)
+    {
+        if (cache is null || IsRehearsal) return;
+        SceneLight *= Color.Lerp(Color.White, Color.Lerp(top, bottom, 0.5f), Alpha);
+        batch.BeginDusk(Alpha);
+        Quad(plain, view, new(new(Vector2.Zero, Canvas.DesignSize), new(plain.White!.Value, Vector2.Zero)),
+            Premultiply(top, Blend.Normal), Premultiply(bottom, Blend.Normal));
+        batch.EndDusk();
+    }
+
     /// <summary>Starts a frame. The view leads from the canvas to the window's pixels, of which only the clip's are drawn on.</summary>
     internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, Clip clip)
     {

@@ -12,30 +12,6 @@ sealed unsafe class QuadBatch : IDisposable
     const int MostQuads = ushort.MaxValue / 4;
     const int IndicesEach = 6;
 
-    /// <summary>Values run evenly between the corners without the word "noperspective", too, for all is flat. With it software drawing tears
-    /// large pictures that reach far out of the window.</summary>
-    const string Corners = """
-        #version 330
-        layout(location = 0) in vec2 position; layout(location = 1) in vec2 place; layout(location = 2) in vec4 tint;
-        uniform vec2 window;
-        out vec2 source;
-        out vec4 color;
-        void main() {
-            source = place;
-            color = tint;
-            gl_Position = vec4(position / window * vec2(2.0, -2.0) + vec2(-1.0, 1.0), 0.0, 1.0);
-        }
-        """;
-
-    const string Pixels = """
-        #version 330
-        in vec2 source;
-        in vec4 color;
-        uniform sampler2D picture;
-        out vec4 result;
-        void main() { result = texture(picture, source) * color; }
-        """;
-
     readonly ChangedAreas changes = new();
     readonly SmallMoves moves = new(MostQuads);
     readonly Vertex[] vertices = new Vertex[MostQuads * 4];
@@ -46,14 +22,21 @@ sealed unsafe class QuadBatch : IDisposable
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
     readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
-    readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, Pixels);
-    readonly int windowLocation;
+    readonly QuadShader usual = new(isInDusk: false), inDusk = new(isInDusk: true);
     int quads, kept, indexCount;
     Clip whole;
     bool isTorn, isLastForgotten;
+    Manner manner;
+    float dusk;
 
-    /// <summary>What shares a texture and a clip, from this quad or index on.</summary>
-    record struct Run(uint Texture, Clip Clip, int Start);
+    /// <summary>How quads are laid over what is there: as they are, in stronger colours because dusk will fall over them, or as that dusk.</summary>
+    enum Manner { Usual, InDusk, Dusk }
+
+    /// <summary>What shares a texture, a clip and a manner, from this quad or index on.</summary>
+    readonly record struct Run(uint Texture, Clip Clip, Manner Manner, int Start)
+    {
+        public bool GoesOnWith(uint texture, in Clip clip, Manner manner) => Texture == texture && Clip == clip && Manner == manner;
+    }
 
     public QuadBatch()
     {
@@ -65,7 +48,6 @@ sealed unsafe class QuadBatch : IDisposable
         Describe(2, 4, Rlgl.UNSIGNED_BYTE, 2 * sizeof(Vector2));
         indexBuffer = Rlgl.LoadVertexBufferElement(null, indices.Length * sizeof(ushort), true);
         Rlgl.DisableVertexArray();
-        windowLocation = Raylib.GetShaderLocation(shader, "window");
     }
 
     /// <summary>How often the last frame went from one texture or clip to another.</summary>
@@ -96,10 +78,20 @@ sealed unsafe class QuadBatch : IDisposable
             isTorn = true;
             Clear();
         }
-        if (runs.Count == 0 || runs[^1].Texture != texture || runs[^1].Clip != clip) runs.Add(new(texture, clip, quads));
+        if (runs.Count == 0 || !runs[^1].GoesOnWith(texture, clip, manner)) runs.Add(new(texture, clip, manner, quads));
         versions[quads] = version;
         return vertices.AsSpan(quads++ * 4, 4);
     }
+
+    /// <summary>What was added so far lies in the dusk, and what comes is that dusk.</summary>
+    /// <param name="depth">From 0 to 1.</param>
+    public void BeginDusk(float depth)
+    {
+        (manner, dusk) = (Manner.Dusk, depth);
+        for (var i = 0; i < runs.Count; i++) runs[i] = runs[i] with { Manner = Manner.InDusk };
+    }
+
+    public void EndDusk() => manner = Manner.Usual;
 
     /// <summary>What was added so far stays, whatever comes to lie over the rest.</summary>
     public void Keep() => kept = quads;
@@ -128,7 +120,8 @@ sealed unsafe class QuadBatch : IDisposable
 
     public void Dispose()
     {
-        Raylib.UnloadShader(shader);
+        usual.Dispose();
+        inDusk.Dispose();
         Rlgl.UnloadVertexArray(array);
         Rlgl.UnloadVertexBuffer(vertexBuffer);
         Rlgl.UnloadVertexBuffer(indexBuffer);
@@ -154,8 +147,9 @@ sealed unsafe class QuadBatch : IDisposable
         var touchesLast = false;
         for (var i = 0; i < runs.Count; i++)
         {
-            var (texture, clip, start) = runs[i];
-            var surroundings = Mix(Mix(texture, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
+            var (texture, clip, manner, start) = runs[i];
+            var depth = manner == Manner.Usual ? 0 : 1 + dusk;
+            var surroundings = Mix(Mix(texture | (ulong)BitConverter.SingleToUInt32Bits(depth) << 32, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
             for (var quad = start; quad < EndOf(i); quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
@@ -193,16 +187,11 @@ sealed unsafe class QuadBatch : IDisposable
     void Draw(params ReadOnlySpan<Clip> areas)
     {
         if (quads == 0 || areas.Length == 0) return;
-        // Has raylib draw its own things first, which ends with no shader set.
-        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        Rlgl.EnableShader(shader.Id);
-        var window = new Vector2(whole.Width, whole.Height);
-        Rlgl.SetUniform(windowLocation, &window, (int)ShaderUniformDataType.Vec2, 1);
+        Take(Manner.Usual);
         // A mirrored picture shows its back.
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableScissorTest();
         Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableVertexArray(array);
         fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, quads * 4 * sizeof(Vertex), 0);
 
         foreach (ref readonly var area in areas) Choose(area);
@@ -227,7 +216,7 @@ sealed unsafe class QuadBatch : IDisposable
             {
                 if (!reaches[quad].Meets(clip)) continue;
                 if (indexCount == indices.Length) Send();
-                if (calls.Count == 0 || calls[^1].Texture != runs[i].Texture || calls[^1].Clip != clip) calls.Add(new(runs[i].Texture, clip, indexCount));
+                if (calls.Count == 0 || !calls[^1].GoesOnWith(runs[i].Texture, clip, runs[i].Manner)) calls.Add(runs[i] with { Clip = clip, Start = indexCount });
                 // Two triangles.
                 foreach (var corner in (ReadOnlySpan<byte>)[0, 3, 2, 0, 2, 1]) indices[indexCount++] = (ushort)(quad * 4 + corner);
             }
@@ -237,14 +226,25 @@ sealed unsafe class QuadBatch : IDisposable
     void Send()
     {
         fixed (ushort* first = indices) Rlgl.UpdateVertexBufferElements(indexBuffer, first, indexCount * sizeof(ushort), 0);
+        var taken = Manner.Usual;
         for (var i = 0; i < calls.Count; i++)
         {
-            var (texture, clip, start) = calls[i];
+            var (texture, clip, manner, start) = calls[i];
+            if (manner != taken) Take(taken = manner);
             Rlgl.Scissor(clip.X, whole.Height - clip.Bottom, clip.Width, clip.Height);
             Rlgl.EnableTexture(texture);
             Rlgl.DrawVertexArrayElements(start, (i + 1 < calls.Count ? calls[i + 1].Start : indexCount) - start, null);
         }
+        if (taken != Manner.Usual) Take(Manner.Usual);
         calls.Clear();
         indexCount = 0;
+    }
+
+    void Take(Manner manner)
+    {
+        // Has raylib draw its own things first, which ends with no shader set.
+        Rlgl.SetBlendMode(manner == Manner.Dusk ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
+        (manner == Manner.InDusk ? inDusk : usual).Enable(new(whole.Width, whole.Height), dusk);
+        Rlgl.EnableVertexArray(array);
     }
 }

@@ -7,16 +7,14 @@ namespace Trillium.Board;
 /// <summary>The place in which a level is played.</summary>
 public sealed class BackgroundBehavior : Canvas
 {
-    /// <summary>The light of a place in which only what is taught stands out.</summary>
-    static readonly Color dusk = "#7EABC6";
-
+    readonly Dusk dusk = new() { Alpha = 0 };
     PlaceView place = new(Places.I.OfLevel(1));
 
     public BackgroundBehavior() : base("Background")
     {
         Layer = Layers.Board;
         Visible = false;
-        Children = [place];
+        Children = [place, dusk];
     }
 
     /// <summary>Leads on to another place, which comes into sight over the former one if that is seen.</summary>
@@ -34,8 +32,8 @@ public sealed class BackgroundBehavior : Canvas
     /// <summary>Lets the animal of the place take part in what happens on the board.</summary>
     public void React(PlaceMood mood) => place.React(mood);
 
-    /// <summary>Lies in the dusk while a lesson is given.</summary>
-    public void Dim(bool isDimmed) => place.LightTo(isDimmed ? dusk : Color.White, 0.3f);
+    /// <summary>Lies in the dusk while a lesson is given, so that only what is taught stands out.</summary>
+    public void Dim(bool isDimmed) => dusk.FadeTo(isDimmed ? 1 : 0, 0.3f);
 
     static IEnumerator<Wait> Cover(PlaceView former, PlaceView next)
     {

@@ -13,7 +13,7 @@ sealed class AskSheet : SocialPopUp
         ask.Clicked += OnClickClose;
         Children =
         [
-            new Fill { Anchor = Anchor.Fill, Tint = Look.Dusk },
+            new Dusk(),
             new Control("beside") { Anchor = Anchor.Fill, OnClick = OnClickClose },
             new RoundButton("kit/gift", Look.Sky) { Position = new(-434, 1626 - SafeArea.Bottom), Size = new(100, 109), OnClick = OnClickClose },
             Panel = new Box

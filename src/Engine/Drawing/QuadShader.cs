@@ -1,0 +1,61 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Trillium.Engine;
+
+/// <summary>Draws the pixels of a <see cref="QuadBatch"/>.</summary>
+sealed unsafe class QuadShader(bool isInDusk) : IDisposable
+{
+    /// <summary>Values run evenly between the corners without the word "noperspective", too, for all is flat. With it software drawing tears
+    /// large pictures that reach far out of the window.</summary>
+    const string Corners = """
+        #version 330
+        layout(location = 0) in vec2 position; layout(location = 1) in vec2 place; layout(location = 2) in vec4 tint;
+        uniform vec2 window;
+        out vec2 source;
+        out vec4 color;
+        void main() {
+            source = place;
+            color = tint;
+            gl_Position = vec4(position / window * vec2(2.0, -2.0) + vec2(-1.0, 1.0), 0.0, 1.0);
+        }
+        """;
+
+    const string Pixels = """
+        #version 330
+        in vec2 source;
+        in vec4 color;
+        uniform sampler2D picture;
+        out vec4 result;
+        void main() { result = texture(picture, source) * color; }
+        """;
+
+    /// <summary>Makes colours stronger by up to 22 %.</summary>
+    const string PixelsInDusk = """
+        #version 330
+        in vec2 source;
+        in vec4 color;
+        uniform sampler2D picture;
+        uniform float depth;
+        out vec4 result;
+        void main() {
+            result = texture(picture, source) * color;
+            vec3 grey = vec3(dot(result.rgb, vec3(0.213, 0.715, 0.072)));
+            result.rgb = max(mix(grey, result.rgb, 1.0 + 0.22 * depth), 0.0);
+        }
+        """;
+
+    readonly Shader shader = Raylib.LoadShaderFromMemory(Corners, isInDusk ? PixelsInDusk : Pixels);
+    int? windowLocation, depthLocation;
+
+    /// <param name="window">Its size in pixels.</param>
+    /// <param name="dusk">How deep it is, from 0 to 1.</param>
+    public void Enable(Vector2 window, float dusk)
+    {
+        Rlgl.EnableShader(shader.Id);
+        Rlgl.SetUniform(windowLocation ??= Raylib.GetShaderLocation(shader, "window"), &window, (int)ShaderUniformDataType.Vec2, 1);
+        if (isInDusk) Rlgl.SetUniform(depthLocation ??= Raylib.GetShaderLocation(shader, "depth"), &dusk, (int)ShaderUniformDataType.Float, 1);
+    }
+
+    public void Dispose() => Raylib.UnloadShader(shader);
+}
