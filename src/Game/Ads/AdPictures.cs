@@ -13,7 +13,7 @@ static class AdPictures
         Register(gallery, "fireflies", () => new FireflyFilm());
         Register(gallery, "shower", () => new ShowerFilm());
         foreach (var (number, place) in Postcard.Names.Index())
-            gallery.Add($"postcard-{place}", () => new PostcardScreen(new(number), _ => { }), 1.5f);
+            gallery.Add($"postcard-{place}", () => new PostcardScreen(new(number), Places.I.Home, _ => { }), 1.5f);
         gallery.AddStrip("postcard", 6.6f, () => InLevel(() =>
         {
             Play();

@@ -99,9 +99,9 @@ public sealed class LocalAdNetwork : IAdNetwork
             filmsShown++;
             return ended => new FilmScreen(film(), ended);
         }
-        var number = NextPostcard;
+        var (number, place) = (NextPostcard, Places.I.Seen);
         postcardsShown++;
-        return ended => new PostcardScreen(new(number), ended);
+        return ended => new PostcardScreen(new(number), place, ended);
     }
 
     Func<Film> NextFilm => films[filmsShown % films.Length];

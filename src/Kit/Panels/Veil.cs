@@ -18,8 +18,11 @@ public class Veil : Control
         Children = [ground = new Image("scenes/garden") { Anchor = Anchor.Fill, Size = beyond, IsOpaque = true }];
     }
 
+    /// <summary>What lies behind it, where that is not the place that is seen when it comes.</summary>
+    public Place? Scene { get; init; }
+
     /// <summary>Takes over the place that is seen now.</summary>
-    public void Follow() => ground.Picture = Places.I.Seen.Ground;
+    public void Follow() => ground.Picture = (Scene ?? Places.I.Seen).Ground;
 
     protected override void OnCreate() => Follow();
 }

@@ -15,11 +15,7 @@ sealed class FireflyFilm : Film
         new Box("dance") { Position = middle, Children = [Flower(), .. Enumerable.Range(0, Lights).Select(Firefly)] },
     ]) => Acts = [Dance()];
 
-    static Image Flower() => new("kit/flower")
-    {
-        // The middle of the flower does not lie in the middle of its drawing.
-        Name = "flower", Pivot = new(0.5f, 140 / 256f), Size = new(760, 760), Tint = "#FFFBE6",
-    };
+    static Image Flower() => new("films/blossom") { Name = "flower", Size = new(774, 774), Tint = "#FFFBE6" };
 
     static Image Firefly(int i) => new("effects/firefly") { Name = $"light {i}", Size = new(66, 66), Position = PlaceOf(i), Blend = Blend.Add };
 

@@ -9,7 +9,7 @@ sealed class SeedFilm : Film
 {
     const float Watering = 1.45f, Sprouting = 1.9f, Grown = 3, Sunrise = 2.8f;
 
-    static readonly Color dawn = "#C2BDEE";
+    static readonly Color dawn = "#DCEBEA";
 
     static readonly Emitter water = new("effects/drop")
     {
@@ -21,7 +21,6 @@ sealed class SeedFilm : Film
     static readonly Vector2 foot = new(400, 932), leaves = new(400, 690), heart = new(400, 380);
 
     public SeedFilm() : base("glade",
-        new Skin("effects/evening") { Name = "first light", Blend = Blend.Add },
         new Box("sun")
         {
             Position = new(-260, 300),
@@ -41,7 +40,7 @@ sealed class SeedFilm : Film
             ],
         },
         Thing("seed", "effects/seed", 0, 1270, 130),
-        Thing("can", "tiles/30-garden-tools/watering-can", 280, 930, 380),
+        Thing("can", "films/watering-can", 280, 930, 380),
         new Box("butterfly") { Position = new(190, 560), Size = new(190, 190), Children = [new Butterfly()] })
         => Acts = [Growing()];
 
@@ -61,7 +60,7 @@ sealed class SeedFilm : Film
     static Act Growing()
     {
         var act = new Act("film", Length)
-            .Fade("first light", (Sunrise, 1), (4, 0)).Fade("sun", (Sunrise, 0), (4, 0.7f)).Turn("sun", (0, 0), (Length, 14, Ease.Linear))
+            .Fade("sun", (0, 0.2f), (Sunrise, 0.3f), (4, 0.7f)).Turn("sun", (0, 0), (Length, 14, Ease.Linear))
 
             .Move("seed", (0, -620, -1100), (0.5f, -200, -700), (0.9f, -250, -330), (1.3f, 0, 0))
             .Turn("seed", (0, 40), (0.5f, -25), (0.9f, 25), (1.3f, 0))

@@ -43,7 +43,7 @@ sealed class Postcard : Box
             new SoftShadow(),
             new Skin("ads/postcard"),
             view,
-            new Label($"Greetings from {name}!", Look.Title(Look.Leaf, 58)) { Y = 1160, Size = new(840, 80), Shrinks = true },
+            new Label($"Greetings from {name}!", Look.Text with { Size = 56, Weight = FontWeight.ExtraBold }) { Y = 1160, Size = new(840, 80), Shrinks = true },
             new Label(words, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), Shrinks = true },
             Writer = new(place.Animal!) { Position = new(650, 1056), Zoom = 0.95f },
             Stamp = new Image("ads/stamp")
@@ -56,8 +56,10 @@ sealed class Postcard : Box
                 ],
             },
         ];
-        // The duckling's shadow is a ring of water, and here it stands on grass.
-        if (place == Scenery.Garden) Writer.Find<Image>("shadow")!.Active = false;
+        if (place != Scenery.Garden) return;
+        // The duckling stands beside the house, on grass: its shadow is a ring of water.
+        (Writer.Position, Writer.Zoom) = (new(764, 1140), 0.7f);
+        Writer.Find<Image>("shadow")!.Active = false;
     }
 
     public static IReadOnlyList<string> Names { get; } = [.. all.Select(card => card.Place.Name)];

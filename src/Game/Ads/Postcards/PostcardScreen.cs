@@ -12,11 +12,12 @@ sealed class PostcardScreen : AdScreen
     readonly Postcard card;
     readonly Veil veil;
 
-    public PostcardScreen(Postcard card, Action<bool> ended) : base("Postcard", ended)
+    /// <param name="place">That of the screen on which it falls.</param>
+    public PostcardScreen(Postcard card, Place place, Action<bool> ended) : base("Postcard", ended)
     {
         this.card = card;
         card.Y = 930;
-        Children = [veil = new() { OnClick = Go }, card];
+        Children = [veil = new() { Scene = place, OnClick = Go }, card];
     }
 
     protected override bool IsSeen => true;
