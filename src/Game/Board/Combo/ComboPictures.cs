@@ -15,8 +15,7 @@ static class ComboPictures
     static IEnumerator<Wait> MatchBesideTiles()
     {
         yield return Wait.For(BoardPictures.Revive());
-        for (var i = 1; i < 12; i++) GameController.I.Page.OnMatchCombined(GameController.I.Level!, new(272, 1372), 0);
-        yield return Wait.Seconds(0.5f);
+        yield return Wait.For(Match(GameController.I.Level!, 12));
     }
 
     static IEnumerator<Wait> Match(int combo)
@@ -24,10 +23,16 @@ static class ComboPictures
         BoardPictures.Reach(24);
         var level = BoardPictures.Lay(BoardPictures.Ring);
         yield return Wait.Until(() => !level.IsBusy);
+        yield return Wait.For(Match(level, combo));
+    }
+
+    /// <summary>As if so many triples had left the dock one after the other.</summary>
+    static IEnumerator<Wait> Match(LevelController level, int combo)
+    {
         for (var i = 1; i < combo; i++)
         {
             yield return Wait.Seconds(0.8f);
-            GameController.I.Page.OnMatchCombined(level, new(272, 1372), 0);
+            GameController.I.Page.OnMatchCombined(level, level.Dock.GetSlotPosition(1) + 1.6f * LevelScaler.WorldUnit * level.Scaler.ToBoard, 0);
         }
         yield return Wait.Seconds(0.5f);
     }

@@ -16,6 +16,8 @@ public sealed class ComboShout : Label
     /// <summary>It swells beyond its size as it comes.</summary>
     const float Widest = 1.12f;
 
+    const float Narrowest = 200;
+
     static readonly Family[] warmth = [Look.Sky, Look.Leaf, Look.Honey, Look.Petal, Look.Berry];
 
     public ComboShout(int combo) : base(
@@ -27,11 +29,15 @@ public sealed class ComboShout : Label
 
     /// <summary>Sounds after this many seconds beside a point of the canvas, where there is more room, and is gone.</summary>
     /// <param name="animal">Where the animal looks on. Its face stays free.</param>
-    public void Call(Vector2 at, float after, float animal)
+    /// <param name="taken">So far from the left tiles lie there. It is smaller beside them.</param>
+    public void Call(Vector2 at, float after, float animal, float taken)
     {
         var half = (Layout.Size.X + Style.StrokeWidth) / 2 * Widest;
         var width = Canvas.DesignSize.X;
         var (from, to) = animal > width / 2 ? (Margin, animal - BesideAnimal) : (animal + BesideAnimal, width - Margin);
+        from = Math.Clamp(taken + Margin, from, to - Narrowest);
+        Zoom = MathF.Min(1, (to - from) / 2 / half);
+        half *= Zoom;
         var side = to - at.X > at.X - from ? 1 : -1;
         CanvasPosition = at with { X = Math.Clamp(at.X + side * (Beside + half), from + half, to - half) };
         this.Appear(after, Coming);

@@ -71,8 +71,7 @@ public sealed class UIGame : Canvas
         if (Combo.ComboIndex < FirstShout) return;
         shout?.FallSilent(seconds);
         shout = Add(new ComboShout(Combo.ComboIndex));
-        // Tiles that were set aside lie where it would stand.
-        shout.Call(level.Dock.IsOutBoxClear ? meeting : meeting + level.Scaler.ToBoard * level.Dock.SlotSize, seconds, animal);
+        shout.Call(meeting, seconds, animal, taken: level.Dock.GetOutBoxTiles().Select(tile => tile.CanvasArea.Right).DefaultIfEmpty().Max());
     }
 
     /// <summary>Whether there is a way out: not while tiles are dealt or a lesson is given.</summary>
