@@ -13,6 +13,7 @@ sealed class ChatView : Box
     readonly ListView<ChatLine> list;
     readonly InputField writing;
     readonly RoundButton ask;
+    readonly SituationPane quiet;
     bool isOpen;
 
     public ChatView() : base("chat")
@@ -29,15 +30,16 @@ sealed class ChatView : Box
             })
             {
                 Anchor = Anchor.Fill, Size = new(-40, -WriteHeight - 8), Y = -WriteHeight / 2, StartsAtEnd = true, Gap = 16, Before = 24, After = 20,
-                Empty = new Label("Say hello to your team!", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
+            quiet = new() { Anchor = Anchor.Top, Y = 312, Zoom = 0.55f },
             ask = new("kit/gift", Look.Sky) { Anchor = Anchor.BottomLeft, Position = new(70, -100), Size = new(100, 109) },
             writing = new("Say something nice") { Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), Limit = TeamRules.LongestMessage },
             new RoundButton("icons/send", Look.Leaf) { Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), OnClick = Send },
         ];
         ask.Clicked += () => Run(Ask());
         writing.Confirmed += Send;
+        quiet.Show(Situation.Empty, "Say hello to your team!");
     }
 
     /// <summary>Whether it is being read.</summary>
@@ -69,6 +71,8 @@ sealed class ChatView : Box
         if (!isOpen) return;
         TeamChat.I.MarkSeen();
         list.Items = TeamChat.I.Lines;
+        // One line leaves room for it.
+        quiet.Active = list.Items.Count <= 1;
     }
 
     /// <summary>Afterwards one can go on writing.</summary>

@@ -11,6 +11,7 @@ public sealed class StateMailBox : PopUp
     readonly ListView<Social.MailMessage> list;
     readonly LetterBox box = new() { Position = new(-8, 313) };
     readonly PushButton next;
+    readonly SituationPane nothing;
 
     public StateMailBox()
     {
@@ -25,13 +26,14 @@ public sealed class StateMailBox : PopUp
                     list = new(() => new MailRow())
                     {
                         Y = 1060, Size = new(856, 676), Gap = 10, Before = 16, After = 16,
-                        Empty = new Label("No mail today", Look.Text with { Size = 48 }) { Anchor = Anchor.Center },
+                        Empty = new Box { Anchor = Anchor.Center, Children = [nothing = new() { Zoom = 0.62f }] },
                     },
                     next = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = Press },
                     new Label($"Gifts stay here for {TeamRules.GiftDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },
                 ],
             },
         ];
+        nothing.Show(Situation.Empty, "No mail today");
         Refresh();
     }
 
