@@ -11,7 +11,7 @@ public sealed class NoInternetNotice : Card
     NoInternetNotice()
     {
         Y = 900;
-        Size = new(760, 510);
+        Size = new(700, 510);
         Children =
         [
             new Image("icons/globe") { Y = 150, Size = new(170, 170) },
