@@ -23,6 +23,8 @@ static unsafe class PixelBench
 
         yield return Measure.AtMost("pixels: colours of a known scene that are wrong", WrongColours(window), 0);
 
+        yield return Measure.AtMost("pixels: places of large turned areas that are torn", TornPlaces(window), 0);
+
         yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points", sizes.Count(size => !IsMouseTrue(window, size)), 0);
 
         int frames = 0, compared = 0, wrong = 0;
@@ -131,6 +133,37 @@ static unsafe class PixelBench
         return wrong;
     }
 
+    /// <summary>Lets an area as large as a petal of the transition leave the window, as those do. Its shade tells which part of it is seen at a
+    /// place.</summary>
+    static int TornPlaces(Window window)
+    {
+        const int steps = 8;
+        var game = new Game();
+        var area = new ShadedArea { Anchor = Anchor.Center, Pivot = new(0.5f, 0.93f), Size = new(1900, 2800) };
+        game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#FF0000" }, area] });
+        var stage = new WindowLoop(game, window);
+        var torn = 0;
+        for (var step = 0; step < steps; step++)
+        {
+            (area.Position, area.Rotation) = (new(0, -120 * step), 7 * step);
+            stage.Step(Hand.Frame);
+            window.DrawAgain();
+            int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+            var pixels = Rlgl.ReadScreenPixels(width, height);
+            for (var y = 5; y < height; y += 20)
+            {
+                for (var x = 5; x < width; x += 20)
+                {
+                    var within = area.ToLocal(new Vector2(x + 0.5f, y + 0.5f) * (Canvas.DesignSize.X / width)) / area.Size + area.Pivot;
+                    // At its edges it is mixed with what lies below.
+                    if (Vector2.Clamp(within, new(0.01f), new(0.99f)) == within && Math.Abs(pixels[(y * width + x) * 4] - within.Y * 255) > 3) torn++;
+                }
+            }
+            Raylib.MemFree(pixels);
+        }
+        return torn;
+    }
+
     /// <summary>In the middle of the window lies the middle of the canvas, whatever its size.</summary>
     static bool IsMouseTrue(Window window, (int Width, int Height) size)
     {
@@ -158,5 +191,11 @@ static unsafe class PixelBench
         Raylib.MemFree(parts);
         Raylib.MemFree(whole);
         return isSame;
+    }
+
+    /// <summary>Black at its head and white at its foot.</summary>
+    sealed class ShadedArea : Box
+    {
+        protected internal override void Draw(Painter painter) => painter.Fill(Area, "#000000", "#FFFFFF");
     }
 }

@@ -84,16 +84,18 @@ public sealed class ComboTests
     }
 
     [Theory]
-    [InlineData(3, 80, 770)]
-    [InlineData(20, 1000, 770)]
-    [InlineData(20, 400, 770)]
-    [InlineData(20, 500, 218)]
-    public void A_combo_is_called_out_whole_beside_the_animal_wherever_its_triple_meets(int combo, float x, float animal)
+    [InlineData(3, 80, 770, 0)]
+    [InlineData(20, 1000, 770, 0)]
+    [InlineData(20, 400, 770, 0)]
+    [InlineData(20, 500, 218, 0)]
+    [InlineData(20, 272, 770, 468)]
+    public void A_combo_is_called_out_whole_beside_the_animal_and_set_aside_tiles(int combo, float x, float animal, float taken)
     {
         var shout = game.Root.Add(new Canvas()).Add(new ComboShout(combo));
-        shout.Call(new(x, 1300), after: 0, animal);
-        var half = (shout.Layout.Size.X + shout.Style.StrokeWidth) / 2;
-        Assert.InRange(shout.CanvasPosition.X, half, Canvas.DesignSize.X - half);
+        shout.Call(new(x, 1300), after: 0, animal, taken);
+        hand.Wait(0.3f);
+        var half = (shout.Layout.Size.X + shout.Style.StrokeWidth) / 2 * shout.Scale.X;
+        Assert.InRange(shout.CanvasPosition.X, taken + half, Canvas.DesignSize.X - half);
         Assert.True(MathF.Abs(shout.CanvasPosition.X - animal) > half + 60);
     }
 

@@ -189,7 +189,7 @@ public sealed class KeptLevelTests : IDisposable
     public void Who_wants_a_pause_with_the_last_tap_has_won_and_wins_the_next_level_too()
     {
         BeginEnd(4);
-        foreach (var tile in Level.Board.Tiles.Skip(1).ToArray()) Level.Tap(tile);
+        while (Level.Board.Tiles.Count > 1) Level.Tap(Level.FreeTiles.First());
         Gameplay.I.ShowPausePanel();
         Level.Tap(Level.Board.Tiles.Single());
         hand.Wait();
