@@ -148,8 +148,8 @@ sealed unsafe class QuadBatch : IDisposable
         for (var i = 0; i < runs.Count; i++)
         {
             var (texture, clip, manner, start) = runs[i];
-            var depth = manner == Manner.Usual ? 0 : 1 + dusk;
-            var surroundings = Mix(Mix(texture | (ulong)BitConverter.SingleToUInt32Bits(depth) << 32, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
+            var light = manner == Manner.Usual ? 0 : BitConverter.SingleToUInt32Bits(1 + dusk);
+            var surroundings = Mix(Mix((ulong)light << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
             for (var quad = start; quad < EndOf(i); quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
@@ -212,11 +212,12 @@ sealed unsafe class QuadBatch : IDisposable
         {
             var clip = runs[i].Clip.Cut(area);
             if (clip.Size == 0) continue;
-            for (var quad = runs[i].Start; quad < EndOf(i); quad++)
+            var (texture, _, manner, start) = runs[i];
+            for (var quad = start; quad < EndOf(i); quad++)
             {
                 if (!reaches[quad].Meets(clip)) continue;
                 if (indexCount == indices.Length) Send();
-                if (calls.Count == 0 || !calls[^1].GoesOnWith(runs[i].Texture, clip, runs[i].Manner)) calls.Add(runs[i] with { Clip = clip, Start = indexCount });
+                if (calls.Count == 0 || !calls[^1].GoesOnWith(texture, clip, manner)) calls.Add(new(texture, clip, manner, indexCount));
                 // Two triangles.
                 foreach (var corner in (ReadOnlySpan<byte>)[0, 3, 2, 0, 2, 1]) indices[indexCount++] = (ushort)(quad * 4 + corner);
             }

@@ -1,11 +1,10 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>The banner of a garden that advertises nothing: a bed of flowers along the foot of the canvas. They are those of the season, or of the
-/// place that is seen.</summary>
+/// <summary>The banner of a garden that advertises nothing: a bed of flowers along the foot of the canvas, those of the season or of the place
+/// that is seen.</summary>
 sealed class FlowerBanner : Canvas
 {
     const float GrowTime = 0.8f;

@@ -10,6 +10,10 @@ sealed class FireflyFilm : Film
     const float Gathered = 3.4f;
     static readonly Vector2 middle = new(0, 830);
 
+    /// <summary>From the tip of a petal down its side.</summary>
+    static readonly Vector2[] edge =
+        [new(0, -372), new(38, -327), new(87, -296), new(138, -268), new(173, -222), new(182, -165), new(168, -108), new(137, -60)];
+
     public FireflyFilm() : base("night", [
         new Image("effects/glow") { Name = "shine", Position = middle, Size = new(1500, 1500), Tint = "#DDF08A", Blend = Blend.Add },
         new Box("dance") { Position = middle, Children = [Flower(), .. Enumerable.Range(0, Lights).Select(Firefly)] },
@@ -22,9 +26,8 @@ sealed class FireflyFilm : Film
     /// <summary>Its place on the outline of one of the petals, which stand around the middle and leave that free.</summary>
     static Vector2 PlaceOf(int i)
     {
-        var around = float.Lerp(0.2f, 0.8f, i % LightsOfPetal / (LightsOfPetal - 1f)) * MathF.Tau;
-        var point = new Vector2(190 * MathF.Sin(around) * MathF.Pow(MathF.Sin(around / 2), 0.7f), -185 * (1 - MathF.Cos(around)));
-        return Vector2.Transform(point, Matrix3x2.CreateRotation(i / LightsOfPetal * MathF.Tau / Petals));
+        var step = i % LightsOfPetal - LightsOfPetal / 2;
+        return Vector2.Transform(edge[Math.Abs(step)] * new Vector2(Math.Sign(step), 1), Matrix3x2.CreateRotation(i / LightsOfPetal * MathF.Tau / Petals));
     }
 
     static Act Dance()

@@ -28,7 +28,10 @@ public sealed class StateSpecialWeek : PopUp
         [
             road = new(week, data, SpecialWeekManager.I.LookAtMap(week), Now),
             new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
-            play = new("PLAY", Look.Honey) { Y = PlayHeight, Size = new(540, 198), LetterSize = 84, OnClick = Play, Trim = art.Trim, Children = [new RewardTarget()] },
+            play = new("PLAY", Look.Honey)
+            {
+                Y = PlayHeight, Size = new(540, 198), LetterSize = 84, OnClick = Play, Trim = art.Trim, Children = [new RewardTarget()],
+            },
             new Image(art.Ribbon)
             {
                 Y = 124, Size = new(880, 240),
