@@ -8,10 +8,7 @@ sealed class WineGame : IDisposable
 {
     static readonly TimeSpan patience = TimeSpan.FromMinutes(2), look = TimeSpan.FromSeconds(0.3);
 
-    /// <summary>Where its photographs go.</summary>
-    public const string Picture = "artifacts/windows.png";
-
-    readonly string notes;
+    readonly string notes, progress;
     readonly Process game;
     readonly string window;
 
@@ -20,30 +17,40 @@ sealed class WineGame : IDisposable
     public WineGame(string program, string data, DateTime day)
     {
         notes = Path.Combine(data, "player", "events.jsonl");
+        progress = Path.Combine(data, "player", "preferences");
         game = Start("wine", program, "--data", $"Z:{data}", "--day", $"{day:yyyy-MM-dd}");
         window = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
     }
 
+    /// <summary>Whether a level lies on the table of which a tile was taken.</summary>
+    public bool KeepsLevel => File.Exists(progress) && File.ReadAllText(progress).Contains("\tgameData\t{");
+
     /// <summary>Clicks on these points of the canvas, one after the other, until the game has noted something in which all these words stand.</summary>
-    public void ClickUntil(IReadOnlyList<Vector2> points, params string[] words)
+    public void ClickUntil(IReadOnlyList<Vector2> points, params string[] words) => ClickUntil(points, () => HasNoted(words), string.Join(' ', words));
+
+    public void ClickUntil(IReadOnlyList<Vector2> points, Func<bool> hasHappened, string what)
     {
         var watch = Stopwatch.StartNew();
-        for (var i = 0; !HasNoted(words); i++)
+        for (var i = 0; !hasHappened(); i++)
         {
             if (game.HasExited) throw new InvalidOperationException("The game has ended");
-            if (watch.Elapsed > patience)
-            {
-                Photograph();
-                throw new TimeoutException($"{string.Join(' ', words)} did not happen: see {Picture}");
-            }
-            var point = points[i % points.Count] / 2;
-            // As short as a click can be.
-            Run("xdotool", "mousemove", "--window", window, $"{point.X:0}", $"{point.Y:0}", "mousedown", "1", "mouseup", "1");
+            if (watch.Elapsed > patience) throw new TimeoutException($"\"{what}\" did not happen: see {Photograph("failure")}");
+            Click(points[i % points.Count]);
             Thread.Sleep(look);
         }
     }
 
-    public void Photograph() => Run("import", "-window", window, Picture);
+    /// <summary>As short as a click can be.</summary>
+    public void Click(Vector2 point) => Run("xdotool",
+        "mousemove", "--window", window, $"{point.X / 2:0}", $"{point.Y / 2:0}", "mousedown", "1", "mouseup", "1");
+
+    /// <summary>Answers where the picture lies.</summary>
+    public string Photograph(string name)
+    {
+        var path = $"artifacts/windows-{name}.png";
+        Run("import", "-window", window, path);
+        return path;
+    }
 
     /// <summary>As its player would close it.</summary>
     public void Dispose()
