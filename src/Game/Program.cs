@@ -191,7 +191,7 @@ static class Program
             // The game gets its settings later, when it is known who plays.
             var settings = Settings(folder);
             settings.Load();
-            address = settings.Get("CloudAddress");
+            address = settings.Get(FirebaseRemoteConfigMgr.CloudAddress);
         }
         var key = DeviceKey.Open(folder.File("key"));
         if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is no address of a cloud");

@@ -81,6 +81,9 @@ public static partial class FirebaseRemoteConfigMgr
     public const string GameEvent = "GameEvent";
 
     // Everything around the game.
+    /// <summary>Where the cloud is that players of many machines share. It is read at the start, before all others.</summary>
+    public const string CloudAddress = "CloudAddress";
+
     public static bool SocialServices => Flag("SocialServices", true);
     public static int LeaderboardEnable => Whole("LeaderboardEnable", 5);
     public static bool FakeRating => Flag("FakeRating", false);
