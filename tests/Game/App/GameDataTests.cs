@@ -103,6 +103,8 @@ public sealed class GameDataTests
             GameData.OnClaimLevelChest();
         }
         Assert.Equal(["ua_claim_level_chest_2", "ua_claim_level_chest_4"], events);
+        // What was too much for one chest lies in the next.
+        Assert.Equal(4 * 99 - 5 - 3 * 10, GameData.LevelChestFlowers);
     }
 
     [Fact]

@@ -35,6 +35,11 @@ public sealed class StarBoardTests
         board.Collect(8);
         fresh.Game.Scope.Run(board.Load("", _ => { })).Cancel();
         Assert.Equal(50, Look()!.Single().Entry!.Value);
+        // Nor is lost what is won while the cloud is being told.
+        board.Collect(4);
+        fresh.Game.Scope.Run(board.Push());
+        board.Collect(6);
+        Assert.Equal(60, Look()!.Single().Entry!.Value);
 
         board.Collect(7);
         clock.Pass(StarBoard.End(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
@@ -46,7 +51,7 @@ public sealed class StarBoardTests
         IReadOnlyList<RankingRow>? rows = null;
         fresh.Game.Scope.Run(board.Load(seasons.Single(), answer => rows = answer));
         fresh.Hand.Wait(1);
-        Assert.Equal((50, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
+        Assert.Equal((60, true), (rows!.Single().Entry!.Value, rows!.Single().IsOwn));
         Assert.Equal("Mar 2025", StarBoard.NameOf(seasons.Single().StartTime));
 
         IReadOnlyList<RankingRow>? Look()

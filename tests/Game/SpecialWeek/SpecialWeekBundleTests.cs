@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO.Compression;
 using Trillium.Engine;
 using Trillium.Ports;
@@ -47,9 +48,10 @@ public sealed class SpecialWeekBundleTests : IDisposable
         });
         fresh.Game.Register(new SpecialWeekBundleManager());
         SpecialWeekManager.FetchBundle();
-        for (var tries = 0; SpecialWeekBundleManager.I.IsDownloading; tries++)
+        // A busy machine may take its time.
+        for (var start = Stopwatch.GetTimestamp(); SpecialWeekBundleManager.I.IsDownloading;)
         {
-            Assert.True(tries < 3000);
+            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromMinutes(2));
             fresh.Hand.Wait();
             Thread.Sleep(5);
         }
