@@ -2,19 +2,17 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Codes that one device shows and another one types, which then opens the same account. Each is good once and for ten minutes.</summary>
+/// <summary>Codes that one device shows and another one types, which then opens the same account. Each is good once, for a few minutes.</summary>
 static class DeviceCodes
 {
     /// <summary>Without those that look alike.</summary>
     const string Letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const int Length = 8;
 
-    static readonly TimeSpan life = TimeSpan.FromMinutes(10);
-
     public static Fields Create(Caller caller, Fields arguments)
     {
         var code = RandomNumberGenerator.GetString(Letters, Length);
-        Accounts.Keep(caller, code, caller.Id, life);
+        Accounts.Keep(caller, code, caller.Id, caller.Settings.CodeLife);
         return new() { ["code"] = code };
     }
 

@@ -3,15 +3,18 @@ namespace Trillium.Cloud;
 /// <summary>The limits that the cloud keeps, whatever a client says.</summary>
 public sealed record CloudSettings
 {
+    /// <summary>What holds wherever nobody has set anything else. The game goes by the same numbers.</summary>
+    public static CloudSettings Usual { get; } = new();
+
     public int MostMembers { get; init; } = 50;
     public int MostGifts { get; init; } = 5;
 
-    /// <summary>What one gift brings, by its kind.</summary>
-    public IReadOnlyDictionary<string, int> Gifts { get; init; } = new Dictionary<string, int> { ["coin"] = 20, ["live"] = 1 };
-
-    /// <summary>How long a player waits between two asks, by the kind of gift.</summary>
-    public IReadOnlyDictionary<string, TimeSpan> AskPauses { get; init; } =
-        new Dictionary<string, TimeSpan> { ["coin"] = TimeSpan.FromHours(24), ["live"] = TimeSpan.FromHours(4) };
+    /// <summary>What team mates can ask each other for, by its kind.</summary>
+    public IReadOnlyDictionary<string, GiftRule> Gifts { get; init; } = new Dictionary<string, GiftRule>
+    {
+        ["coin"] = new(20, TimeSpan.FromHours(24)),
+        ["live"] = new(1, TimeSpan.FromHours(4)),
+    };
 
     public int ShortestGuildName { get; init; } = 4;
     public int LongestGuildName { get; init; } = 20;
@@ -26,6 +29,9 @@ public sealed record CloudSettings
 
     /// <summary>Seasons end at midnight here.</summary>
     public TimeSpan Zone { get; init; } = TimeSpan.FromHours(-8);
+
+    /// <summary>For so long a code opens an account on another device.</summary>
+    public TimeSpan CodeLife { get; init; } = TimeSpan.FromMinutes(10);
 
     /// <summary>More than these in a second, over a while, have to wait for their turn; enough for every button at once.</summary>
     public int RequestsASecond { get; init; } = 30;

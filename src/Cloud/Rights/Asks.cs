@@ -28,28 +28,28 @@ static class Asks
     {
         var path = new DocumentPath(Collections.Chat, mail.Text("ask"));
         var ask = caller.Store.Read(path).Fields;
-        if (KindOf(ask) is not { } kind || !caller.Settings.Gifts.TryGetValue(kind, out var amount)) throw new Refusal("Nobody has asked for this");
+        if (KindOf(ask) is not { } kind || !caller.Settings.Gifts.TryGetValue(kind, out var rule)) throw new Refusal("Nobody has asked for this");
         if (ask.Text("sender") != mail.Text("uid") || ask.Text("channel") != caller.Guild)
             throw new Refusal("Gifts go to those who ask in the own team");
         if (!IsOpenFor(caller, ask)) throw new Refusal("This ask takes no further gift");
         if (mail.List("GiftMails") is not [Fields gift] || gift.Text("nameGift") != kind) throw new Refusal("This is not what was asked for");
         caller.Store.Write(path, Counted(caller, ask));
-        return [new Fields { ["nameGift"] = kind, ["countGift"] = amount }];
+        return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 
     /// <summary>Keeps the pause between two asks of a kind. It goes along from team to team, and with the device from account to account.</summary>
     public static void Begin(Caller caller, string kind)
     {
-        if (!caller.Settings.AskPauses.TryGetValue(kind, out var pause)) throw new Refusal("Nobody can give this");
+        if (!caller.Settings.Gifts.TryGetValue(kind, out var rule)) throw new Refusal("Nobody can give this");
         // Clocks that count the pause elsewhere may run a little faster.
         var slack = TimeSpan.FromMinutes(1);
         foreach (var memory in new[] { caller.Memory, caller.DeviceMemory })
-            if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + pause - slack > caller.Store.Date)
+            if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + rule.Pause - slack > caller.Store.Date)
                 throw new Refusal("It is too early to ask again");
         var asked = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
         caller.Store.Merge(caller.Memory, asked);
         if (caller.DeviceMemory == caller.Memory) return;
-        asked["ttl"] = Stamp.Of(caller.Store.Date + caller.Settings.AskPauses.Values.Max());
+        asked["ttl"] = Stamp.Of(caller.Store.Date + caller.Settings.Gifts.Values.Max(gift => gift.Pause));
         caller.Store.Merge(caller.DeviceMemory, asked);
     }
 }

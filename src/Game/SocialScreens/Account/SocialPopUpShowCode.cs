@@ -8,8 +8,6 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows a code that opens this account on another device. It is good once, and while it is shown with its time.</summary>
 public sealed class SocialPopUpShowCode : SocialPopUp
 {
-    static readonly TimeSpan life = TimeSpan.FromMinutes(10);
-
     readonly Label code, time;
     readonly Spinner spinner = new() { Y = 500, Size = new(120, 120) };
     long? begin;
@@ -43,7 +41,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     {
         if (begin is not { } start) return;
         // The time runs on while the window is minimised, too.
-        var left = life - Game.Time.GetElapsedTime(start);
+        var left = CloudSettings.Usual.CodeLife - Game.Time.GetElapsedTime(start);
         time.Text = left > TimeSpan.Zero ? $@"Good once, for {left:m\:ss}" : "This code has had its time";
     }
 

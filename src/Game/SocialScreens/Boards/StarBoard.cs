@@ -1,15 +1,13 @@
 using System.Globalization;
+using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>Players by the stars that they have won this month. What was won is collected here until the cloud has taken it.</summary>
-public sealed class StarBoard() : RankingBoard(Cloud.Boards.Stars)
+public sealed class StarBoard() : RankingBoard(Boards.Stars)
 {
-    /// <summary>Seasons end at midnight where the cloud is at home.</summary>
-    static readonly TimeSpan zone = TimeSpan.FromHours(-8);
-
     /// <summary>In which month the collected stars were won.</summary>
     static readonly Stored<string> month = new("StarsMonth", "", Fate.Progress);
 
@@ -20,17 +18,20 @@ public sealed class StarBoard() : RankingBoard(Cloud.Boards.Stars)
 
     static string ThisMonth => NameOf(Game.Current.Time.GetUtcNow());
 
+    /// <summary>Seasons end at midnight where the cloud is at home.</summary>
+    static TimeSpan Zone => CloudSettings.Usual.Zone;
+
     /// <summary>The month that counts at this moment.</summary>
     static DateTimeOffset Month(DateTimeOffset now)
     {
-        var there = now.ToOffset(zone);
-        return new(there.Year, there.Month, 1, 0, 0, 0, zone);
+        var there = now.ToOffset(Zone);
+        return new(there.Year, there.Month, 1, 0, 0, 0, Zone);
     }
 
     public static DateTimeOffset End(DateTimeOffset now) => Month(now).AddMonths(1);
 
     /// <summary>How a season is called: "Dec 2026".</summary>
-    public static string NameOf(DateTimeOffset start) => start.ToOffset(zone).ToString("MMM yyyy", CultureInfo.InvariantCulture);
+    public static string NameOf(DateTimeOffset start) => start.ToOffset(Zone).ToString("MMM yyyy", CultureInfo.InvariantCulture);
 
     /// <summary>Adds what a level has brought.</summary>
     public void Collect(int stars) => (Told, month.Value) = (Collected + stars, ThisMonth);

@@ -24,9 +24,9 @@ sealed class GiftRow : PaperRow<ChatLine>
 
     protected override void Show(ChatLine gift)
     {
-        var reward = gift.About!.Reward();
+        var reward = TeamGift.RewardOf(gift.Mail!);
         name.Text = ProfanityFilter.ReplaceAll(gift.Text);
-        what.Text = $"sent you {gift.About.Name}";
+        what.Text = $"sent you {gift.About!.Name}";
         (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
     }
 }

@@ -27,7 +27,7 @@ sealed class MailRow : PaperRow<MailMessage>
         var person = People.I.Find(mail.Sender);
         avatar.Show(person?.Portrait ?? Portrait.OfName(mail.Name), person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(mail.Name);
-        var reward = TeamGift.In(mail)!.Reward();
+        var reward = TeamGift.RewardOf(mail);
         (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
         time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
     }

@@ -73,12 +73,12 @@ sealed class SocialMailManager
         yield return Wait.For(Settle());
         while (!IsUnderWay && waiting.TryDequeue(out var mail))
         {
-            var gift = TeamGift.In(mail)!;
-            underWay.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}";
+            var (gift, reward) = (TeamGift.In(mail)!, TeamGift.RewardOf(mail));
+            underWay.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}/{reward.Quantity}";
             Storage.I.Save();
             var taken = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
             yield return taken;
-            if (taken.Succeeded) paid.Add(Grant(gift));
+            if (taken.Succeeded) paid.Add(Grant(gift, reward));
             // Whether it was taken is not known: that is looked up as soon as the cloud answers again.
             else if (taken.Error == CloudClient.Cut) break;
             underWay.Delete();
@@ -98,14 +98,17 @@ sealed class SocialMailManager
         yield return mail;
         if (!mail.Succeeded) yield break;
         if (mail.Value!.Exists) claimed.Remove(id);
-        else Grant(content is [var gift] && TeamGift.Find(gift) is { } known ? known : TeamGift.Coins);
+        else
+        {
+            var gift = TeamGift.Find(content.ElementAtOrDefault(0) ?? "") ?? TeamGift.Coins;
+            Grant(gift, gift.Reward(int.TryParse(content.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
+        }
         underWay.Delete();
         Changed?.Invoke();
     }
 
-    static Reward Grant(TeamGift gift)
+    static Reward Grant(TeamGift gift, Reward reward)
     {
-        var reward = gift.Reward();
         reward.Grant("team gift");
         ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", gift.Id));
         return reward;

@@ -50,8 +50,8 @@ sealed class TeamChat
         .. unsent,
     ];
 
-    public static TimeSpan UntilNextAsk(TeamGift gift) => TimeServerManager.Throttle.IsOver(gift.LastAsk, gift.HoursBetweenAsks) ? TimeSpan.Zero
-        : TimeSpan.FromHours(gift.HoursBetweenAsks) - TimeServerManager.Throttle.Since(gift.LastAsk);
+    public static TimeSpan UntilNextAsk(TeamGift gift) => TimeServerManager.Throttle.IsOver(gift.LastAsk, gift.Rule.Pause.TotalHours) ? TimeSpan.Zero
+        : gift.Rule.Pause - TimeServerManager.Throttle.Since(gift.LastAsk);
 
     /// <summary>Hears the player's present team, and no other any more.</summary>
     public void Listen()
@@ -140,7 +140,7 @@ sealed class TeamChat
         helped.Add(ask.Id);
         Sounds.I.Play("giftGiven");
         Changed?.Invoke();
-        MailMessage mail = new(ask.Speaker, $"donate {gift.Id}") { Ask = ask.Id, GiftMails = [new(gift.Id, gift.Reward().Quantity)] };
+        MailMessage mail = new(ask.Speaker, $"donate {gift.Id}") { Ask = ask.Id, GiftMails = [new(gift.Id, gift.Rule.Amount)] };
         MailManager.I.Send(mail, TimeSpan.FromDays(TeamRules.GiftDays), answer =>
         {
             if (answer.Succeeded)

@@ -128,7 +128,7 @@ static class TeamPictures
         [
             .. names.Select((name, i) => new MailMessage(SocialAccountData.UserID, "donate coin")
             {
-                Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)), GiftMails = [i == 1 ? new("live", 1) : new("coin", TeamRules.CoinsReceived)],
+                Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)), GiftMails = [i == 1 ? new("live", 1) : new("coin", TeamGift.Coins.Rule.Amount)],
             }),
         ]);
     }

@@ -1,6 +1,8 @@
+using Trillium.Cloud;
+
 namespace Trillium.SocialScreens;
 
-/// <summary>What holds for all teams.</summary>
+/// <summary>What holds for all teams. Where the cloud has a word in it, it is the cloud's.</summary>
 static class TeamRules
 {
     /// <summary>The level, as the player sees it, from which one can be in a team.</summary>
@@ -8,11 +10,16 @@ static class TeamRules
     /// <summary>No team can ask for a higher one.</summary>
     public const int MaxLevelRequired = 50;
 
-    public const int MaxMember = 50;
-    public const int ShortestName = 4, GuildNameLimit = 20, LongestDescription = 200, LongestMessage = 200;
+    /// <summary>The cloud takes longer ones, but they do not fit the chat.</summary>
+    public const int LongestMessage = 200;
     public const int PriceCreateGuild = 1000, PriceEditGuild = 200;
-
-    /// <summary>How many can help with one ask, and what each of them gives.</summary>
-    public const int MaxDonate = 5, CoinsReceived = 20;
     public const int GiftDays = 7;
+
+    public static int MaxMember => CloudSettings.Usual.MostMembers;
+    public static int ShortestName => CloudSettings.Usual.ShortestGuildName;
+    public static int GuildNameLimit => CloudSettings.Usual.LongestGuildName;
+    public static int LongestDescription => CloudSettings.Usual.LongestDescription;
+
+    /// <summary>How many can help with one ask.</summary>
+    public static int MaxDonate => CloudSettings.Usual.MostGifts;
 }
