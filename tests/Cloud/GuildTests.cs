@@ -102,6 +102,8 @@ public class GuildTests : CloudTest
             () => givers[0].Add("UserMail", Gift(givers[1])),
             () => givers[0].Add("UserMail", Gift(asker, "diamond")),
             () => givers[0].Add("UserMail", Gift(asker, message: "nothing")),
+            // Refused only when the gift is counted already.
+            () => givers[0].Add("UserMail", Gift(asker).Merge(new() { ["note"] = new string('!', 5000) })),
         ];
         foreach (var attempt in refused) Assert.Throws<Refusal>(attempt);
         var mail = givers[0].Add("UserMail", Gift(asker));

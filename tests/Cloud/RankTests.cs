@@ -70,6 +70,11 @@ public class RankTests : CloudTest
         empty.SignIn("never played");
         empty.Merge($"User/{empty.Id}", new() { ["firebaseUserId"] = empty.Id, ["ttl"] = Stamp.Of(clock.Date.AddDays(30)) });
 
+        // Another device can open this one by a code, and nobody has given it a name.
+        var shared = Open();
+        shared.SignIn("shared by code");
+        shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Stamp.Of(clock.Date.AddDays(30)) });
+
         // An hour before midnight on the first of April, far in the west.
         clock.Date = new(2026, 4, 1, 7, 0, 0, DateTimeKind.Utc);
         Push(anna, 1, Boards.Trial);
@@ -84,6 +89,7 @@ public class RankTests : CloudTest
         Assert.Equal("0Bo2", Show(anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Trial }).List("topRanks")));
 
         Assert.False(anna.Read($"User/{empty.Id}").Exists);
+        Assert.True(anna.Read($"User/{shared.Id}").Exists);
         Assert.Equal("Bo", anna.Read($"User/{bo.Id}").Fields.Text("displayName"));
         clock.Date = clock.Date.AddDays(20);
         anna.Read($"User/{bo.Id}");

@@ -53,8 +53,13 @@ public class RightsTests : CloudTest
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
 
-        // Whoever has deleted it begins anew.
+        // Whoever has deleted it begins anew, on each device, and has left no trace.
+        var id = anna.Id;
+        anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 30 });
         second.Call("deleteAccount");
+        Assert.Throws<Refusal>(() => anna.Merge($"User/{id}", new() { ["displayName"] = "Anna" }));
+        Assert.Throws<Refusal>(() => anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 31 }));
+        Assert.Empty(Open().Named("Third").Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks"));
         Assert.NotEqual(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
     }
 

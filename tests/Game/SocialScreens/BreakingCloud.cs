@@ -19,6 +19,9 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     /// <summary>What happens then, beside that it is answered by a failure.</summary>
     public Action? Broken { get; set; }
 
+    /// <summary>What happens elsewhere just before a document is changed by what it held, once.</summary>
+    public Action? Forestalled { get; set; }
+
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
     public IFunctions Functions => this;
@@ -39,8 +42,13 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     public void Add(string collection, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Add(collection, data, told), answer);
     public void Merge(string path, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Merge(path, data, told), answer);
     public void Delete(string path, Action<Answer<string>> answer) => Ask(told => cloud.Delete(path, told), answer);
-    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer) =>
+    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer)
+    {
+        var other = Forestalled;
+        Forestalled = null;
+        other?.Invoke();
         Ask(told => cloud.Transact(path, change, told), answer);
+    }
     public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) => Ask(told => cloud.Call(name, arguments, told), answer);
 
     void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)

@@ -84,6 +84,21 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void What_another_device_has_written_a_moment_before_is_not_overwritten()
+    {
+        var coins = Coins(phone);
+        Play(phone, levels: 5);
+        Play(desk, levels: 0, coins: 40);
+        // Each game has a thread of its own.
+        phone.Cloud.Forestalled = () => Task.Run(desk.VisitHome).Wait();
+        phone.VisitHome();
+        desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        Assert.Equal($"{coins + 40}", desk.Do(() => UserManager.I.CurrentUser!.Map("gameData")!.Text("diamond")));
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((35, coins + 40), (device.Level, Coins(device)));
+    }
+
+    [Fact]
     public void Where_an_answer_is_lost_nothing_that_follows_is_taken_for_played_elsewhere()
     {
         foreach (var device in new[] { phone, desk })
