@@ -32,6 +32,7 @@ public sealed class SceneryTests : IDisposable
                 hand.Wait(8);
             }
             view.Destroy();
+            Assert.All([place.Bed, place.Lawn], picture => Assert.Equal(Canvas.DesignSize.X, picture.Size.X));
         }
         Assert.Empty(faults);
     }

@@ -124,7 +124,8 @@ public sealed class SpecialWeekTests : IDisposable
         Tap("CLAIM");
         fresh.Hand.Wait(4);
         Assert.Equal(coins, Stock.Coins.Count);
-        Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek]);
+        Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek map] && map.Find<CoinCounter>() is { IsActive: true, Number.Text: var seen }
+            && seen == Number.Group(coins));
     }
 
     [Fact]
