@@ -7,6 +7,7 @@ sealed class Letters
 {
     Fields? last;
     byte[] letter = [];
+    long waiting;
 
     public byte[] Write(Fields message)
     {
@@ -14,4 +15,7 @@ sealed class Letters
         (last, letter) = (message, FieldsJson.Write(message));
         return letter;
     }
+
+    /// <summary>So many bytes more are waiting on one of the lines; tells how many are on all.</summary>
+    public long Wait(long bytes) => Interlocked.Add(ref waiting, bytes);
 }

@@ -8,9 +8,13 @@ namespace Trillium.Server;
 sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
 {
     const int LargestMessage = 400_000;
+    /// <summary>So many bytes count as a request more.</summary>
+    const double Portion = 10_000;
     const int LongestQueue = 500;
     /// <summary>In bytes. One answer may be longer, if nothing waits before it.</summary>
     const int LargestQueue = 2_000_000;
+    /// <summary>Once so many bytes wait on all lines together, each has to do with less.</summary>
+    const int LargestOfAll = 20_000_000, SmallQueue = 100_000;
     /// <summary>In seconds' worth of requests.</summary>
     const int Patience = 7;
 
@@ -24,12 +28,12 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     {
         using var stopping = stop.Register(end.Cancel);
         using var line = host.Connect(Tell, address);
-        var sending = SocketMessages.Send(socket, queue.Reader, end, letter => Interlocked.Add(ref waiting, -letter.Length));
+        var sending = SocketMessages.Send(socket, queue.Reader, end, letter => Wait(-letter.Length));
         try
         {
-            while (await SocketMessages.Receive(socket, LargestMessage, end.Token) is { } message)
+            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, length => allowance -= length / Portion) is { } message)
             {
-                await Task.Delay(Wait(), end.Token);
+                await Task.Delay(Pause(), end.Token);
                 line.Send(message);
             }
         }
@@ -40,6 +44,7 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
         end.Cancel();
         await sending;
         socket.Abort();
+        Forget();
     }
 
     /// <summary>Comes from the cloud's own thread, which never waits for anybody.</summary>
@@ -47,11 +52,23 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     {
         if (end.IsCancellationRequested) return;
         var letter = letters.Write(message);
-        if (Interlocked.Add(ref waiting, letter.Length) - letter.Length > LargestQueue || !queue.Writer.TryWrite(letter)) end.Cancel();
+        var isFull = Wait(letter.Length) > LargestOfAll;
+        if (Interlocked.Read(ref waiting) - letter.Length > (isFull ? SmallQueue : LargestQueue) || !queue.Writer.TryWrite(letter)) end.Cancel();
+        // The line may have ended meanwhile.
+        if (end.IsCancellationRequested) Forget();
     }
 
+    /// <summary>Counts what waits on this line, and answers how much it is on all.</summary>
+    long Wait(long bytes)
+    {
+        Interlocked.Add(ref waiting, bytes);
+        return letters.Wait(bytes);
+    }
+
+    void Forget() => letters.Wait(-Interlocked.Exchange(ref waiting, 0));
+
     /// <summary>How long the next message has to wait for its turn.</summary>
-    TimeSpan Wait()
+    TimeSpan Pause()
     {
         var now = TimeProvider.System.GetTimestamp();
         var won = TimeProvider.System.GetElapsedTime(lastMessage, now).TotalSeconds * requestsASecond;

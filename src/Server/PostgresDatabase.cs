@@ -38,6 +38,7 @@ public sealed class PostgresDatabase : Database, IDisposable
 
     public override string Begin => $"begin; select pg_advisory_xact_lock({Lock})";
     public override string Announcement => $"notify {Channel}";
+    public override string Survey => "analyze documents";
     public override string JsonType => "jsonb";
     public override string JsonValue(string parameter) => $"{parameter}::jsonb";
     public override string Field(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";

@@ -17,11 +17,6 @@ static class Child
         ["cloud-frames"] = CloudTasks.Frames,
         ["cloud-writer"] = CloudTasks.Write,
         ["cloud-crowd"] = Crowd.Share,
-        ["cloud-large"] = words =>
-        {
-            LargeCloud.Build(words[0]);
-            return 0;
-        },
     };
 
     public static Process Start(params string[] words) =>

@@ -67,7 +67,7 @@ sealed class Auditor(Store store, Books books) : IDisposable
 
     void CheckRanks(Document board)
     {
-        var places = store.Find(Ranks.Sort(new Query(Collections.Rank).Where("leaderboardId", board.Id), board));
+        var places = store.Find(Ranks.Sort(Ranks.Of(store, board), board));
         Expect(places.Zip(places.Skip(1)).All(pair => pair.First.Fields.Whole("value") >= pair.Second.Fields.Whole("value")),
             $"The ranking {board.Id} is out of order");
         if (places.Count == 0) return;

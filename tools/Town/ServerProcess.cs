@@ -33,6 +33,16 @@ sealed class ServerProcess : IDisposable
         }
     }
 
+    /// <summary>The most that it has held so far.</summary>
+    public long PeakMemory
+    {
+        get
+        {
+            process.Refresh();
+            return process.PeakWorkingSet64 / 1024;
+        }
+    }
+
     /// <summary>Without a chance to end anything.</summary>
     public void Kill()
     {

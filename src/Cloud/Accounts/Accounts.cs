@@ -103,7 +103,7 @@ static class Accounts
         foreach (var person in UserOf(store, id).Providers) store.Delete(ProviderPath(person));
         foreach (var board in store.Find(new(Collections.Board))) store.Delete(Ranks.PathOf(board.Id, id));
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
-        foreach (var message in store.Find(new Query(Collections.Chat).Where("sender", id))) store.Delete(message.Path);
+        Farewells.Begin(store, "sender", id);
         Requests.Forget(store, "uid", id);
         store.Delete(new(Collections.User, id));
         store.Delete(new(Collections.Journey, id));

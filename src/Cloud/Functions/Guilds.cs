@@ -192,7 +192,7 @@ static class Guilds
         {
             store.Delete(guild.Path);
             Requests.Forget(store, "guildId", guild.Id);
-            foreach (var message in store.Find(new Query(Collections.Chat).Where("channel", guild.Id))) store.Delete(message.Path);
+            Farewells.Begin(store, "channel", guild.Id);
             foreach (var bar in store.Find(new Query(Collections.Barred).Where("guildId", guild.Id))) store.Delete(bar.Path);
             Ranks.Follow(store, guild.Id, null);
             store.Delete(TeamLife.PathOf(guild.Id));

@@ -17,8 +17,10 @@ static class Ranks
         var user = caller.User;
         var owner = isGuild ? user.Text("guild") : caller.Id;
         if (owner.Length == 0) throw new Refusal("Only members count for a team");
+        var entries = Seasons.EntriesOf(caller.Store, board);
         var before = caller.Store.Read(PathOf(board.Id, owner));
-        if (Seasons.IsFormer(caller.Store, board, before)) before = new(before.Path, null);
+        // What is left of a former season counts for nothing.
+        if (before.Fields.Text("leaderboardId") != entries) before = new(before.Path, null);
         var guild = caller.Guild.Length > 0 ? Guilds.Own(caller).Fields : [];
         var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
         var reach = Reach.Of(board.Id);
@@ -29,7 +31,7 @@ static class Ranks
         var life = TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
         var entry = new Fields
         {
-            ["leaderboardId"] = board.Id,
+            ["leaderboardId"] = entries,
             ["uid"] = owner,
             ["value"] = value,
             ["pushedAt"] = before.Exists && before.Fields.Whole("value") == value ? before.Fields["pushedAt"] : Marker.Now,
@@ -64,7 +66,7 @@ static class Ranks
     public static Fields GetRank(Caller caller, Fields arguments)
     {
         var board = BoardOf(caller, arguments);
-        var place = Asked(caller, board, arguments) is { } entry ? Place(caller.Store, Scope(board, arguments, entry), board, entry) : -1;
+        var place = Asked(caller, board, arguments) is { } entry ? Place(caller.Store, Scope(caller, board, arguments, entry), board, entry) : -1;
         return new() { ["currentRank"] = place };
     }
 
@@ -73,24 +75,27 @@ static class Ranks
         var board = BoardOf(caller, arguments);
         if (Asked(caller, board, arguments) is not { } own) return new() { ["aroundPlayers"] = new List<object?>() };
         var count = (int)Math.Clamp(arguments.Whole("count", 1), 1, MostAround);
-        var scope = Scope(board, arguments, own);
+        var scope = Scope(caller, board, arguments, own);
         List<Document> Beside(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = own, Limit = count - 1 });
         var better = Beside(isBetter: true);
         List<Document> all = [.. Enumerable.Reverse(better), own, .. Beside(isBetter: false)];
         var first = Math.Clamp(better.Count - (count - 1) / 2, 0, Math.Max(0, all.Count - count));
         var place = Place(caller.Store, scope, board, own) - better.Count + first;
-        return new() { ["aroundPlayers"] = Show(all.Skip(first).Take(count), place) };
+        return new() { ["aroundPlayers"] = Show(board, all.Skip(first).Take(count), place) };
     }
 
     public static Fields GetTop(Caller caller, Fields arguments)
     {
         var board = BoardOf(caller, arguments);
-        var scope = new Query(Collections.Rank).Where("leaderboardId", board.Id);
+        var scope = Of(caller.Store, board);
         if (arguments.Text("filterValue", "all") is var filter && filter != "all") scope = scope.Where("filterValue", filter);
-        return new() { ["topRanks"] = Show(caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.Whole("topItemsLimit") }), 0) };
+        return new() { ["topRanks"] = Show(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.Whole("topItemsLimit") }), 0) };
     }
 
     public static DocumentPath PathOf(string board, string owner) => new(Collections.Rank, $"{board}_{owner}");
+
+    /// <summary>All who stand in a ranking.</summary>
+    public static Query Of(Store store, Document board) => new Query(Collections.Rank).Where("leaderboardId", Seasons.EntriesOf(store, board));
 
     public static Query Sort(Query scope, Document board, bool isReversed = false)
     {
@@ -128,12 +133,13 @@ static class Ranks
     static Document? Asked(Caller caller, Document board, Fields arguments)
     {
         var owner = arguments.Text("uid") is { Length: > 0 } named ? named : board.Fields.Flag("isGuild") ? caller.Guild : caller.Id;
-        return Ids.IsId(owner) && caller.Store.Read(PathOf(board.Id, owner)) is { Exists: true } entry ? entry : null;
+        return Ids.IsId(owner) && caller.Store.Read(PathOf(board.Id, owner)) is { Exists: true } entry
+            && entry.Fields.Text("leaderboardId") == Seasons.EntriesOf(caller.Store, board) ? entry : null;
     }
 
-    static Query Scope(Document board, Fields arguments, Document entry)
+    static Query Scope(Caller caller, Document board, Fields arguments, Document entry)
     {
-        var scope = new Query(Collections.Rank).Where("leaderboardId", board.Id);
+        var scope = Of(caller.Store, board);
         return arguments.Flag("filtered") ? scope.Where("filterValue", entry.Fields.Text("filterValue")) : scope;
     }
 
@@ -145,8 +151,9 @@ static class Ranks
         return store.Count(better) + store.Count(earlier);
     }
 
-    static List<object?> Show(IEnumerable<Document> entries, long place) => entries.Select(entry => (object?)entry.Fields.Merge(new()
+    static List<object?> Show(Document board, IEnumerable<Document> entries, long place) => entries.Select(entry => (object?)entry.Fields.Merge(new()
     {
+        ["leaderboardId"] = board.Id,
         ["currentRank"] = place++,
         ["pushedAt"] = Marker.Delete,
         [Reach.BusyUntil] = Marker.Delete,

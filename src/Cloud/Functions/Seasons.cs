@@ -20,31 +20,26 @@ static class Seasons
         var today = store.Date.ToOffset(zone);
         var isQuarter = board.Fields.Map("seasonal")?.Text("lifeCycle") == "quarterly";
         var start = new DateTimeOffset(today.Year, isQuarter ? (today.Month - 1) / 3 * 3 + 1 : today.Month, 1, 0, 0, 0, zone);
-        store.Write(path, new()
-        {
-            ["start"] = Stamp.Of(start),
-            ["end"] = Stamp.Of(start.AddMonths(isQuarter ? 3 : 1)),
-            ["begun"] = Marker.Now,
-            ["hasRest"] = isOver,
-        });
-        Sweep(store);
+        var fresh = new Fields { ["start"] = Stamp.Of(start), ["end"] = Stamp.Of(start.AddMonths(isQuarter ? 3 : 1)) };
+        if (isOver) (fresh["entries"], fresh["former"]) = (Ids.Next(store.NextStamp), EntriesOf(store, board));
+        store.Write(path, fresh);
     }
 
     /// <summary>When the present season began; null for a ranking without any.</summary>
     public static Stamp? StartOf(Store store, Document board) => store.Read(PathOf(board)).Fields.Stamp("start");
 
-    /// <summary>Whether an entry belongs to a season that is over, and only waits to be swept away.</summary>
-    public static bool IsFormer(Store store, Document board, Document entry) =>
-        store.Read(PathOf(board)).Fields.Stamp("begun") is { } begun && entry.Fields.Stamp("pushedAt") is { } pushed && pushed < begun;
+    /// <summary>What the entries of a ranking carry as its name: another one each season, so that those of a former one are gone from sight at
+    /// once.</summary>
+    public static string EntriesOf(Store store, Document board) =>
+        board.Fields.Map("seasonal") is null ? board.Id : store.Read(PathOf(board)).Fields.Text("entries", board.Id);
 
-    /// <summary>Deletes a portion of what seasons have left behind, the lowest first. False when there was nothing.</summary>
+    /// <summary>Deletes a portion of what a season has left behind. False when there was nothing.</summary>
     public static bool Sweep(Store store)
     {
-        if (store.Find(new(Collections.Season)).Find(season => season.Fields.Flag("hasRest")) is not { } season) return false;
-        var former = new Query(Collections.Rank).Where("leaderboardId", season.Id).Where("pushedAt", Comparison.Less, season.Fields["begun"]);
-        var entries = store.Find(former.OrderBy("value") with { Limit = AtOnce });
+        if (store.Find(new(Collections.Season)).Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
+        var entries = store.FindSome(new Query(Collections.Rank).Where("leaderboardId", season.Fields.Text("former")), AtOnce);
         foreach (var entry in entries) store.Delete(entry.Path);
-        if (entries.Count < AtOnce) store.Merge(season.Path, new() { ["hasRest"] = false });
+        if (entries.Count < AtOnce) store.Merge(season.Path, new() { ["former"] = Marker.Delete });
         return true;
     }
 
@@ -53,7 +48,7 @@ static class Seasons
     static void Close(Store store, Document board, Fields season)
     {
         var remembered = (int)(board.Fields.Map("seasonal")?.Whole("historyTopCount") ?? 0);
-        var best = store.Find(Ranks.Sort(new Query(Collections.Rank).Where("leaderboardId", board.Id), board) with { Limit = remembered });
+        var best = store.Find(Ranks.Sort(Ranks.Of(store, board), board) with { Limit = remembered });
         if (best.Count == 0) return;
         var history = new DocumentPath(Collections.History, Ids.Next(store.NextStamp));
         var ttl = Stamp.Of(store.Date + memory);
@@ -67,6 +62,9 @@ static class Seasons
             ["ttl"] = ttl,
         });
         foreach (var entry in best)
-            store.Write(new(Collections.TopItemsOf(history.Id), entry.Fields.Text("uid")), entry.Fields.Merge(new() { ["ttl"] = ttl }));
+        {
+            store.Write(new(Collections.TopItemsOf(history.Id), entry.Fields.Text("uid")),
+                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["ttl"] = ttl }));
+        }
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Data.Common;
+using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
@@ -14,6 +15,8 @@ public sealed class CloudHost : IDisposable
     /// <summary>Whoever asks whether anything can be written takes silence for a no.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
 
+    const int MostAddresses = 10_000;
+
     readonly Database database;
     readonly TimeProvider time;
     readonly Action<string> log;
@@ -22,13 +25,14 @@ public sealed class CloudHost : IDisposable
     readonly AutoResetEvent arrival = new(false);
     readonly CancellationTokenSource end = new();
     readonly HashSet<Session> sessions = [];
+    readonly ConcurrentDictionary<string, Effort> efforts = new();
     readonly Turns turns = new();
     readonly LiveQueries live;
     readonly Reception reception;
     Thread? thread;
     Store? store;
     DateTimeOffset nextHousekeeping, nextLook, nextTry;
-    bool isDamaged;
+    bool hasWorked, isDamaged;
 
     public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
@@ -50,7 +54,9 @@ public sealed class CloudHost : IDisposable
     /// <param name="address">Where on the network the device is; empty within this process.</param>
     public ILine Connect(Action<Fields> tell, string address = "")
     {
-        var session = new Session(this, tell, address);
+        // Who comes back after that many others is a stranger again.
+        if (efforts.Count > MostAddresses) efforts.Clear();
+        var session = new Session(this, tell, address, efforts.GetOrAdd(address, _ => new()));
         Take(new(session, new() { ["do"] = "" }));
         return session;
     }
@@ -80,9 +86,10 @@ public sealed class CloudHost : IDisposable
             while (requests.TryDequeue(out var request)) turns.Add(request);
             if (turns.IsAny) Do();
             KeepHouse();
-            if (store!.HasNews()) live.Update(store);
+            if (store!.HasNews() || hasWorked || live.IsBehind) live.Update(store);
+            hasWorked = false;
         }
-        while (turns.IsAny || !requests.IsEmpty);
+        while (turns.IsAny || !requests.IsEmpty || live.IsBehind);
     }
 
     /// <summary>Whether anything can be written just now. It is tried, since a full disk gives no other sign.</summary>
@@ -123,6 +130,7 @@ public sealed class CloudHost : IDisposable
             catch (Exception error)
             {
                 Undo();
+                if (store is { IsConnected: false }) continue;
                 isDamaged = database.IsDamaged(error);
                 log(isDamaged ? $"The cloud's file is damaged: {error.Message}" : $"The cloud stumbled: {error}");
                 if (isDamaged) Close();
@@ -169,8 +177,7 @@ public sealed class CloudHost : IDisposable
             store!.Begin();
             duty();
             store.Commit();
-            live.Update(store);
-            return true;
+            return hasWorked = true;
         }
         catch (DbException error) when (!database.IsDamaged(error))
         {
@@ -251,7 +258,6 @@ public sealed class CloudHost : IDisposable
         while (true)
         {
             answers.Clear();
-            live.Undo();
             try
             {
                 foreach (var request in single is null ? turns.Take(batch) : batch)
@@ -275,11 +281,15 @@ public sealed class CloudHost : IDisposable
                 break;
             }
         }
-        foreach (var (session, answer) in answers) Tell(session, answer);
-        live.Update(store!);
+        hasWorked = true;
+        foreach (var (session, answer) in answers)
+        {
+            var start = Stopwatch.GetTimestamp();
+            Tell(session, answer);
+            session.Charge(start);
+        }
     }
 
-    /// <summary>A database that has failed may have done so by itself.</summary>
     void Undo()
     {
         try
@@ -288,7 +298,7 @@ public sealed class CloudHost : IDisposable
         }
         catch (Exception error) when (error is DbException or InvalidOperationException)
         {
-            log($"The cloud could not take back what had failed: {error.Message}");
+            // The database has done so by itself.
         }
     }
 

@@ -27,13 +27,14 @@ static class Collections
     public const string TeamLife = "OwnTeamLife";
     public const string Barred = "OwnBarred";
     public const string Season = "OwnSeason";
+    public const string Farewell = "OwnFarewell";
     public const string State = "OwnState";
     public const string Answer = "OwnAnswer";
 
     static readonly HashSet<string> known =
     [
         User, Journey, Board, Rank, History, Guild, Application, Invitation, Mail, Chat,
-        Account, Garden, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Season, State, Answer,
+        Account, Garden, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Season, Farewell, State, Answer,
     ];
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);

@@ -19,13 +19,12 @@ static class Housekeeping
     public static bool Run(Store store, CloudSettings settings)
     {
         var path = new DocumentPath(Collections.State, "housekeeping");
-        store.EraseExpired(Collections.Own, except: Collections.Account);
-        if (Throw(store) || Seasons.Sweep(store)) return true;
+        if (store.EraseExpired(Collections.Own, except: Collections.Account) | store.Clean() | Throw(store)
+            || Seasons.Sweep(store) || Farewells.Sweep(store)) return true;
         if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return false;
         store.Write(path, new() { ["at"] = Stamp.Of(store.Date) });
         foreach (var board in store.Find(new(Collections.Board)))
             if (board.Fields.Map("seasonal") is not null) Seasons.Keep(store, board, settings.Zone);
-        store.Clean();
         return true;
     }
 

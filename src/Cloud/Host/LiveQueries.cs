@@ -1,4 +1,4 @@
-using System.Data.Common;
+using System.Diagnostics;
 using System.Text;
 
 namespace Trillium.Cloud;
@@ -7,19 +7,27 @@ namespace Trillium.Cloud;
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, Action<string> log)
 {
     const int MostOfOne = 30;
+    /// <summary>So many documents are kept in memory for all; those of further queries are read anew each time.</summary>
+    const int MostKept = 10_000;
 
     readonly Dictionary<string, LiveQuery> all = [];
     readonly HashSet<Session> listeners = [];
-    readonly List<(Session Session, long Number, Query Query)> beginning = [];
+    /// <summary>Who has not been told yet what is there, and what is new.</summary>
+    readonly Dictionary<(Session Session, long Number), Query> beginning = [];
+    readonly HashSet<LiveQuery> outdated = [];
     long lastSeen, last;
+
+    /// <summary>Whether somebody has still to be told something.</summary>
+    public bool IsBehind => beginning.Count + outdated.Count > 0;
 
     /// <summary>What is there now is no news.</summary>
     public void Begin(Store store) => lastSeen = store.NewestVersion();
 
-    public void Listen(Session session, long number, Query query) => beginning.Add((session, number, query));
+    public void Listen(Session session, long number, Query query) => beginning[(session, number)] = query;
 
     public void Stop(Session session, long number)
     {
+        beginning.Remove((session, number));
         if (!session.Listenings.Remove(number, out var listening)) return;
         Drop(session, listening.Live);
         if (session.Listenings.Count == 0) listeners.Remove(session);
@@ -27,36 +35,77 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
 
     public void Leave(Session session)
     {
+        foreach (var (_, number) in beginning.Keys.Where(key => key.Session == session).ToList()) Stop(session, number);
         foreach (var number in session.Listenings.Keys.ToList()) Stop(session, number);
     }
 
     /// <summary>Who signs in or changes teams sees other things from then on.</summary>
     public void Renew(Session session)
     {
-        foreach (var (number, listening) in session.Listenings) beginning.Add((session, number, listening.Asked));
+        foreach (var (number, listening) in session.Listenings) Listen(session, number, listening.Asked);
     }
 
-    /// <summary>The commit in which they were to begin has failed.</summary>
-    public void Undo() => beginning.Clear();
-
-    /// <summary>Brings every live query up to date that a change since the last time concerns, and begins the new ones.</summary>
+    /// <summary>Finds out what has changed, and tells as many of those who listen as others can wait for.</summary>
     public void Update(Store store)
     {
-        var changes = store.ChangesSince(lastSeen);
-        if (changes.Count > 0)
+        Look(store);
+        for (var start = Stopwatch.GetTimestamp(); IsBehind && Stopwatch.GetElapsedTime(start) < Turns.Longest;)
         {
-            lastSeen = changes[^1].Version;
-            var changed = changes.Where(change => change.Path.Collection == Collections.User).Select(change => change.Id).ToHashSet();
-            foreach (var session in listeners)
-                if (changed.Contains(session.UserId)) Renew(session);
-            foreach (var live in all.Values)
+            if (beginning.Count > 0)
             {
-                if (!changes.Exists(live.Concerns) || live.Refresh(store) is not { } news) continue;
-                foreach (var listener in live.Listeners) tell(listener, news);
+                var (key, query) = beginning.MinBy(one => one.Key.Session.Turn);
+                Work(store, key.Session, () => Begin(store, key.Session, key.Number, query));
+                beginning.Remove(key);
+            }
+            if (outdated.Count > 0)
+            {
+                var (live, listener) = outdated.Select(live => (Live: live, First: live.Listeners.MinBy(one => one.Turn)!)).MinBy(one => one.First.Turn);
+                Work(store, listener, () =>
+                {
+                    Refresh(store, live);
+                    Spare(live);
+                });
+                outdated.Remove(live);
             }
         }
-        foreach (var (session, number, query) in beginning) Begin(store, session, number, query);
-        beginning.Clear();
+    }
+
+    void Look(Store store)
+    {
+        var changes = store.ChangesSince(lastSeen);
+        if (changes.Count == 0) return;
+        lastSeen = changes[^1].Version;
+        var changed = changes.Where(change => change.Path.Collection == Collections.User).Select(change => change.Id).ToHashSet();
+        foreach (var session in listeners)
+            if (changed.Contains(session.UserId)) Renew(session);
+        foreach (var live in all.Values)
+            if (!outdated.Contains(live) && changes.Exists(live.Concerns)) outdated.Add(live);
+    }
+
+    /// <summary>Whatever is wrong with one of them, those who come after it are waiting. Only for a lost database all wait.</summary>
+    void Work(Store store, Session session, Action work)
+    {
+        var start = Stopwatch.GetTimestamp();
+        try
+        {
+            work();
+        }
+        catch (Exception error) when (store.IsConnected)
+        {
+            log($"The cloud failed at a listener: {error}");
+        }
+        session.Charge(start);
+    }
+
+    void Refresh(Store store, LiveQuery live)
+    {
+        if (live.Refresh(store) is not { } news) return;
+        foreach (var listener in live.Listeners) tell(listener, news);
+    }
+
+    void Spare(LiveQuery live)
+    {
+        if (all.Values.Sum(one => one.Kept) > MostKept) live.Forget();
     }
 
     /// <summary>Gives a device all that it may see of a query, and from then on what changes.</summary>
@@ -64,31 +113,32 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     {
         var former = session.Listenings.GetValueOrDefault(number);
         if (former is null && session.Listenings.Count >= MostOfOne) return;
-        var live = Find(store, session, asked);
+        var live = Find(store, session, asked, former?.Live);
         if (former is not null && former.Live == live) return;
         session.Listenings[number] = new(asked, live);
         listeners.Add(session);
         Drop(session, former?.Live);
         live?.Listeners.Add(session);
         tell(session, live?.Everything(number) ?? new() { ["listener"] = number, ["documents"] = new List<object?>() });
+        if (live is not null) Spare(live);
     }
 
-    LiveQuery? Find(Store store, Session session, Query asked)
+    /// <summary>Up to date, unless it is the former one. Null where this device may see nothing.</summary>
+    LiveQuery? Find(Store store, Session session, Query asked, LiveQuery? former)
     {
         try
         {
             if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked, isLive: true) is not { } query)
                 return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
-            if (all.TryGetValue(key, out var live)) return live;
-            live = new(++last, key, query);
-            live.Load(store);
-            all.Add(key, live);
+            var live = all.GetValueOrDefault(key) ?? new(++last, key, query);
+            if (live == former) return live;
+            Refresh(store, live);
+            all.TryAdd(key, live);
             return live;
         }
-        catch (Exception error) when (error is not DbException)
+        catch (Exception error) when (store.IsConnected)
         {
-            // Whatever is wrong with it, those who come after it are waiting.
             if (error is not Refusal) log($"The cloud failed at a listener: {error}");
             return null;
         }
@@ -98,6 +148,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     {
         if (live is null || session.Listenings.Values.Any(listening => listening.Live == live)) return;
         live.Listeners.Remove(session);
-        if (live.Listeners.Count == 0) all.Remove(live.Key);
+        if (live.Listeners.Count > 0) return;
+        all.Remove(live.Key);
+        outdated.Remove(live);
     }
 }

@@ -3,8 +3,11 @@ using System.Security.Cryptography;
 namespace Trillium.Cloud;
 
 /// <summary>The cloud's end of a line: which device is at the other, and who has signed in there.</summary>
-sealed class Session(CloudHost host, Action<Fields> tell, string address) : ILine
+/// <param name="all">What the cloud has done for all lines from this address.</param>
+sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort all) : ILine
 {
+    readonly Effort own = new();
+
     /// <summary>What the device signs to prove its key; never the same twice.</summary>
     public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, lowercase: true);
 
@@ -16,9 +19,17 @@ sealed class Session(CloudHost host, Action<Fields> tell, string address) : ILin
     /// <summary>What this device listens to, by the number that it gave.</summary>
     public Dictionary<long, Listening> Listenings { get; } = [];
 
-    /// <summary>What it has asked for and did not get yet, and the time that the cloud has worked for it.</summary>
+    /// <summary>What it has asked for and did not get yet.</summary>
     public Queue<Request> Waiting { get; } = [];
-    public TimeSpan Used { get; set; }
+
+    /// <summary>Whose is lower comes first. Whoever opens many lines has no more time than others.</summary>
+    public (double OfAll, double Own) Turn => (all.Level, own.Level);
+
+    public void Charge(long start)
+    {
+        all.AddSince(start);
+        own.AddSince(start);
+    }
 
     public void Send(Fields message) => host.Take(new(this, message));
     public void Tell(Fields message) => tell(message);

@@ -2,29 +2,22 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Who is next: of all lines on which something waits, the one that has used the least time. So nobody waits for those who ask for
-/// more than others.</summary>
+/// <summary>Who is next: of all who wait, those for whom the cloud has worked least lately. So nobody waits for others who ask for more.</summary>
 sealed class Turns
 {
     const int MostAtOnce = 200;
 
-    /// <summary>Whoever comes now waits no longer than for one commit.</summary>
-    static readonly TimeSpan longest = TimeSpan.FromSeconds(0.03);
+    /// <summary>Whoever comes now waits no longer than for this.</summary>
+    public static readonly TimeSpan Longest = TimeSpan.FromSeconds(0.03);
 
-    readonly PriorityQueue<Session, (TimeSpan Used, long Number)> waiting = new();
-    TimeSpan reached;
-    long last;
+    readonly HashSet<Session> waiting = [];
 
     public bool IsAny => waiting.Count > 0;
 
     public void Add(Request request)
     {
-        var session = request.Session;
-        session.Waiting.Enqueue(request);
-        if (session.Waiting.Count > 1) return;
-        // Nobody saves up time by being silent.
-        if (session.Used < reached) session.Used = reached;
-        LineUp(session);
+        request.Session.Waiting.Enqueue(request);
+        waiting.Add(request.Session);
     }
 
     /// <summary>As much as one commit holds. What is in the batch already, from an attempt that failed, comes first.</summary>
@@ -32,23 +25,19 @@ sealed class Turns
     {
         foreach (var request in batch.ToList()) yield return request;
         var start = Stopwatch.GetTimestamp();
-        while (batch.Count < MostAtOnce && Stopwatch.GetElapsedTime(start) < longest && waiting.TryDequeue(out var session, out _))
+        while (batch.Count < MostAtOnce && Stopwatch.GetElapsedTime(start) < Longest && waiting.MinBy(one => one.Turn) is { } session)
         {
-            reached = session.Used;
             var begin = Stopwatch.GetTimestamp();
-            batch.Add(session.Waiting.Peek());
+            batch.Add(session.Waiting.Dequeue());
+            if (session.Waiting.Count == 0) waiting.Remove(session);
             try
             {
                 yield return batch[^1];
             }
             finally
             {
-                session.Used += Stopwatch.GetElapsedTime(begin);
-                session.Waiting.Dequeue();
-                if (session.Waiting.Count > 0) LineUp(session);
+                session.Charge(begin);
             }
         }
     }
-
-    void LineUp(Session session) => waiting.Enqueue(session, (session.Used, ++last));
 }

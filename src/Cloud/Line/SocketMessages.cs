@@ -8,7 +8,7 @@ namespace Trillium.Cloud;
 public static class SocketMessages
 {
     /// <summary>Null when the other end has hung up, or says more in one message than anybody needs.</summary>
-    public static async Task<Fields?> Receive(WebSocket socket, int largest, CancellationToken stop)
+    public static async Task<Fields?> Receive(WebSocket socket, int largest, CancellationToken stop, Action<long>? received = null)
     {
         using var content = new MemoryStream();
         var buffer = new byte[4096];
@@ -18,7 +18,9 @@ public static class SocketMessages
             if (part.MessageType == WebSocketMessageType.Close) return null;
             content.Write(buffer, 0, part.Count);
             if (content.Length > largest) return null;
-            if (part.EndOfMessage) return FieldsJson.Read(content.GetBuffer().AsSpan(0, (int)content.Length));
+            if (!part.EndOfMessage) continue;
+            received?.Invoke(content.Length);
+            return FieldsJson.Read(content.GetBuffer().AsSpan(0, (int)content.Length));
         }
     }
 

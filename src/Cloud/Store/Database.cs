@@ -31,6 +31,9 @@ public abstract class Database
     /// <summary>Called by databases that hear of news at once, in place of being asked.</summary>
     public Action? Wake { get; set; }
 
+    /// <summary>Looks at what the table holds, so that the right index is taken for each question; null where it knows by itself.</summary>
+    public virtual string? Survey => null;
+
     /// <summary>Tells others that something was written; part of the commit.</summary>
     public virtual string? Announcement => null;
 

@@ -7,7 +7,7 @@ namespace Trillium.Cloud;
 /// <summary>All documents. A deleted one stays for a while as a row without values, so that others see that it went.</summary>
 public sealed class Store : IDisposable
 {
-    const int MostCommands = 300;
+    const int MostCommands = 300, MostErased = 1000;
     /// <summary>Documents lie still deeper in the messages that tell of them, and those have an end, too.</summary>
     const int Deepest = 20;
     const string Savepoint = "request";
@@ -108,6 +108,13 @@ public sealed class Store : IDisposable
         return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values, former?.ToDictionary(document => document.Path.ToString()));
     }
 
+    /// <summary>So many of them, whichever come first to hand.</summary>
+    public List<Document> FindSome(Query query, int count)
+    {
+        var text = new QueryText(database, query);
+        return ReadAll($"select path, data, changed {text.Source} limit {count}", text.Values);
+    }
+
     /// <summary>Whether a collection has more documents than this; it counts no further.</summary>
     public bool HoldsMore(string collection, int count) => Convert.ToInt64(Prepare(
         $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
@@ -159,13 +166,17 @@ public sealed class Store : IDisposable
     public List<Document> FindExpired(int limit) =>
         ReadAll($"select path, data, changed from documents where {IsExpired(out var now)} limit {limit}", [now]);
 
-    /// <summary>Deletes all whose time is over and whose collection begins so, without a trace: nobody may listen to them.</summary>
+    /// <summary>Deletes some of those whose time is over and whose collection begins so, without a trace: nobody may listen to them. True when
+    /// there may be more.</summary>
     /// <param name="except">A collection that needs more care.</param>
-    public void EraseExpired(string collections, string except)
+    public bool EraseExpired(string collections, string except) =>
+        Erase($"{IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~' and collection <> '{except}'", now);
+
+    bool Erase(string which, object value)
     {
         known.Clear();
-        Prepare($"delete from documents where {IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~' and collection <> '{except}'", now)
-            .ExecuteNonQuery();
+        return Prepare($"delete from documents where path in (select path from documents where {which} limit {MostErased})", value).ExecuteNonQuery()
+            == MostErased;
     }
 
     string IsExpired(out object now)
@@ -181,9 +192,8 @@ public sealed class Store : IDisposable
         return text;
     }
 
-    /// <summary>Forgets what was deleted so long ago that everybody knows.</summary>
-    public void Clean() =>
-        Prepare("delete from documents where data is null and changed < @p0", VersionOf(Date - memory)).ExecuteNonQuery();
+    /// <summary>Forgets some of what was deleted so long ago that everybody knows. True when there may be more.</summary>
+    public bool Clean() => Erase("data is null and changed < @p0", VersionOf(Date - memory));
 
     /// <summary>False once the database has hung up.</summary>
     public bool IsConnected => connection.State == ConnectionState.Open;
@@ -211,6 +221,7 @@ public sealed class Store : IDisposable
             Run($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
         }
         Run("commit");
+        if (database.Survey is { } survey) Run(survey);
     }
 
     static long VersionOf(DateTimeOffset date) => (date.UtcTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMicrosecond;

@@ -18,6 +18,7 @@ static class CloudBench
         foreach (var measure in Share()) yield return measure;
         yield return Measure.AtMost("cloud: ms for a rank among 100,000", Rank(), 20);
         foreach (var measure in Crowd.Run()) yield return measure;
+        foreach (var measure in Rogues.Run()) yield return measure;
     }
 
     /// <summary>Several games change one document in one file at the same time.</summary>

@@ -67,7 +67,7 @@ static class Crowd
         var watch = Stopwatch.StartNew();
         for (var i = 0; i < Messages; i++)
         {
-            players[random.Next(players.Count)].Say();
+            _ = players[random.Next(players.Count)].Say();
             var next = TimeSpan.FromSeconds((i + 1.0) / MessagesASecond);
             if (next > watch.Elapsed) Thread.Sleep(next - watch.Elapsed);
         }

@@ -16,12 +16,14 @@ sealed class CrowdPlayer : IDisposable
     /// <summary>Milliseconds from saying to hearing, for each message heard.</summary>
     public List<double> Delays { get; } = [];
 
+    public string Id { get; private set; } = "";
+
     public async Task Enter()
     {
         var user = new TaskCompletionSource<CloudUser>(TaskCreationOptions.RunContinuationsAsynchronously);
         Do(() => client.SignIn("enterAnonymously", [], answer => user.SetResult(answer.Value!)));
-        var id = (await user.Task).Id;
-        await Ask("merge", new() { ["path"] = $"User/{id}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = id } });
+        Id = (await user.Task).Id;
+        await Ask("merge", new() { ["path"] = $"User/{Id}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = Id } });
     }
 
     public async Task<string> Found(string name) => (await Call("createGuild", new() { ["name"] = name })).Text("id");
@@ -45,7 +47,7 @@ sealed class CrowdPlayer : IDisposable
         await isListening.Task;
     }
 
-    public void Say() => _ = Ask("add", new()
+    public Task Say() => Ask("add", new()
     {
         ["collection"] = "UserChat",
         ["fields"] = new Fields
@@ -56,9 +58,9 @@ sealed class CrowdPlayer : IDisposable
 
     public void Dispose() => client.Dispose();
 
-    async Task<Fields> Call(string name, Fields arguments) => (Fields)(await Ask("call", new() { ["name"] = name, ["arguments"] = arguments }))!;
+    public async Task<Fields> Call(string name, Fields arguments) => (Fields)(await Ask("call", new() { ["name"] = name, ["arguments"] = arguments }))!;
 
-    Task<object?> Ask(string what, Fields message)
+    public Task<object?> Ask(string what, Fields message)
     {
         var answer = new TaskCompletionSource<object?>(TaskCreationOptions.RunContinuationsAsynchronously);
         Do(() => client.Ask(what, message, result =>

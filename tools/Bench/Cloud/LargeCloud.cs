@@ -35,10 +35,10 @@ static class LargeCloud
             var user = new Fields
             {
                 ["displayName"] = $"Player {i}", ["firebaseUserId"] = id, ["country"] = country, ["portrait"] = "3", ["level"] = (long)random.Next(1000),
-                ["gameData"] = new Fields { ["garden"] = new string('g', 2000) },
             };
             if (guild.Length > 0) user["guild"] = guild;
             Write(new(Collections.User, id), user);
+            Write(new(Collections.Garden, id), new() { [Gardens.Field] = new Fields { ["garden"] = new string('g', 2000) } });
             foreach (var board in new[] { Boards.Players, Boards.Stars }) Write(Ranks.PathOf(board, id), Entry(board, id, country, random, now));
         }
         for (var i = 0; i < Teams; i++)
@@ -73,6 +73,15 @@ static class LargeCloud
                 ["donated"] = 0L, ["idMemberDonate"] = null,
             });
         }
+        store.Commit();
+    }
+
+    /// <summary>From now on the month's ranking is over, with all who stand in it.</summary>
+    public static void EndSeason(string file)
+    {
+        using var store = new Store(new SqliteDatabase(file), TimeProvider.System);
+        store.Begin();
+        store.Merge(new(Collections.Season, Boards.Stars), new() { ["start"] = Stamp.Of(store.Date.AddDays(-30)), ["end"] = Marker.Now });
         store.Commit();
     }
 

@@ -1,0 +1,55 @@
+using System.Net.WebSockets;
+using Trillium.Cloud;
+
+namespace Trillium.Tools;
+
+/// <summary>A line to the cloud without a client behind it that would wait, listen or behave.</summary>
+sealed class RogueLine : IDisposable
+{
+    readonly ClientWebSocket socket = new();
+    readonly DeviceKey key = new();
+    readonly CancellationTokenSource end = new();
+
+    public string User { get; private set; } = "";
+
+    /// <summary>Signs in as somebody new. All rogues share a network address, which is not that of the others.</summary>
+    public static async Task<RogueLine> Open(string server)
+    {
+        var line = new RogueLine();
+        line.socket.Options.SetRequestHeader("X-Forwarded-For", "198.51.100.66");
+        await line.socket.ConnectAsync(new($"{server.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
+        var question = (await line.Hear()).Text("challenge");
+        await line.Ask(new() { ["do"] = "greet", ["key"] = line.key.Public, ["signature"] = line.key.Sign(question) });
+        line.User = (await line.Ask(new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
+        await line.Ask(new()
+        {
+            ["do"] = "merge", ["path"] = $"User/{line.User}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = line.User },
+        });
+        return line;
+    }
+
+    public Task Say(Fields message) => socket.SendAsync(FieldsJson.Write(message), WebSocketMessageType.Text, endOfMessage: true, end.Token);
+
+    public async Task<Fields> Ask(Fields message)
+    {
+        await Say(message);
+        return await Hear();
+    }
+
+    /// <summary>Takes whatever comes, and does nothing with it.</summary>
+    public async Task Listen()
+    {
+        var buffer = new byte[100_000];
+        while (true) await socket.ReceiveAsync(buffer, end.Token);
+    }
+
+    public void Dispose()
+    {
+        end.Cancel();
+        socket.Abort();
+        socket.Dispose();
+        key.Dispose();
+    }
+
+    async Task<Fields> Hear() => await SocketMessages.Receive(socket, int.MaxValue, end.Token) ?? throw new WebSocketException("The cloud has hung up");
+}
