@@ -26,7 +26,7 @@ sealed class UserRule : Rule
         hidden.Keys.Any(user.Fields.ContainsKey) ? new(user.Path, user.Fields.Merge(hidden), user.Version) : user;
 
     public override Document Show(Caller caller, Document user) =>
-        user.Exists && Gardens.IsOpenTo(caller, user.Id) ? new(user.Path, Gardens.Join(caller.Store, user), user.Version) : Show(user);
+        user.Exists && (user.Id == caller.Id || user.Id == caller.OpenGarden) ? new(user.Path, Gardens.Join(caller.Store, user), user.Version) : Show(user);
 
     public override int Longest(CloudSettings settings) => settings.LongestProfile;
 
