@@ -5,7 +5,7 @@ Verb[] verbs =
     new("gallery", "NAME... | --all | --list [--day YYYY-MM-DD] [--size 540x960]   writes pictures of the game's screens", words => GalleryVerb.Run(words, isStrip: false)),
     new("strip", "NAME... | --all | --list   writes film strips of its moments", words => GalleryVerb.Run(words, isStrip: true)),
     new("friends", "  writes a film strip of two players who found a team, talk and help each other, each in a window", FriendsVerb.Run),
-    new("demo", "pass | daily   runs the mission pass or the daily reward by itself", DemoVerb.Run),
+    new("demo", "pass [--check] | daily   runs the mission pass or the daily reward by itself", DemoVerb.Run),
     new("listen", "[NAME...]   writes sounds and music to files, or what is heard in a situation of the gallery", ListenVerb.Run),
     new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
     new("alone", "NAME   does what the bench measures in a process of its own", Child.Answer),

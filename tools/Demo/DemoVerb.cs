@@ -12,9 +12,10 @@ static class DemoVerb
 {
     public static int Run(string[] words)
     {
+        if (words is ["pass", "--check"]) return Check();
         if (words is not ["pass" or "daily"])
         {
-            Console.Error.WriteLine("usage: ./tool demo pass | daily");
+            Console.Error.WriteLine("usage: ./tool demo pass [--check] | daily");
             return 1;
         }
         using var window = new Window("Trillium");
@@ -23,6 +24,16 @@ static class DemoVerb
         game.Register(window);
         new WindowLoop(game, window).Run();
         return 0;
+    }
+
+    /// <summary>Looks without a window whether the pass has found its place at home.</summary>
+    static int Check()
+    {
+        var game = Build("pass", new());
+        new Hand(game).Wait(2);
+        var isThere = MissionPassInstaller.IsSpawnedButtonMissionPass(StateManager.I.CurrentState!);
+        Console.WriteLine(isThere ? "the button of the mission pass stands at home" : "the button of the mission pass is missing");
+        return isThere ? 0 : 1;
     }
 
     internal static Game Build(string package, Mixer mixer)

@@ -22,6 +22,9 @@ sealed class Ledger(IReadOnlyList<Tally> tallies)
 
     public int Owed(string what) => owed[what];
 
+    /// <summary>What comes back from another time counts as the game says.</summary>
+    public void Believe(string what) => owed[what] = tallies.First(tally => tally.Name == what).Stored();
+
     /// <summary>The game died without a word: what was promised within this last moment may be lost, but only all of it together.</summary>
     public void ForgetLost(DateTime from)
     {

@@ -45,16 +45,16 @@ static class MonthVerb
             var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {Number.Group(Stock.Coins.Count),7} coins  "
                 + $"{boosters,3} boosters  {player.Ledger.Owed("ladybirds"),3} ladybirds  {player.Ledger.Owed("pieces"),2} pieces  "
-                + player.Ledger.Sources([Stock.Coins.Name], former) + player.Trouble);
+                + player.Ledger.Sources([Stock.Coins.Name], former) + player.Trouble + player.Owner.News);
             var pictures = ThemeManager.I.Items.Count(theme => theme.IsCollect);
             if (pictures > collected) Console.WriteLine($"        picture {pictures - 1} is complete");
             collected = pictures;
-            foreach (var fault in player.Ledger.Audit())
+            foreach (var fault in player.Ledger.Audit().Concat(player.Owner.Missing()))
             {
                 wrong++;
                 Console.WriteLine($"        WRONG: {fault}");
             }
-            player.Sleep();
+            player.Sleep(isRestless: levels is null);
             if (day % DaysAtDevice == 0) player.ChangeDevice();
         }
         Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");

@@ -19,7 +19,7 @@ sealed class RoadDiary(SimulatedPlayer player)
             + PendingRewards.Packs.Where(pack => pack.Reason == Source).Sum(pack => pack.Rewards.Where(reward => reward.Type == "C").Sum(reward => reward.Amount))),
     ];
 
-    int month;
+    DateTime? month;
     bool hasLooked, hasPass;
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
@@ -27,9 +27,15 @@ sealed class RoadDiary(SimulatedPlayer player)
     /// <summary>A new month may have begun. What was open stays the player's if they had looked at the road.</summary>
     public void TurnPage()
     {
-        if (month == Pass.Season) return;
-        player.RequireTrueSeason(Pass.Config, Pass.Season);
-        month = Pass.Season;
+        var (former, begin) = (month, player.BeginOf(Pass.Config, Pass.Season));
+        if (former == begin) return;
+        month = begin;
+        if (begin < former)
+        {
+            foreach (var tally in Tallies) player.Ledger.Believe(tally.Name);
+            (hasLooked, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
+            return;
+        }
         player.Note(Steps, -player.Ledger.Owed(Steps), "new month");
         player.Note(Bank, -player.Ledger.Owed(Bank), "new month");
         if (!hasLooked) player.Note(Gifts, -player.Ledger.Owed(Gifts), "new month");
@@ -66,7 +72,7 @@ sealed class RoadDiary(SimulatedPlayer player)
 
     public void Decide(GameState screen)
     {
-        if (month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.Gift } button)
+        if (month?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.Gift } button)
         {
             HomeAnswers.Leave(player, screen);
             return;

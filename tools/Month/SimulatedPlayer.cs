@@ -49,6 +49,7 @@ sealed class SimulatedPlayer : IDisposable
         World = new(clock);
         cloud = new(new SqliteDatabase(), time: new TrueTime(World));
         Random = new(seed);
+        Owner = new(new(seed));
         Road = new(this);
         Feasts = new(this);
         Start();
@@ -70,11 +71,14 @@ sealed class SimulatedPlayer : IDisposable
     public Hand Hand { get; private set; } = null!;
     public Ledger Ledger { get; }
 
-    /// <summary>The season of the weekly challenge.</summary>
-    public int Week { get; private set; }
+    /// <summary>On which day the present season of the weekly challenge has begun; null in none.</summary>
+    public DateTime? Week { get; private set; }
 
     /// <summary>Every second week the player goes for the ladybirds.</summary>
-    public bool LikesLadybirds => Week % 2 == 0;
+    public bool LikesLadybirds => Week?.DayOfYear / 7 % 2 == 0;
+
+    /// <summary>Who writes the settings.</summary>
+    public GameOwner Owner { get; }
 
     /// <summary>What was wrong around the game today.</summary>
     public string Trouble { get; private set; } = "";
@@ -123,6 +127,11 @@ sealed class SimulatedPlayer : IDisposable
         (World.IsReachable, World.Error) = (true, default);
         Start();
         if (World.Date < evening) clock.Pass(evening - World.Date);
+        if (Top is not StateHome home) return;
+        // Nothing opens by itself while the seasons begin.
+        home.Stay.Cancel();
+        Hand.Wait(2);
+        TurnPages();
     }
 
     public void PlayTo(int level) => Visit(level - GameData.GetCurrentLevel());
@@ -137,7 +146,12 @@ sealed class SimulatedPlayer : IDisposable
         Draw(0, new());
     }
 
-    public void Sleep() => clock.Pass(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
+    /// <param name="isRestless">Whoever runs the game may change it meanwhile.</param>
+    public void Sleep(bool isRestless)
+    {
+        clock.Pass(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
+        if (isRestless) Owner.ChangeMind(Today);
+    }
 
     public T OneOf<T>(params T[] choices) => choices[Random.Next(choices.Length)];
 
@@ -221,9 +235,27 @@ sealed class SimulatedPlayer : IDisposable
 
     bool IsOpen() => Top.Name == "Game" || (Top.IsListening && !StateManager.I.IsShielded);
 
-    /// <summary>A season may only have ended because it was over.</summary>
-    public void RequireTrueSeason(DefaultEventConfig? config, int season) => Require(
-        config is null || config.GetSeason(TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone)) == season, "a wrong clock has changed the season");
+    /// <summary>The true date where the player is.</summary>
+    DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
+
+    /// <summary>On which day an event's season has begun, which may only have ended because it was over.</summary>
+    public DateTime? BeginOf(DefaultEventConfig? config, int season)
+    {
+        Require(config is null || config.GetSeason(Today) == season, "a wrong clock has changed the season");
+        return config?.GetSeasonStartDate(season);
+    }
+
+    /// <summary>A new season may have begun, or one that was made longer goes on.</summary>
+    void TurnPages()
+    {
+        Road.TurnPage();
+        var week = Features.I.Get<WeeklyChallengeGameEvent>();
+        var (former, begin) = (Week, BeginOf(week.Config, week.Season));
+        if (former == begin) return;
+        Week = begin;
+        if (begin < former) Ledger.Believe("ladybirds");
+        else Note("ladybirds", -Ledger.Owed("ladybirds"), "new week");
+    }
 
     /// <summary>The power fails, and comes back.</summary>
     public void Die()
@@ -307,6 +339,7 @@ sealed class SimulatedPlayer : IDisposable
             return Game;
         }));
         Program.RegisterAll(Game, options);
+        Owner.TakeOver(Game);
         Game.Register<ICloud>(new LocalCloud(cloud, key));
         if (isAtSecondDevice && GameData.GetCurrentLevel() == 0)
         {
@@ -363,17 +396,11 @@ sealed class SimulatedPlayer : IDisposable
     {
         static readonly int[] starsInARow = [1, 2, 3, 5];
 
-        static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
-
         public override void OnLevelStart(int level)
         {
             if (player.wonAt is { } lastTap) player.WaysOn.Add(player.Seconds - lastTap);
             player.wonAt = null;
-            player.Road.TurnPage();
-            if (player.Week == Week.Season) return;
-            player.RequireTrueSeason(Week.Config, Week.Season);
-            player.Week = Week.Season;
-            player.Note("ladybirds", -player.Ledger.Owed("ladybirds"), "new week");
+            player.TurnPages();
         }
 
         public override void OnLevelEnd(LevelResult result)
@@ -384,8 +411,9 @@ sealed class SimulatedPlayer : IDisposable
             if (!result.IsWon) return;
             if (result.IsBesideRoad) player.Feasts.OnWin();
             else player.wonAt = player.Seconds;
+            var week = Features.I.Get<WeeklyChallengeGameEvent>();
             var ladybirds = (result.IsBesideRoad ? 0 : GameController.I.Page.Guests.Found) * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
-            player.Fill("ladybirds", ladybirds, Week.Config?.Total ?? 0, "won");
+            player.Fill("ladybirds", ladybirds, week.Config?.Total ?? 0, "won");
             player.Road.OnWin(result.Level);
             player.chestTarget = Constant.LevelChestRewardTime;
             player.Note("flowers", 1, "won");

@@ -96,7 +96,13 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The player has seen the invitation to this race.</summary>
     bool IsInvited => invitedTo.Value == SeasonStart;
 
-    RaceLog Notes => new(SeasonStart!.Value, Thing?.Name);
+    RaceLog Notes => new(SeasonStart!.Value, Thing?.Name, Config is { GroupsBot.Length: > 0 } config && Status != RaceStatus.Open
+        ?
+        [
+            ("suffix_bot_id", Race.GroupFor(config, Season, Progress.Hours, Progress.MoreHours.Sum()).GroupName?.Split('_')[^1]),
+            ("percent_dda", (config.DDASetting ?? new()).Write(Progress.Difficulty)),
+        ]
+        : []);
 
     DateTime? SeasonStart => Config?.GetSeasonStartDate(Season);
 
@@ -125,6 +131,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status != RaceStatus.Open || !IsWithinReach || IsTooLate) return;
         Progress = AtStart(new() { Difficulty = difficulty.Value });
         Notes.Join(isByHand);
+        // Whoever joins by hand goes on to the list.
+        if (!isByHand) Notes.View(Own!, isByHand);
     }
 
     /// <summary>Joins at once, and shows against whom.</summary>
@@ -196,7 +204,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Game.Current.Find<INotices>() is not { } notices) return;
         notices.TakeBack();
-        if (isAside && !IsLocked && Now is { } now && NextStart(now) is { } start) notices.ShowLater(start - now, "A new Star Race begins!");
+        if (isAside && !IsLocked && Now is { } now && NextStart(now) is { } start) notices.ShowLater(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
     }
 
     /// <summary>What the player has, among opponents who start now.</summary>

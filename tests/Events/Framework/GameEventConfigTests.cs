@@ -54,6 +54,17 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.Equal(broken.Length > 0 ? 3 : 2, warnings.Count);
     }
 
+    [Fact]
+    public void On_a_new_device_the_shipped_text_holds_in_place_of_a_broken_one()
+    {
+        using var folder = new TemporaryFolder();
+        File.WriteAllText(folder.File("shipped"), $$"""{ "GameEvent": { "events": [ { "key": "a", "type": "race" } ] }, "a": {{Whole}} }""");
+        File.WriteAllText(folder.File("own"), """{ "a": { "enable": true } }""");
+        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.File("shipped"), folder.File("own"))).Fetch(_ => { });
+        new Hand(game).Wait();
+        Assert.True(GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default) is [{ Enable: true, Key: "a" }]);
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("null")]

@@ -182,6 +182,19 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(left, pass.Standing.Plan.Length - pass.Progress.Steps);
     }
 
+    /// <summary>The first one on the road is begun with the game, before anything is known of the date.</summary>
+    [Fact]
+    public void A_level_that_was_left_half_way_still_leads_along_the_road()
+    {
+        Storage.I.Save();
+        session = new(folder.File("store"), clock, settings, knowsTime: false, first: () => pass = new()) { Level = Level };
+        Features.I.OnLevelStart(Level);
+        session.TellTime();
+        session.Hand.Wait(1.1f);
+        Features.I.OnLevelEnd(new(Level, LevelOutcome.Won, 0));
+        Assert.Equal(MissionPassGameEvent.StepsForWin, pass.Progress.Steps);
+    }
+
     [Fact]
     public void A_road_that_was_switched_off_comes_again_for_who_had_not_set_out()
     {

@@ -115,6 +115,27 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal("", session.LookIn());
     }
 
+    [Theory]
+    [InlineData(false, "star_race", 12, "")]
+    [InlineData(true, "element_hunt", 11, ", item mushroom, suffix_bot_id days, percent_dda [0%:0%]")]
+    public void What_is_noted_of_a_race(bool isHunt, string name, int level, string more)
+    {
+        const string groups = """
+            , "GroupsBot": [ { "groupName": "hunt_days", "activeRate": 1, "botConfigs": [ { "winRate": 1, "avgMatchesPerHour": 1, "maxScore": 1, "activeRate": 1 } ] } ],
+            "Type": "ElementHunt", "CollectibleObjectsID": [1], "SpawnChancePerLevel": { "min": 1, "max": 1 } }
+            """;
+        if (isHunt) settings["race"] = Week().Trim()[..^1] + groups;
+        Start();
+        session.LookIn();
+        Play(LevelOutcome.Won);
+        Assert.Equal(
+        [
+            $"{name}_show level {level}, id 20240506{more.Split(", suffix")[0]}",
+            $"{name}_join level {level - 1}, id 20240506, type auto{more}",
+            $"{name}_view level {level}, rank 5, score 0, id 20240506, param_sources auto{more}",
+        ], session.Reports);
+    }
+
     [Fact]
     public void Who_has_closed_the_invitation_is_invited_from_home_until_they_join()
     {

@@ -30,8 +30,10 @@ public sealed record GameEventConfig(JsonElement[] Events)
     static T? Read<T>(string key, JsonSerializerContext json, Func<T, string?> fault) where T : class
     {
         var lastGood = new Stored<string>($"LastGood.{key}", "", Fate.Device);
-        if (Game.Current.Find<IRemoteConfiguration>()?.Get(key) is { } text && (text.Length == 0 || Parse(text) is not null)) lastGood.Value = text;
-        return Parse(lastGood.Value);
+        string[] texts = [.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []];
+        if (texts is [var text, ..] && (text.Length == 0 || Parse(text) is not null)) lastGood.Value = text;
+        // Where there never was a good one, that holds of which the present one has taken the place.
+        return lastGood.Exists ? Parse(lastGood.Value) : texts.Skip(1).Select(Parse).FirstOrDefault(config => config is not null);
 
         T? Parse(string text)
         {

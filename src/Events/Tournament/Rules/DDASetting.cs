@@ -18,6 +18,9 @@ public sealed record DDASetting
 
     [JsonIgnore] public bool IsValid => float.IsFinite(WinRateAdjustStep) && float.IsFinite(MatchRateAdjustStep);
 
+    /// <summary>What a level of difficulty changes, as "[10%:50%]".</summary>
+    public string Write(int level) => $"[{MathF.Round(100 * WinRateAdjustStep * level)}%:{MathF.Round(100 * MatchRateAdjustStep * level)}%]";
+
     /// <summary>The difficulty after a race.</summary>
     public int Next(int level, int place, int runners, int score)
     {

@@ -5,6 +5,9 @@ namespace Trillium.Events;
 /// <summary>The opponents of those who join at a certain time: the later, the faster they have to be.</summary>
 public sealed record GroupBotForConfig
 {
+    /// <summary>Its last word, after "_", stands in notes.</summary>
+    public string? GroupName { get; init; }
+
     /// <summary>They are for whoever joins when at most this share of the season is left.</summary>
     public float ActiveRate { get; init; }
     public BotConfigureForRemote[] BotConfigs { get => field ?? []; init; }

@@ -67,7 +67,7 @@ public sealed class Race
     }
 
     /// <param name="moreHours">The season has become so much longer since they joined.</param>
-    static GroupBotForConfig GroupFor(TournamentEventConfig config, int season, double hours, double moreHours)
+    public static GroupBotForConfig GroupFor(TournamentEventConfig config, int season, double hours, double moreHours)
     {
         var length = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours - moreHours;
         return config.GroupFor(hours / length, length);
