@@ -55,9 +55,12 @@ public abstract class GameEvent(GameEventInfo info) : Feature
         else NoInternetNotice.Show();
     }
 
+    /// <summary>Whether the player is in one, or may join it.</summary>
+    internal virtual bool HasSeason => false;
+
     /// <summary>The settings were fetched.</summary>
     internal abstract void FetchConfig();
 
-    /// <summary>Comes every second in which no level is played and the time is known.</summary>
+    /// <summary>Comes every second in which the time is known, but not while a level is played in a season.</summary>
     internal abstract void Update(DateTime now);
 }

@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Hands the live events their settings and lets their seasons begin and end, but not while a level is played: what the level brings
-/// belongs to the season in which it began. One event that fails keeps no other from its turn.</summary>
+/// <summary>Hands the live events their settings and lets their seasons begin and end. None ends while a level is played: what the level brings
+/// belongs to the season in which it began, or to the one that is found meanwhile when the game goes on in a level. One event that fails keeps no other from its turn.</summary>
 public sealed class GameEventManager : Feature
 {
     readonly HashSet<GameEvent> failed = [];
@@ -31,7 +31,11 @@ public sealed class GameEventManager : Feature
 
     void Update()
     {
-        if (isFetched && !isInLevel && GameEvent.Now is { } now) Tell(each => each.Update(now));
+        if (!isFetched || GameEvent.Now is not { } now) return;
+        Tell(each =>
+        {
+            if (!isInLevel || !each.HasSeason) each.Update(now);
+        });
     }
 
     void Tell(Action<GameEvent> call)

@@ -28,7 +28,6 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> seasons = new($"{info.Id}.seasons", [], Fate.Account, json);
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
-    bool hasNewConfigs;
 
     /// <summary>The season that the player may still join. It is written down only when they do, for all their devices.</summary>
     Season<TConfig, TProgress>? open;
@@ -123,16 +122,17 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         }
     }
 
+    internal sealed override bool HasSeason => Config is not null;
+
     internal sealed override void FetchConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
         TakeOver();
-        hasNewConfigs = true;
         if (Current is not { } season) return;
         var newer = Array.Find(configs, config => config.Key == season.Key);
         var isUsable = season.Config is { IsValid: true };
-        if (!isUsable && (newer is null || !IsTakingPart)) Forget(season);
-        else if (newer is null || !IsTakingPart) return;
+        if (!IsTakingPart || (newer is null && !isUsable)) Forget(season);
+        else if (newer is null) return;
         // Settings that were good once and are no longer: the player goes on under the present ones, in the season that runs by them.
         else if (!isUsable) Keep(season with { Config = newer, Number = newer.GetSeason(season.Start), IsGuessed = true });
         else if (Renew(season, newer) is { } renewed) Keep(renewed);
@@ -140,8 +140,6 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     internal sealed override void Update(DateTime now)
     {
-        if (hasNewConfigs && Current is { } open && !IsTakingPart) Forget(open);
-        hasNewConfigs = false;
         if (Current is { IsGuessed: true }) clock.Look();
         if (Config is not null && TimeServerManager.I.IsTold) Settle(now);
         if (Config is { } running && MayEnd && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();

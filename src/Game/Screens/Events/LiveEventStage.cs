@@ -17,10 +17,10 @@ static class LiveEventStage
     sealed class Changed(IRemoteConfiguration others, string key, string from, string to) : IRemoteConfiguration
     {
         public void Fetch(Action<bool> fetched) => others.Fetch(fetched);
-        public string? Get(string name) => name == key ? others.Get(name)?.Replace(from, to) : others.Get(name);
+        public string? Get(string name) => name == key ? others.Get(name)?.Replace(from, to) ?? to : others.Get(name);
     }
 
-    /// <summary>Changes some words of a setting before anything begins.</summary>
+    /// <summary>Changes some words of a setting before anything begins, or sets one that nobody has set.</summary>
     public static void Change(string setting, string from, string to) =>
         Game.Current.Register<IRemoteConfiguration>(new Changed(Game.Current.Get<IRemoteConfiguration>(), setting, from, to));
 

@@ -25,8 +25,8 @@ public sealed class CoinCard : ShopCard
         }
         else
         {
-            var side = Math.Min(150, 290 / rewards.Length);
-            picture = Add(new Row { Y = 130, Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(side, side) })] });
+            var side = Math.Min(130, 260 / rewards.Length);
+            picture = Add(new Row { Y = 130, Gap = 8, Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(side, side) })] });
         }
         if (isForVideo) Add(videosLeft = new() { Anchor = Anchor.Top, Position = new(88, 36) });
         button = Add(isForVideo ? new VideoButton("") : new PushButton("", Look.Leaf));

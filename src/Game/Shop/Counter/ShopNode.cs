@@ -28,7 +28,7 @@ public sealed class ShopNode : Box
             new Image(SeasonArt.Of("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards") { Anchor = Anchor.Fill, Size = new(0, -Top), Y = Top / 2, Content = cards, Before = 28, After = below + 40 },
             edge = new(SeasonArt.Of("shop/market-edge")) { Y = Top, Pivot = new(0.5f, 0) },
-            stall = new(LocalStore.Promise(FirebaseRemoteConfigMgr.ThingsPerDay)) { Y = 349, Zoom = 740 / 960f, Active = HasCart },
+            stall = new() { Y = 349, Zoom = 740 / 960f },
             coins = new() { Position = new(-365, 78) },
         ];
     }
@@ -38,6 +38,7 @@ public sealed class ShopNode : Box
     {
         this.showsAll = showsAll;
         coins.Refresh();
+        (stall.Active, stall.Board) = (HasCart, LocalStore.Promise(FirebaseRemoteConfigMgr.ThingsPerDay));
         Fill();
         scroll.ScrollPosition = 1;
         var delay = 0f;

@@ -9,7 +9,9 @@ public sealed class Stall : Puppet
     /// <summary>The height of its drawing.</summary>
     const float Drawn = 740;
 
-    public Stall(string board) : base("stall")
+    readonly Label board;
+
+    public Stall() : base("stall")
     {
         Size = new(960, Drawn);
         Children =
@@ -26,7 +28,7 @@ public sealed class Stall : Puppet
             },
             new Skin("shop/gardener-cart#front"),
             new Skin(SeasonArt.Of("shop/cart-flowers")),
-            new Label(board, Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
+            board = new("", Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
         ];
         Acts =
         [
@@ -39,6 +41,9 @@ public sealed class Stall : Puppet
                     (0.5f, 0, -14, Ease.OutQuad), (0.65f, 0, 0, Ease.InQuad)),
         ];
     }
+
+    /// <summary>What stands on it.</summary>
+    public string Board { set => board.Text = value; }
 
     public void Rejoice() => Play("rejoice", track: 1);
 
