@@ -179,7 +179,8 @@ static class Program
         AdsManager.I.Init();
     }
 
-    static ConfigurationFile Settings(DataFolder folder) => new(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")) { Campaign = Campaign(folder) };
+    static ConfigurationFile Settings(DataFolder folder) =>
+        new(Path.Combine(Content.Folder, "configuration.json"), folder.File("configuration.json")) { Campaign = Campaign(folder) };
 
     static CampaignFile Campaign(DataFolder folder) => new(folder.File("campaign.json"));
 

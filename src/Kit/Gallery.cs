@@ -13,7 +13,8 @@ public sealed class Gallery
     /// <param name="Day">On which it takes place; any day without a season unless told.</param>
     /// <param name="IsInGame">Whether it takes place in the running game, or is a thing alone.</param>
     /// <param name="IsDeveloper">Whether the game was started for those who test it.</param>
-    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null, bool IsInGame = true, bool IsDeveloper = false);
+    public sealed record Moment(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null, bool IsInGame = true,
+        bool IsDeveloper = false);
 
     public IReadOnlyDictionary<string, Moment> Pictures => pictures;
     public IReadOnlyDictionary<string, Moment> Strips => strips;

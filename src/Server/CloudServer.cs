@@ -38,7 +38,8 @@ public sealed class CloudServer : IAsyncDisposable
         if (proxy is not null) headers.KnownProxies.Add(proxy);
         app.UseForwardedHeaders(headers);
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
-        app.MapGet("/health", async () => await cloud.CanWrite() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
+        app.MapGet("/health",
+            async () => await cloud.CanWrite() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
         app.Map("/line", Serve);
         cloud.Broken += () =>
         {
@@ -111,7 +112,8 @@ public sealed class CloudServer : IAsyncDisposable
     static string HouseholdOf(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();
-        return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8)) : $"{address}";
+        return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8))
+            : $"{address}";
     }
 
     /// <summary>Under which others find this machine: its address on the network that leads elsewhere.</summary>

@@ -58,7 +58,8 @@ public class OpenDoorTests : CloudTest
         anna.Merge(path, new() { ["gameData"] = new Fields { ["level"] = 301 }, ["portrait"] = "3" });
         static string Garden(Fields user) => $"{user.Map("gameData")?.Whole("level")} {user.Map("gameData")?.Whole("coin")}";
         Assert.Equal("301 5", Garden(anna.Read(path).Fields));
-        Assert.Equal("301 5", Garden(anna.Get<Document>(answer => anna.Cloud.Documents.Transact(path, _ => new() { ["portrait"] = "4" }, answer)).Fields));
+        Assert.Equal("301 5",
+            Garden(anna.Get<Document>(answer => anna.Cloud.Documents.Transact(path, _ => new() { ["portrait"] = "4" }, answer)).Fields));
 
         var told = new List<Document>();
         eve.Cloud.Documents.Listen(new("User"), told.AddRange);

@@ -12,7 +12,8 @@ sealed class TablePlayer(TableLevel level)
     public Vector2? Choose()
     {
         var waiting = level.Holder.Loose().CountBy(piece => piece.Face).ToDictionary();
-        var free = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: Find(piece))).Where(seen => seen.Point is not null).ToList();
+        var free = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: Find(piece)))
+            .Where(seen => seen.Point is not null).ToList();
         var seen = free.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
         return free.OrderByDescending(each => Worth(each.Piece)).Select(each => each.Point).FirstOrDefault();
 

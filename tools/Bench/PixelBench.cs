@@ -71,7 +71,8 @@ static unsafe class PixelBench
         var pixels = (uint*)Rlgl.ReadTexturePixels(atlas.Texture, atlas.Width, atlas.Height, PixelFormat.UncompressedR8G8B8A8);
         var isSame = (raster.Width, raster.Height) == (slot.Width, slot.Height);
         for (var row = 0; isSame && row < slot.Height; row++)
-            isSame = new Span<uint>(pixels + (slot.Y + row) * atlas.Width + slot.X, slot.Width).SequenceEqual(new((uint*)raster.Row(row), slot.Width));
+            isSame = new Span<uint>(pixels + (slot.Y + row) * atlas.Width + slot.X, slot.Width)
+                .SequenceEqual(new((uint*)raster.Row(row), slot.Width));
         Raylib.MemFree(pixels);
         return isSame;
     }
@@ -120,7 +121,8 @@ static unsafe class PixelBench
         var scale = width / Canvas.DesignSize.X;
         (float X, float Y, Engine.Color Seen)[] points =
         [
-            (0.5f, 0.5f, red), (1.5f, 0.5f, ground), (2.5f, 0.5f, blue), (3.5f, 0.5f, grey), (4.5f, 0.5f, grey), (5.5f, 0.5f, grey), (6.5f, 0.5f, blue),
+            (0.5f, 0.5f, red), (1.5f, 0.5f, ground), (2.5f, 0.5f, blue), (3.5f, 0.5f, grey), (4.5f, 0.5f, grey), (5.5f, 0.5f, grey),
+            (6.5f, 0.5f, blue),
             (7.3f, 0.3f, ground), (0.5f, 2.5f, grey),
         ];
         bool IsSeen(float x, float y, Engine.Color color)

@@ -10,7 +10,8 @@ static class ContactSheet
 {
     const int Columns = 10, BoardWidth = 190, BoardHeight = 220, Caption = 20, Margin = 6;
 
-    static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), lip = new(0xFFA9C3A0), chain = new(0xFFB83A6B), aside = new(0xFF8E9A94);
+    static readonly SKColor ground = new(0xFF9CD29A), ink = new(0xFF23463D), shadow = new(0x90284C7C), lip = new(0xFFA9C3A0), chain = new(0xFFB83A6B),
+        aside = new(0xFF8E9A94);
 
     /// <summary>Faces by layer from the top.</summary>
     static readonly SKColor[] faces = [new(0xFFFFFDF6), new(0xFFFFF0B8), new(0xFFFFC2CF), new(0xFFCFE9F2), new(0xFFC9B8EA), new(0xFFA9C8A0)];

@@ -68,7 +68,8 @@ static class NoticesVerb
         var framework = project.GetProperty("project").GetProperty("frameworks").EnumerateObject().Single().Value;
         var used = framework.GetProperty("frameworkReferences").EnumerateObject().Select(reference => reference.Name + ".Runtime.").ToList();
         return framework.GetProperty("downloadDependencies").EnumerateArray()
-            .Select(pack => (Name: pack.GetProperty("name").GetString()!, Version: pack.GetProperty("version").GetString()!.Trim('[', ']').Split(',')[0]))
+            .Select(pack => (Name: pack.GetProperty("name").GetString()!,
+                Version: pack.GetProperty("version").GetString()!.Trim('[', ']').Split(',')[0]))
             .Where(pack => used.Any(pack.Name.StartsWith))
             .Select(pack => Path.Combine(pack.Name.ToLowerInvariant(), pack.Version));
     }

@@ -36,7 +36,8 @@ static class WindowsVerb
         {
             // Home has something to ask and something to give before one can play.
             game.ClickUntil(
-                [.. Find("consent", Button("YES")), .. Find("daily-reward", Button("CLAIM")), .. Find("home-new-player", _ => [StateHome.I.PlayButton])],
+                [.. Find("consent", Button("YES")), .. Find("daily-reward", Button("CLAIM")),
+                    .. Find("home-new-player", _ => [StateHome.I.PlayButton])],
                 "level_start", "\"level\":\"2\"");
             // Once the lesson is over and a tile can be taken the board stands. The banner below lifts what the lesson says.
             var next = Find("lesson-combo", Button("CONTINUE")).Single();

@@ -25,8 +25,10 @@ sealed class WineGame : IDisposable
     /// <summary>Whether a level lies on the table of which a tile was taken.</summary>
     public bool KeepsLevel => File.Exists(progress) && File.ReadAllText(progress).Contains("\tgameData\t{");
 
-    /// <summary>Clicks on these points of the canvas, one after the other, until the game has noted something in which all these words stand.</summary>
-    public void ClickUntil(IReadOnlyList<Vector2> points, params string[] words) => ClickUntil(points, () => HasNoted(words), string.Join(' ', words));
+    /// <summary>Clicks on these points of the canvas, one after the other,
+    /// until the game has noted something in which all these words stand.</summary>
+    public void ClickUntil(IReadOnlyList<Vector2> points, params string[] words) =>
+        ClickUntil(points, () => HasNoted(words), string.Join(' ', words));
 
     public void ClickUntil(IReadOnlyList<Vector2> points, Func<bool> hasHappened, string what)
     {

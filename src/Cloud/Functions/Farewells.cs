@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Takes away what players and teams that are gone have said. That can be very much, so it goes in portions and nobody waits for it.</summary>
+/// <summary>Takes away what players and teams that are gone have said. That can be very much,
+/// so it goes in portions and nobody waits for it.</summary>
 static class Farewells
 {
     const int AtOnce = 200;

@@ -59,7 +59,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
             }
             if (outdated.Count > 0)
             {
-                var (live, listener) = outdated.Select(live => (Live: live, First: live.Listeners.MinBy(one => one.Turn)!)).MinBy(one => one.First.Turn);
+                var (live, listener) = outdated.Select(live => (Live: live, First: live.Listeners.MinBy(one => one.Turn)!))
+                    .MinBy(one => one.First.Turn);
                 Work(store, listener, () =>
                 {
                     Refresh(store, live);
@@ -128,7 +129,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     {
         try
         {
-            if (session.UserId.Length == 0 || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked, isLive: true) is not { } query)
+            if (session.UserId.Length == 0
+                || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked, isLive: true) is not { } query)
                 return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
             var live = all.GetValueOrDefault(key) ?? new(++last, key, query);

@@ -11,7 +11,8 @@ static class Repeats
         if (once.Length == 0) return answer();
         var path = new DocumentPath(Collections.Answer, DeviceKey.NameOf(caller.DeviceKey + once));
         if (caller.Store.Read(path) is { Exists: true } former)
-            return former.Fields.Text("document") is { Length: > 0 } written ? Wire.Write(DocumentOperations.Show(caller, caller.Store.Read(DocumentPath.Read(written))))
+            return former.Fields.Text("document") is { Length: > 0 } written ? Wire.Write(DocumentOperations.Show(caller,
+                caller.Store.Read(DocumentPath.Read(written))))
                 : former.Fields.GetValueOrDefault("value");
         var value = answer();
         // A document is there already, and need not be kept twice.

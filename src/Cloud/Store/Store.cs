@@ -105,7 +105,8 @@ public sealed class Store : IDisposable
     public List<Document> Find(Query query, List<Document>? former = null)
     {
         var text = new QueryText(database, query);
-        return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values, former?.ToDictionary(document => document.Path.ToString()));
+        return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values,
+            former?.ToDictionary(document => document.Path.ToString()));
     }
 
     /// <summary>So many of them, whichever come first to hand.</summary>
@@ -145,7 +146,8 @@ public sealed class Store : IDisposable
 
     public void Delete(DocumentPath path)
     {
-        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), NextVersion()).ExecuteNonQuery();
+        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), NextVersion())
+            .ExecuteNonQuery();
         known[path] = new(path, null);
     }
 

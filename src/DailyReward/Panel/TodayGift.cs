@@ -26,7 +26,8 @@ public sealed class TodayGift : Puppet
                 Children = isBasket
                     ?
                     [
-                        Part("shine", 290, 320), BasketPart("shadow", 350), BasketPart("handle", 214), BasketPart("heap", 222), BasketPart("body", 352),
+                        Part("shine", 290, 320), BasketPart("shadow", 350), BasketPart("handle", 214), BasketPart("heap", 222),
+                        BasketPart("body", 352),
                         new Box("cover"), Part("sparks", 290, 250),
                     ]
                     :

@@ -15,7 +15,8 @@ public static class ClaimCycle
     /// <summary>The days of the streak, up to the last claim.</summary>
     static readonly Stored<int> count = new("DailyRewardDailyRewardClaimCount", 0, Fate.Account);
 
-    /// <summary>The last day of the streak that this one has ended, and how many it had: it goes on where the clock turns out to have been ahead.</summary>
+    /// <summary>The last day of the streak that this one has ended, and how many it had:
+    /// it goes on where the clock turns out to have been ahead.</summary>
     static readonly Stored<DateTime> formerLast = new("DailyRewardFormerTimeClaim", default, Fate.Device);
     static readonly Stored<int> formerCount = new("DailyRewardFormerClaimCount", 0, Fate.Device);
 

@@ -98,7 +98,8 @@ public sealed class Painter
     {
         if (cache is null || IsRehearsal) return;
         if (CoversCanvas(area)) Dusk = top.WithAlpha(1 - (1 - Dusk.A / 255f) * (1 - top.A / 255f * Alpha));
-        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal), Premultiply(bottom, Blend.Normal));
+        Quad(plain, Place * view, new(area, new(plain.White!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
+            Premultiply(bottom, Blend.Normal));
     }
 
     /// <summary>Draws a text whose upper left corner stands at the origin. The tint colours all of it, its strokes and shadows too.</summary>
@@ -209,7 +210,8 @@ public sealed class Painter
         Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly, so they have textures for quarters of a pixel.</summary>
+    /// <summary>Moves a letter to the closest pixel. Small letters would then stand unevenly,
+    /// so they have textures for quarters of a pixel.</summary>
     CachedTexture? Settle(LetterArtwork artwork, float size, ref Matrix3x2 place)
     {
         const float smallest = 40;

@@ -149,7 +149,8 @@ sealed unsafe class QuadBatch : IDisposable
         {
             var (texture, clip, manner, start) = runs[i];
             var light = manner == Manner.Usual ? 0 : BitConverter.SingleToUInt32Bits(1 + dusk);
-            var surroundings = Mix(Mix((ulong)light << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
+            var surroundings = Mix(Mix((ulong)light << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y),
+                (ulong)clip.Width << 32 | (uint)clip.Height);
             for (var quad = start; quad < EndOf(i); quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);

@@ -46,7 +46,8 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     public bool Wraps { get; init; }
 
-    /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits; where that is not enough, what players wrote ends in "…".</summary>
+    /// <summary>Whether lettering wider than the box is drawn smaller, so that it fits; where that is not enough,
+    /// what players wrote ends in "…".</summary>
     public bool Shrinks { get; init; }
 
     /// <summary>Whether the box takes the size of its text; of one that wraps, the height.</summary>

@@ -66,7 +66,8 @@ sealed class ShadowMap : IDisposable
     void Cast(in SolidLook solid, Vector2 start)
     {
         var (left, near, right, far) = Below(solid, start);
-        (left, near, right, far) = (Math.Max(left, changed.Left), Math.Max(near, changed.Near), Math.Min(right, changed.Right), Math.Min(far, changed.Far));
+        (left, near, right, far) = (Math.Max(left, changed.Left), Math.Max(near, changed.Near), Math.Min(right, changed.Right),
+            Math.Min(far, changed.Far));
         if (left >= right || near >= far) return;
         var size = solid.Size / 2 * solid.Scale;
         // Seen from the solid, whose sides then lie along the axes.

@@ -22,7 +22,8 @@ sealed class SolidMesh
         {
             var next = (i + 1) % Around;
             foreach (var index in (ReadOnlySpan<int>)[bottom, bottom + i, bottom + next, top, top + next, top + i,
-                foot + i, edge + i, edge + next, foot + i, edge + next, foot + next, edge + i, top + i, top + next, edge + i, top + next, edge + next])
+                foot + i, edge + i, edge + next, foot + i, edge + next, foot + next, edge + i, top + i, top + next, edge + i,
+                    top + next, edge + next])
                 Indices.Add((ushort)index);
         }
     }
@@ -36,7 +37,8 @@ sealed class SolidMesh
             var corner = i / (Steps + 1);
             var (z, x) = MathF.SinCos((corner + i % (Steps + 1) / (float)Steps) * MathF.PI / 2);
             var around = new Vector3(corner is 0 or 3 ? 1 : -1, side, corner < 2 ? 1 : -1);
-            Corners.Add(new(around, new(x * (Round - inset) - around.X * Round, height, z * (Round - inset) - around.Z * Round), new(x * cos, sin, z * cos)));
+            Corners.Add(new(around, new(x * (Round - inset) - around.X * Round, height, z * (Round - inset) - around.Z * Round),
+                new(x * cos, sin, z * cos)));
         }
         return Corners.Count - Around;
     }

@@ -22,7 +22,8 @@ public sealed class SpaceCamera
         (Aim, Unit, Lift) = (aim, unit, lift);
         // Ends with y downwards: a texture's first row is then the picture's uppermost, and front sides turn the usual way.
         Matrix = Matrix4x4.CreateLookAtLeftHanded(aim - Forward * distance, aim, Vector3.UnitY)
-            * Matrix4x4.CreatePerspectiveLeftHanded(Canvas.DesignSize.X / unit * Near, Canvas.DesignSize.Y / unit * Near, distance * Near, distance * Far)
+            * Matrix4x4.CreatePerspectiveLeftHanded(Canvas.DesignSize.X / unit * Near, Canvas.DesignSize.Y / unit * Near, distance * Near,
+                distance * Far)
             * Matrix4x4.CreateScale(1, -1, 1)
             * Matrix4x4.CreateTranslation(0, -2 * lift / Canvas.DesignSize.Y, 0);
         Matrix4x4.Invert(Matrix, out back);

@@ -152,7 +152,8 @@ sealed class SpacePainter : IDisposable
         for (var i = areas.Count - 1; i >= 0; i--)
         {
             var other = areas[i];
-            var both = Rect.FromCorners(Vector2.Min(area.Position, other.Position), Vector2.Max(new(area.Right, area.Bottom), new(other.Right, other.Bottom)));
+            var both = Rect.FromCorners(Vector2.Min(area.Position, other.Position),
+                Vector2.Max(new(area.Right, area.Bottom), new(other.Right, other.Bottom)));
             if (both.Width * both.Height > area.Width * area.Height + other.Width * other.Height) continue;
             area = both;
             areas.RemoveAt(i);
@@ -182,7 +183,8 @@ sealed class SpacePainter : IDisposable
     }
 
     SpaceShader.Copy Copy(in SolidLook look) => new(look.Turn, new(look.Place, look.Scale), new(look.Size, Dark), Cell(look.Face),
-        new(Parts(look.Colors?.Top), look.IsCovered ? Veil : 0), new(Parts(look.Colors?.Side), look.Colors is null ? 0 : 1), new(Parts(look.Colors?.Foot), 0));
+        new(Parts(look.Colors?.Top), look.IsCovered ? Veil : 0), new(Parts(look.Colors?.Side), look.Colors is null ? 0 : 1),
+            new(Parts(look.Colors?.Foot), 0));
 
     /// <summary>Stands behind a lifted solid and faces the player.</summary>
     SpaceShader.Copy Glow(in SolidLook look) => new(space!.Camera.TowardsEye, new(look.Place + space.Camera.Forward * 0.6f, look.Scale * GlowSize),

@@ -15,7 +15,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>What changes its speed by less has only slid or fallen on.</summary>
     const float LightestBlow = 1;
 
-    /// <summary>What falls slides off others. Once it has rested it holds on to them: a heap must not creep as a whole whenever one is taken.</summary>
+    /// <summary>What falls slides off others. Once it has rested it holds on to them:
+    /// a heap must not creep as a whole whenever one is taken.</summary>
     const float Slippery = 0.1f, Firm = 0.6f;
 
     /// <summary>Any other way of solving gives other heaps at each start.</summary>
@@ -107,7 +108,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>The first solid with weight that a ray meets.</summary>
     public Solid? Find((Vector3 From, Vector3 Direction) ray, Solid? except)
     {
-        world.DynamicTree.RayCast(ray.From, ray.Direction, shape => SolidOf(shape) is { } solid && solid != except, null, out var found, out _, out _);
+        world.DynamicTree.RayCast(ray.From, ray.Direction, shape => SolidOf(shape) is { } solid && solid != except, null, out var found,
+            out _, out _);
         return SolidOf(found);
     }
 

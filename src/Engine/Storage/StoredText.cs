@@ -19,7 +19,8 @@ sealed class StoredText(string text, Fate? fate)
     /// <summary>The progress was wiped while the fate was not known.</summary>
     public bool IsWiped { get; set; }
 
-    public static StoredText Of(object value, Type type, Fate fate, JsonSerializerContext? json) => new(Write(value, type, json), fate) { value = value };
+    public static StoredText Of(object value, Type type, Fate fate, JsonSerializerContext? json) =>
+        new(Write(value, type, json), fate) { value = value };
 
     /// <summary>Null for a text that is none of this type.</summary>
     public object? Read(string key, Type type, JsonSerializerContext? json)

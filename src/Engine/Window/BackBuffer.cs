@@ -14,7 +14,8 @@ sealed unsafe class BackBuffer
 
     /// <summary>Graphics cards choose a picture by which of them is free at the moment, so no trial tells about the next frame.</summary>
     readonly bool isSoftware =
-        OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe"));
+        OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
+            && (name.Contains("llvmpipe") || name.Contains("softpipe"));
 
     /// <summary>Whether it has passed all trials, and a whole frame has painted over their marks.</summary>
     public bool IsKept => isSoftware && passed > Trials;

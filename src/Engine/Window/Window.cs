@@ -85,7 +85,8 @@ public sealed class Window : IDisposable
         Raylib.SetWindowFocused();
     }
 
-    /// <summary>Fills in what was pressed, typed and turned since the last time; tells whether there was anything, or a new size to draw for.</summary>
+    /// <summary>Fills in what was pressed, typed and turned since the last time; tells whether there was anything,
+    /// or a new size to draw for.</summary>
     public bool Poll(FrameInput signals)
     {
         Matrix3x2.Invert(view, out var toCanvas);

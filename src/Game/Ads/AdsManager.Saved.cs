@@ -14,7 +14,8 @@ public sealed partial class AdsManager : ISaveData
     {
         if (data.Length == 0) return;
         using var content = JsonDocument.Parse(data);
-        var (areRemoved, watched) = (content.RootElement.GetProperty("RemoveAds").GetBoolean(), content.RootElement.GetProperty("RewardAdsViewed").GetInt32());
+        var (areRemoved, watched) = (content.RootElement.GetProperty("RemoveAds").GetBoolean(),
+            content.RootElement.GetProperty("RewardAdsViewed").GetInt32());
         if (areRemoved) GameData.SetRemoveAds();
         videosWatched.Value = Math.Max(videosWatched.Value, watched);
         DataChanged = true;

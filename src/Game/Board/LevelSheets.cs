@@ -15,7 +15,8 @@ static class LevelSheets
     public static void Register(Gallery gallery)
     {
         var count = new LevelDatabase(Content.Folder).DefaultLevel.TotalLevelCount;
-        foreach (var sheet in Enumerable.Range(1, count).Chunk(Columns * Rows)) gallery.Add($"levels-{sheet[0]:000}", () => Lay(sheet), isInGame: false);
+        foreach (var sheet in Enumerable.Range(1, count).Chunk(Columns * Rows))
+            gallery.Add($"levels-{sheet[0]:000}", () => Lay(sheet), isInGame: false);
     }
 
     static IEnumerator<Wait> Lay(int[] numbers)

@@ -12,7 +12,8 @@ static class SocialRoom
     {
         StateManager.I.AddPopUp(StateProfile.Id, () => new StateProfile());
         StateManager.I.AddPopUp(StateSocial.Id, () => new StateSocial(new RankingLayer()));
-        DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out", [("OPEN", () => DeveloperPanel.I!.Leave(() => StateManager.I.Open(new SocialUIDemo())))]);
+        DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out",
+            [("OPEN", () => DeveloperPanel.I!.Leave(() => StateManager.I.Open(new SocialUIDemo())))]);
         SocialListener.I.OnLoggedIn += _ => CountryDetector.DetectCountry();
         CountryDetector.DetectCountry();
         Game.Current.Register<SocialAdapter>(new GameSocialAdapter());

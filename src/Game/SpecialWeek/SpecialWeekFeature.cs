@@ -77,5 +77,6 @@ public sealed class SpecialWeekFeature : Feature
         return map;
     }
 
-    static void Report(string screen, string location) => ITracking.I?.TrackEvent("Specialweek_view", ("screen_name", screen), ("location", location));
+    static void Report(string screen, string location) =>
+        ITracking.I?.TrackEvent("Specialweek_view", ("screen_name", screen), ("location", location));
 }

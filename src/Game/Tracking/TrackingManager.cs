@@ -66,7 +66,8 @@ public sealed partial class TrackingManager : ITracking
         TellAttribution(attribution =>
         {
             attribution.Converted += player => CampaignHandler.UpdateWithCampaignID(player.GetValueOrDefault("campaign_id"));
-            if (attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId)) appsFlyerId = attribution.DeviceId;
+            if (attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId))
+                appsFlyerId = attribution.DeviceId;
         });
     }
 

@@ -78,7 +78,8 @@ public class PetalTransition : Canvas
     }
 
     /// <summary>A petal stands on its foot in the middle; the box around it points the way it comes from.</summary>
-    /// <param name="dew">Where drops lie on it, seen from its foot, and how large they are. Their light comes from the same side on all petals.</param>
+    /// <param name="dew">Where drops lie on it, seen from its foot, and how large they are.
+    /// Their light comes from the same side on all petals.</param>
     static Box Petal(int number, Color light, params (float X, float Y, float Side)[] dew)
     {
         var (way, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));

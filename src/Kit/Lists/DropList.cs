@@ -20,7 +20,10 @@ sealed class DropList : Control, IKeyTaker
     {
         (this.owner, marked) = (owner, owner.Chosen);
         (Anchor, Pivot) = (Anchor.TopLeft, default);
-        list = new(() => new ChoiceRow(owner.Width - 60, () => marked, Choose)) { Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Choices };
+        list = new(() => new ChoiceRow(owner.Width - 60, () => marked, Choose))
+        {
+            Anchor = Anchor.Fill, Size = new(-40, -50), Y = -6, Items = owner.Choices,
+        };
         Children = [new SoftShadow(), new Skin("kit/cell"), list];
     }
 

@@ -12,7 +12,8 @@ public sealed record PlaceLight(Color Shade, string? Glow)
     public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");
     public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora") { Tone = null };
 
-    /// <summary>The part of a place's drawing that shows its distance in this light. Where each place has a sun of its own, that is painted in.</summary>
+    /// <summary>The part of a place's drawing that shows its distance in this light. Where each place has a sun of its own,
+    /// that is painted in.</summary>
     public string Back { get; init; } = "back";
 
     /// <summary>In what colours a place lies behind popups in this light; none where its own stay.</summary>

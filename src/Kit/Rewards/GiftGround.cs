@@ -22,7 +22,8 @@ sealed class GiftGround : Canvas
     public static GiftGround? Rise(float raysHeight, bool isAtOnce)
     {
         if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;
-        if (Game.Current.Root.FindAll<GiftTargets>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found) return null;
+        if (Game.Current.Root.FindAll<GiftTargets>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found)
+            return null;
         // A popup that closes fades away over it; those that stay open lie below.
         var above = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
         var ground = Game.Current.Lasting.Add(new GiftGround(found, above - Layers.BetweenPopUps / 2, raysHeight));

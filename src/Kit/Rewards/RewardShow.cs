@@ -98,7 +98,8 @@ static class RewardShow
             var pouring = counter.Pour(coins.Reward.Quantity, coins.CanvasPosition);
             // The small ones come out from behind it, so that its number can be read.
             coins.Scope.AfterReal(FountainDelay, coins.BringToFront);
-            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, left => coins.Text = left < 1 ? "" : coins.Reward.Kind.Amount((int)left)).After(LeaveDelay);
+            coins.Scope.Change(coins.Reward.Quantity, 0, LeaveTime, left => coins.Text = left < 1 ? "" : coins.Reward.Kind.Amount((int)left))
+                .After(LeaveDelay);
             yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(LeaveDelay + LeaveTime);
             coins.Destroy();
             yield return pouring;

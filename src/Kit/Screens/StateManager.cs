@@ -53,7 +53,8 @@ public sealed class StateManager : Node
     /// <summary>Fingers and the back key are locked out: something is under way.</summary>
     public bool IsShielded => shield.IsUp;
 
-    /// <summary>The full screen of that name, built now if it was not yet; null and a log line where nobody knows it, or it cannot be built.</summary>
+    /// <summary>The full screen of that name, built now if it was not yet; null and a log line where nobody knows it,
+    /// or it cannot be built.</summary>
     public GameState? FindStateByName(string name)
     {
         if (states.TryGetValue(name, out var known)) return known;

@@ -77,7 +77,8 @@ public static partial class FirebaseRemoteConfigMgr
     public const string BundleLocation = "BundleLocation";
     public const string InAppPurchaseValues = "InAppPurchaseValues";
 
-    /// <summary>Lists the live events, each with the name of the setting that holds its own values: "MissionPass", "WeeklyChallenge", "StarRace".</summary>
+    /// <summary>Lists the live events, each with the name of the setting that holds its own values: "MissionPass",
+    /// "WeeklyChallenge", "StarRace".</summary>
     public const string GameEvent = "GameEvent";
 
     // Everything around the game.

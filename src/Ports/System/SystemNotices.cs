@@ -14,7 +14,8 @@ public sealed class SystemNotices(string title) : INotices
     public void ShowLater(TimeSpan delay, string text)
     {
         TakeBack();
-        if (delay < longest) timer = new(_ => DesktopNotice.Show(title, text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        if (delay < longest)
+            timer = new(_ => DesktopNotice.Show(title, text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
     }
 
     public void TakeBack()

@@ -24,7 +24,8 @@ public sealed class SpaceTests
     {
         var solids = Enumerable.Range(0, 40).Select(i => Add(new(i % 5 - 2, 2 + i / 5, i % 3 - 1), i * 0.1f)).ToList();
         Rest();
-        Assert.All(solids, solid => Assert.True(MathF.Abs(solid.Place.X) < 3 && MathF.Abs(solid.Place.Z) < 4 && solid.Place.Y > 0.13f, $"{solid.Place}"));
+        Assert.All(solids, solid => Assert.True(MathF.Abs(solid.Place.X) < 3 && MathF.Abs(solid.Place.Z) < 4 && solid.Place.Y > 0.13f,
+            $"{solid.Place}"));
 
         while (solids.Count > 1)
         {

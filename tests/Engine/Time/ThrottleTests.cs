@@ -71,5 +71,6 @@ public sealed class ThrottleTests
         Assert.True(throttle.IsNewDay("thing") && throttle.IsOver("thing", 6));
     }
 
-    static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+    static DateTime Date(string text) =>
+        DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
 }

@@ -331,7 +331,8 @@ public sealed class SeasonTests : IDisposable
         Storage.I.Save();
         settings["week"] = With(newLoop);
         session = Start();
-        Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture)), (session.Event.Season, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft));
+        Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture)),
+            (session.Event.Season, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft));
 
         static string With(string loop) => $$"""{ "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": 5 } ] }""";
     }

@@ -31,7 +31,8 @@ public sealed class RaceTests
     static RaceProgress Join(TournamentEventConfig config, DateTime now, int seed, int difficulty = 0) => new()
     {
         JoinedAt = now, ScoredAt = now, Hours = (monday.AddDays(7) - now).TotalHours, Difficulty = difficulty,
-        Opponents = Race.Gather(config, 1, (monday.AddDays(7) - now).TotalHours, [.. Enumerable.Range(0, 29).Select(i => new GameEventUser($"{i}", "NZ"))], new(seed)),
+        Opponents = Race.Gather(config, 1, (monday.AddDays(7) - now).TotalHours,
+            [.. Enumerable.Range(0, 29).Select(i => new GameEventUser($"{i}", "NZ"))], new(seed)),
     };
 
     [Theory]

@@ -18,7 +18,8 @@ public sealed class DesktopEntryTests : IDisposable
         const string program = """
             env "/games/my \\$5 \\"best\\" 100%%/Trillium"
             """;
-        Assert.Equal([$"Exec={program}", $"Exec={program} report", $"Exec={program} pass"], lines.Where(line => line.StartsWith("Exec=", StringComparison.Ordinal)));
+        Assert.Equal([$"Exec={program}", $"Exec={program} report", $"Exec={program} pass"],
+            lines.Where(line => line.StartsWith("Exec=", StringComparison.Ordinal)));
         Assert.Contains("Actions=report;pass;", lines);
         var icon = lines.Single(line => line.StartsWith("Icon=", StringComparison.Ordinal))[5..];
         Assert.True(File.Exists(icon));

@@ -108,6 +108,7 @@ public sealed class DeveloperPanelTests : IDisposable
         Assert.Equal(before, Files());
 
         // Another thread begins the notes of events whenever it finds time.
-        string[] Files() => [.. Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".jsonl"))];
+        string[] Files() =>
+            [.. Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".jsonl"))];
     }
 }

@@ -36,6 +36,7 @@ public sealed class ShortcutTests
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();
         Assert.True(fresh.Hand.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Hint>() is not null));
-        Assert.Equal((hint, popUp), (fresh.Game.Find<Hint>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
+        Assert.Equal((hint, popUp),
+            (fresh.Game.Find<Hint>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
     }
 }

@@ -57,7 +57,8 @@ public sealed class SplashTests : IDisposable
         game.Register<IRemoteConfiguration>(settings);
         var screens = game.Lasting.Add(new StateManager());
         foreach (var name in new[] { "Home", "Game" })
-            screens.AddState(name, () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls, entryFails));
+            screens.AddState(name,
+                () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls, entryFails));
     }
 
     public void Dispose() => folder.Dispose();

@@ -274,7 +274,8 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
-    bool IsOffered(string button) => fresh.Game.Root.Find<StateMiniGame>()!.FindAll<PushButton>().Any(other => other.Text == button && other.IsActive);
+    bool IsOffered(string button) =>
+        fresh.Game.Root.Find<StateMiniGame>()!.FindAll<PushButton>().Any(other => other.Text == button && other.IsActive);
 
     void Tap(string button) => fresh.Hand.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
 

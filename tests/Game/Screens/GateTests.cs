@@ -42,7 +42,8 @@ public sealed class GateTests : IDisposable
         fresh.Hand.Wait(3);
     }
 
-    void Tap(string button) => fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
+    void Tap(string button) =>
+        fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
 
     [Fact]
     public void Without_a_network_a_level_waits_until_it_is_back()

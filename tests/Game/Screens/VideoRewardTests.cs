@@ -40,7 +40,8 @@ public sealed class VideoRewardTests : IDisposable
             if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
             var screen = StateManager.I.LoadPopup(popUp)!;
             fresh.Hand.Wait(1);
-            if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } video) fresh.Hand.Tap(video);
+            if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } video)
+                fresh.Hand.Tap(video);
             fresh.Hand.Wait(3);
             if (i == 0) Assert.Equal((before, Constant.VideoCoinPerDay), (Stock.Coins.Count, VideoCoins.Left));
             isPatient = true;

@@ -59,7 +59,8 @@ public sealed class WayHomeTests : IDisposable
         fresh.Hand.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == way));
         fresh.Hand.Wait(2);
         Assert.Equal(streak, streakNow.Value);
-        Assert.Equal(notes, string.Join(", ", events.Select(line => line.Split(' ')[0]).Where(name => name.Contains("level_") || name.Contains("Restart"))));
+        Assert.Equal(notes, string.Join(", ",
+            events.Select(line => line.Split(' ')[0]).Where(name => name.Contains("level_") || name.Contains("Restart"))));
     }
 
     [Fact]
@@ -159,7 +160,8 @@ public sealed class WayHomeTests : IDisposable
         List<string> Opened()
         {
             HomeMoment[] offers = [HomeMoment.DailyReward, HomeMoment.SpecialOffer, HomeMoment.PiggyBank];
-            foreach (var step in Features.I.All.SelectMany(feature => feature.Steps).Where(step => offers.Contains(step.Moment)).ToArray()) step.Open();
+            foreach (var step in Features.I.All.SelectMany(feature => feature.Steps).Where(step => offers.Contains(step.Moment)).ToArray())
+                step.Open();
             List<string> opened = [.. StateManager.I.ShowingPopups.Select(popUp => popUp.Name)];
             StateManager.I.ExitPopUpAll();
             fresh.Hand.Wait(1);

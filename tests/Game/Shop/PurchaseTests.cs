@@ -40,7 +40,8 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((paid, name == "Piggy Bank" ? LocalStore.Gift : "TOMORROW", Look.Off), (Owned(), button.Text, button.Family));
         // The basket can be had once; after each of the special offers comes the next.
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
-        Assert.Equal((name == "Beginner", isOffer), (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
+        Assert.Equal((name == "Beginner", isOffer),
+            (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
         hand.Tap(button);
         hand.Wait(1);
         Assert.Equal(paid, Owned());

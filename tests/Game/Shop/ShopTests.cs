@@ -54,7 +54,8 @@ public sealed class ShopTests : IDisposable
         File.WriteAllText(folder.File("own"), """
             { "InAppPurchaseValues": { "ProductValues": [{ "ProductId": "Super", "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 7 }] } }] } }
             """);
-        var settings = fresh.Game.Register<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"), folder.File("own")));
+        var settings = fresh.Game.Register<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"),
+            folder.File("own")));
         settings.Fetch(_ => { });
         fresh.Hand.Wait();
         Assert.Equal([Reward.Coins(7)], Pack.Find("super")!.Content);

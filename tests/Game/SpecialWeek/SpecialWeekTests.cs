@@ -84,7 +84,8 @@ public sealed class SpecialWeekTests : IDisposable
     public void What_the_owner_sets_holds_while_it_is_on_and_else_the_calendar(string setting, string? feast, int days, int level)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["SpecialWeek"] = setting });
-        Assert.Equal((feast, days, level), (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
+        Assert.Equal((feast, days, level),
+            (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
     }
 
     [Fact]

@@ -58,7 +58,8 @@ sealed class CrowdPlayer : IDisposable
 
     public void Dispose() => client.Dispose();
 
-    public async Task<Fields> Call(string name, Fields arguments) => (Fields)(await Ask("call", new() { ["name"] = name, ["arguments"] = arguments }))!;
+    public async Task<Fields> Call(string name, Fields arguments) =>
+        (Fields)(await Ask("call", new() { ["name"] = name, ["arguments"] = arguments }))!;
 
     public Task<object?> Ask(string what, Fields message)
     {

@@ -34,7 +34,8 @@ static class LargeCloud
             Write(new(Collections.Account, id), new() { ["keys"] = new List<object?> { new string('k', 120) }, ["createdAt"] = Stamp.Of(now) });
             var user = new Fields
             {
-                ["displayName"] = $"Player {i}", ["firebaseUserId"] = id, ["country"] = country, ["portrait"] = "3", ["level"] = (long)random.Next(1000),
+                ["displayName"] = $"Player {i}", ["firebaseUserId"] = id, ["country"] = country, ["portrait"] = "3",
+                ["level"] = (long)random.Next(1000),
             };
             if (guild.Length > 0) user["guild"] = guild;
             Write(new(Collections.User, id), user);
@@ -55,7 +56,10 @@ static class LargeCloud
                 }).ToList(),
             });
             Write(Ranks.PathOf(Boards.Teams, id), Entry(Boards.Teams, id, "US", random, now));
-            Write(new(Collections.Plan, $"p{i}"), new() { ["what"] = "day", ["guild"] = id, ["at"] = Stamp.Of(now.AddDays(1 + random.NextDouble())) });
+            Write(new(Collections.Plan, $"p{i}"), new()
+            {
+                ["what"] = "day", ["guild"] = id, ["at"] = Stamp.Of(now.AddDays(1 + random.NextDouble())),
+            });
         }
         for (var i = 0; i < Requests; i++)
         {
@@ -91,7 +95,8 @@ static class LargeCloud
 
     static Fields Entry(string board, string id, string country, Random random, DateTimeOffset now) => new()
     {
-        ["leaderboardId"] = board, ["uid"] = id, ["value"] = (long)random.Next(5000), ["pushedAt"] = Stamp.Of(now.AddSeconds(-random.Next(1_000_000))),
+        ["leaderboardId"] = board, ["uid"] = id, ["value"] = (long)random.Next(5000),
+        ["pushedAt"] = Stamp.Of(now.AddSeconds(-random.Next(1_000_000))),
         ["ttl"] = Stamp.Of(now.AddDays(100)), ["displayName"] = "Somebody", ["guildName"] = "", ["portrait"] = "3", ["filterValue"] = country,
     };
 }

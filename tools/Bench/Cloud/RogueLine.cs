@@ -23,7 +23,8 @@ sealed class RogueLine : IDisposable
         line.User = (await line.Ask(new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
         await line.Ask(new()
         {
-            ["do"] = "merge", ["path"] = $"User/{line.User}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = line.User },
+            ["do"] = "merge", ["path"] = $"User/{line.User}",
+            ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = line.User },
         });
         return line;
     }
@@ -51,5 +52,6 @@ sealed class RogueLine : IDisposable
         key.Dispose();
     }
 
-    async Task<Fields> Hear() => await SocketMessages.Receive(socket, int.MaxValue, end.Token) ?? throw new WebSocketException("The cloud has hung up");
+    async Task<Fields> Hear() =>
+        await SocketMessages.Receive(socket, int.MaxValue, end.Token) ?? throw new WebSocketException("The cloud has hung up");
 }

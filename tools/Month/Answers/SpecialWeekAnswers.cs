@@ -27,7 +27,8 @@ static class SpecialWeekAnswers
 
     static void LookAround(SimulatedPlayer player, GameState screen)
     {
-        if (player.Random.Next(4) > 0 && screen.FindAll<PushButton>().Any(button => button is { Text: "PLAY", Interactable: true })) player.Tap(screen, "PLAY");
+        if (player.Random.Next(4) > 0 && screen.FindAll<PushButton>().Any(button => button is { Text: "PLAY", Interactable: true }))
+            player.Tap(screen, "PLAY");
         else HomeAnswers.Leave(player, screen);
     }
 

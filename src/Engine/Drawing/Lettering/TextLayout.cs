@@ -76,7 +76,8 @@ public sealed class TextLayout
     {
         var line = LineOf(character);
         foreach (var letter in Letters[line.Letters])
-            if (letter.Character == character) return new(letter.Foot.X + (letter.TextDirection == TextDirection.Leftward ? letter.Advance : 0), line.Top);
+            if (letter.Character == character)
+                return new(letter.Foot.X + (letter.TextDirection == TextDirection.Leftward ? letter.Advance : 0), line.Top);
         return new(line.Left + (character > line.Start ? line.Width : 0), line.Top);
     }
 

@@ -52,7 +52,8 @@ public sealed class Picture
     }
 
     /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id,
-    /// at its place in the whole. The full path of a file serves as well, without its ending. A missing picture is logged once and shows as a placeholder.</summary>
+    /// at its place in the whole. The full path of a file serves as well, without its ending.
+    /// A missing picture is logged once and shows as a placeholder.</summary>
     public static Picture Find(string name)
     {
         var key = (Content.Folder, name);

@@ -41,6 +41,7 @@ sealed class CachedTexture(Artwork artwork)
     public void Move(TextureAtlas atlas, AtlasSlot slot)
     {
         (Atlas, Slot) = (atlas, slot);
-        Source = new((slot.X + 0.5f) / atlas.Width, (slot.Y + 0.5f) / atlas.Height, (slot.Width - 1f) / atlas.Width, (slot.Height - 1f) / atlas.Height);
+        Source = new((slot.X + 0.5f) / atlas.Width, (slot.Y + 0.5f) / atlas.Height, (slot.Width - 1f) / atlas.Width,
+            (slot.Height - 1f) / atlas.Height);
     }
 }

@@ -61,7 +61,8 @@ sealed unsafe class TextureAtlas : IDisposable
         Rlgl.BindFramebuffer(reading, source);
         Rlgl.BindFramebuffer(writing, target);
         foreach (var (old, slot) in slots)
-            rlBlitFramebuffer(old.X, old.Y, old.X + old.Width, old.Y + old.Height, slot.X, slot.Y, slot.X + slot.Width, slot.Y + slot.Height, colours);
+            rlBlitFramebuffer(old.X, old.Y, old.X + old.Width, old.Y + old.Height, slot.X, slot.Y, slot.X + slot.Width,
+                slot.Y + slot.Height, colours);
         Rlgl.UnloadFramebuffer(source);
         Rlgl.UnloadFramebuffer(target);
 

@@ -165,7 +165,8 @@ sealed class TextureCache : IDisposable
     /// <summary>Brings what is seen together on one atlas, if it lies on several but would find room on one.</summary>
     void Gather()
     {
-        var seen = textures.Values.SelectMany(each => each.All).Where(texture => texture.LastFrame >= frame - 1 && texture.Atlas?.Packer is not null).ToList();
+        var seen = textures.Values.SelectMany(each => each.All)
+            .Where(texture => texture.LastFrame >= frame - 1 && texture.Atlas?.Packer is not null).ToList();
         if (seen.TrueForAll(texture => texture.Atlas == seen[0].Atlas)) return;
         // Places never fit without gaps.
         var needed = seen.Sum(texture => texture.Slot.Width * texture.Slot.Height) / 0.7f;

@@ -11,7 +11,8 @@ public static class PendingRewards
 
     public static IReadOnlyList<RewardPack> Packs => [.. Boxes.Select(box => box.Pack)];
 
-    static IEnumerable<OwedBox> Boxes => packs.Value.Select(pack => new OwedBox(pack, () => packs.Value = [.. packs.Value.Where(other => other != pack)]))
+    static IEnumerable<OwedBox> Boxes =>
+        packs.Value.Select(pack => new OwedBox(pack, () => packs.Value = [.. packs.Value.Where(other => other != pack)]))
         .Concat(GameEventManager.GameEvents.SelectMany(each => each.Boxes));
 
     /// <summary>What one event owes for several levels lies in one box.</summary>

@@ -3,7 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Watches the device's clock since an event's season has begun by it. As long as it only goes forward the season may end by it, too.</summary>
+/// <summary>Watches the device's clock since an event's season has begun by it.
+/// As long as it only goes forward the season may end by it, too.</summary>
 /// <param name="id">The event's.</param>
 sealed class SeasonClock(string id)
 {

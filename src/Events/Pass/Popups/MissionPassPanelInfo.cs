@@ -45,7 +45,10 @@ public sealed class MissionPassPanelInfo : PopUp
         Children =
         [
             new Box { Anchor = Anchor.Left, X = 95, Size = new(170, 170), Children = [new Icon(picture)] },
-            new Label(text, Look.Text with { Size = 40 }) { Anchor = Anchor.Right, X = -265, Size = new(520, 180), Wraps = true, Align = TextAlign.Left },
+            new Label(text, Look.Text with { Size = 40 })
+            {
+                Anchor = Anchor.Right, X = -265, Size = new(520, 180), Wraps = true, Align = TextAlign.Left,
+            },
         ],
     };
 }

@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The month's road with the gifts at its check points. What the player has walked since the last look is walked before their eyes.</summary>
+/// <summary>The month's road with the gifts at its check points.
+/// What the player has walked since the last look is walked before their eyes.</summary>
 public sealed class MissionPassPopup : TallPopup
 {
     /// <summary>Under which it is stored when the pass was last offered.</summary>
@@ -48,7 +49,10 @@ public sealed class MissionPassPopup : TallPopup
                     },
                     new Image(SeasonArt.Of("pass/hedge-top")) { Y = 200, Light = SunLight, CatchesPointer = true },
                     new Ribbon(Shown.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
-                    new RoundButton("icons/info", Look.Sky) { Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(Shown.Plan)) },
+                    new RoundButton("icons/info", Look.Sky)
+                    {
+                        Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(Shown.Plan)),
+                    },
                     new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
                     new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
                     new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Position = new(152, 248) },

@@ -51,7 +51,8 @@ public sealed class PassPlan
     public RoadPosition PositionAfter(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
 
     /// <summary>Whether it is the same road, with more check points at its end.</summary>
-    public bool GoesOnAfter(PassPlan other) => CheckPoints.Length > other.CheckPoints.Length && other.CheckPoints.Zip(CheckPoints).All(pair => pair.First.IsLike(pair.Second))
+    public bool GoesOnAfter(PassPlan other) =>
+        CheckPoints.Length > other.CheckPoints.Length && other.CheckPoints.Zip(CheckPoints).All(pair => pair.First.IsLike(pair.Second))
         && Bank.Steps == other.Bank.Steps && Bank.Content.SequenceEqual(other.Bank.Content);
 
     /// <summary>What a gift holds; nothing where there is none.</summary>

@@ -78,7 +78,10 @@ public sealed class RaceEndPopup : TallPopup
                 Y = 248, Size = new(220, 56),
                 Children =
                 [
-                    new Label(standing.Name, Look.Tag with { Size = 32 }) { Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true, IsPlain = true },
+                    new Label(standing.Name, Look.Tag with { Size = 32 })
+                    {
+                        Anchor = Anchor.Fill, Size = new(-30, 0), Shrinks = true, IsPlain = true,
+                    },
                 ],
             },
         ],

@@ -28,7 +28,8 @@ sealed class RaceLesson : PopUp
                             new Image(thing?.Picture ?? "icons/tournament") { Size = new(170, 170) }),
                         Step(690, "Wins in a row bring more and more!", new Box
                         {
-                            Size = new(700, 200), Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],
+                            Size = new(700, 200),
+                            Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],
                         }),
                         Step(1010, "The best places win presents.", new Row
                         {

@@ -25,7 +25,10 @@ public sealed class RaceMissedPopup : TallPopup
                 Children =
                 [
                     new SoftShadow(), new Skin("kit/bubble"),
-                    new Label("This one went by without you.\nWin a level in the next, and you run along!", Look.Text with { Size = 38 }) { Anchor = Anchor.Center, Y = -6 },
+                    new Label("This one went by without you.\nWin a level in the next, and you run along!", Look.Text with { Size = 38 })
+                    {
+                        Anchor = Anchor.Center, Y = -6,
+                    },
                 ],
             },
             new PushButton("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), OnClick = Continue },

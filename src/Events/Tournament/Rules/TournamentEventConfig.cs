@@ -86,7 +86,8 @@ public sealed record TournamentEventConfig : DefaultEventConfig
         {
             BotConfigs = [.. new[] { 1, 0.5f, 0.25f }.Select(share => new BotConfigureForRemote
             {
-                WinRate = winRate, AvgMatchesPerHour = (float)(share * MaximumPoint / points / winRate / hours), MinScore = 1, MaxScore = 4, ActiveRate = 1 / 3f,
+                WinRate = winRate, AvgMatchesPerHour = (float)(share * MaximumPoint / points / winRate / hours), MinScore = 1, MaxScore = 4,
+                ActiveRate = 1 / 3f,
             })],
         };
     }

@@ -21,6 +21,9 @@ sealed class WeekBeads : Box
             var (state, size) = i < position.Index ? ("done", 30) : i == position.Index ? ("active", 42) : ("to-come", 30);
             Add(new Image($"weekly/point-{state}") { Anchor = Anchor.Center, X = At(i), Size = new(size, size) });
         }
-        Add(new Image(position.IsComplete ? "kit/chest-open" : "kit/chest-closed") { Anchor = Anchor.Center, X = At(count - 1) + 10, Size = new(86, 86) });
+        Add(new Image(position.IsComplete ? "kit/chest-open" : "kit/chest-closed")
+        {
+            Anchor = Anchor.Center, X = At(count - 1) + 10, Size = new(86, 86),
+        });
     }
 }

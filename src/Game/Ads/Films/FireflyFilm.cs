@@ -27,7 +27,8 @@ sealed class FireflyFilm : Film
     static Vector2 PlaceOf(int i)
     {
         var step = i % LightsOfPetal - LightsOfPetal / 2;
-        return Vector2.Transform(edge[Math.Abs(step)] * new Vector2(Math.Sign(step), 1), Matrix3x2.CreateRotation(i / LightsOfPetal * MathF.Tau / Petals));
+        return Vector2.Transform(edge[Math.Abs(step)] * new Vector2(Math.Sign(step), 1),
+            Matrix3x2.CreateRotation(i / LightsOfPetal * MathF.Tau / Petals));
     }
 
     static Act Dance()

@@ -43,7 +43,10 @@ sealed class Postcard : Box
             new SoftShadow(),
             new Skin("ads/postcard"),
             view,
-            new Label($"Greetings from {name}!", Look.Text with { Size = 56, Weight = FontWeight.ExtraBold }) { Y = 1160, Size = new(840, 80), Shrinks = true },
+            new Label($"Greetings from {name}!", Look.Text with { Size = 56, Weight = FontWeight.ExtraBold })
+            {
+                Y = 1160, Size = new(840, 80), Shrinks = true,
+            },
             new Label(words, Look.Text with { Size = 40 }) { Y = 1244, Size = new(840, 60), Shrinks = true },
             Writer = new(place.Animal!) { Position = new(650, 1056), Zoom = 0.95f },
             Stamp = new Image("ads/stamp")

@@ -26,7 +26,8 @@ public sealed class TextPage : Canvas
                     {
                         Position = new(-14, foot is null ? 890 : 820), Size = new(740, foot is null ? 1270 : 1130), After = 90,
                         Content = new TextColumn(text, 730),
-                        Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 110) }, new ScrollBar()],
+                        Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 110) },
+                            new ScrollBar()],
                     },
                     new Box { Y = 1475, Children = [foot ?? new()] },
                 ],

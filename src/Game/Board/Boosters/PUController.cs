@@ -9,7 +9,8 @@ public sealed class PUController(LevelController level) : IBoosterField
 {
     const float SoundDelay = 0.2f;
 
-    readonly Dictionary<BoosterType, PUBehavior> boosters = BoosterType.AllBoosters.ToDictionary(booster => booster, booster => booster.Behavior(level));
+    readonly Dictionary<BoosterType, PUBehavior> boosters = BoosterType.AllBoosters.ToDictionary(booster => booster,
+        booster => booster.Behavior(level));
 
     public Node Level => level;
     public bool IsOpen => level.IsOpen;

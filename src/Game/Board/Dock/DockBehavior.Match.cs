@@ -28,7 +28,10 @@ public sealed partial class DockBehavior
         }));
 
     static readonly Template<Particles> glowing = new("Last match", () => new Particles(
-        new Emitter("effects/glow") { Burst = 2, Life = 0.5f, Size = (620, 760), GrowFrom = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"] }));
+        new Emitter("effects/glow")
+        {
+            Burst = 2, Life = 0.5f, Size = (620, 760), GrowFrom = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"],
+        }));
 
     /// <summary>Three tiles begin to leave; they meet at this point of the canvas, after this many seconds.</summary>
     public event Action<Vector2, float>? MatchCombined;

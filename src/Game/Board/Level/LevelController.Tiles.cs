@@ -10,7 +10,10 @@ namespace Trillium.Board;
 public sealed partial class LevelController
 {
     static readonly Template<Particles> undo = new("Undo", () => new Particles(
-        new Emitter("effects/dust") { Burst = 7, Life = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1 },
+        new Emitter("effects/dust")
+        {
+            Burst = 7, Life = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1,
+        },
         new Emitter("effects/sparkle") { Burst = 8, Life = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), GrowTo = 0 }));
 
     static readonly Template<Particles> returned = new("ReturnTile", () => new Particles(

@@ -53,7 +53,8 @@ public sealed class LinkedObject : BaseExtraObject
             return;
         }
         var ratio = Owner.TempRatio;
-        (Place, Turn, Size) = (position, Turns.ToPlayer, new Vector3(Distance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
+        (Place, Turn, Size) = (position, Turns.ToPlayer,
+            new Vector3(Distance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
         Active = true;
         (main.Size, main.Place, main.Face) = (buckle * ratio, new(0, Size.Y / 2, 0), Table.Buckle);
         SyncPositionAndRotation();

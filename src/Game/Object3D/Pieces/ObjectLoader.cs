@@ -26,7 +26,8 @@ public sealed class ObjectLoader
     }
 
     /// <summary>Adds the first kinds of a pack.</summary>
-    public void UpdatePrefabs(string packName, int count) => prefabs.AddRange(Enumerable.Range(0, count).Select(i => new SmartLoadingObject(packName, i)));
+    public void UpdatePrefabs(string packName, int count) =>
+        prefabs.AddRange(Enumerable.Range(0, count).Select(i => new SmartLoadingObject(packName, i)));
 
     /// <summary>Adds all kinds of a feast.</summary>
     public void UpdatePrefabs(SpecialPack pack) => prefabs.AddRange(pack.ObjectList.Select(picture => new SmartLoadingObject(picture)));

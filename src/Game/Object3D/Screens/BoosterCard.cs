@@ -36,7 +36,8 @@ public sealed class BoosterCard : Cell
         sign.Add(new Row
         {
             Anchor = Anchor.Center, Gap = 12,
-            Children = [new Image(state.Icon) { Size = new(64, 64) }, new Label(state.Text, Look.Text with { Weight = FontWeight.ExtraBold, Size = 40 }) { Hugs = true }],
+            Children = [new Image(state.Icon) { Size = new(64, 64) },
+                new Label(state.Text, Look.Text with { Weight = FontWeight.ExtraBold, Size = 40 }) { Hugs = true }],
         });
     }
 

@@ -11,7 +11,8 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Look(
     public static readonly SpaceFloor Tray = new(new(0, 0.05f, 1.3f), new(7.5f, 10.7f));
 
     /// <summary>Where something has to lie over a piece to cover it: in its middle, or well over a corner.</summary>
-    static readonly Vector3[] spots = [new(0, 0.5f, 0), new(-0.3f, 0.5f, -0.3f), new(0.3f, 0.5f, -0.3f), new(-0.3f, 0.5f, 0.3f), new(0.3f, 0.5f, 0.3f)];
+    static readonly Vector3[] spots = [new(0, 0.5f, 0), new(-0.3f, 0.5f, -0.3f), new(0.3f, 0.5f, -0.3f), new(-0.3f, 0.5f, 0.3f),
+        new(0.3f, 0.5f, 0.3f)];
 
     /// <summary>The numbers of the faces that covers and links have.</summary>
     public int Cover => kinds.Count;
@@ -22,7 +23,8 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Look(
     /// <summary>The piece that is seen at a point of the canvas; of a pair the nearer one.</summary>
     public DragableObject? PieceAt(Vector2 canvasPoint) => At(canvasPoint) switch
     {
-        LinkedObject link => new[] { link.Owner, link.DependentObject! }.MinBy(piece => Vector2.Distance(Camera.ToCanvas(piece.SpacePlace), canvasPoint)),
+        LinkedObject link =>
+            new[] { link.Owner, link.DependentObject! }.MinBy(piece => Vector2.Distance(Camera.ToCanvas(piece.SpacePlace), canvasPoint)),
         var solid => solid as DragableObject,
     };
 

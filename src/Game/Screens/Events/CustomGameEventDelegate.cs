@@ -9,7 +9,8 @@ public sealed class CustomGameEventDelegate : IGameEventManager
 {
     public int GetCurrentLevel() => GameData.GetCurrentLevel() + 1;
 
-    public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) => ITracking.I?.TrackEvent(name, [.. parameters]);
+    public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
+        ITracking.I?.TrackEvent(name, [.. parameters]);
 
     public void Play() => StateHome.I.Play();
 

@@ -31,7 +31,8 @@ static class PassPictures
         gallery.Add("pass-button-autumn", () => InAutumn(() => AtHome(15)));
         gallery.AddStrip("pass-journey", 2.8f, () => OnRoad(8, claims: 2, after: 8, seconds: 0.3f));
         gallery.AddStrip("pass-claim", 1.4f, () => OnRoad(8, then: () => Tap("CLAIM"), seconds: 0));
-        gallery.AddStrip("pass-obtained", 1.4f, () => OnRoad(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap(LocalStore.Gift), seconds: 0));
+        gallery.AddStrip("pass-obtained", 1.4f,
+            () => OnRoad(15, claims: 5, then: () => Tap("GET THE PASS"), next: () => Tap(LocalStore.Gift), seconds: 0));
         gallery.AddStrip("pass-fly-in", 1.6f, () => AtHome(3, then: ComeHome, seconds: 0.8f));
     }
 

@@ -32,7 +32,10 @@ public sealed class PiggyBankOffer : Box
                         Anchor = Anchor.Center, Gap = 12, Shrinks = true,
                         Children =
                         [
-                            amount = new(Look.Text with { Weight = FontWeight.ExtraBold }) { Hugs = true, Value = PiggyBankController.GetPiggybankProgress() },
+                            amount = new(Look.Text with { Weight = FontWeight.ExtraBold })
+                            {
+                                Hugs = true, Value = PiggyBankController.GetPiggybankProgress(),
+                            },
                             new Label("coins saved", Look.Text) { Hugs = true },
                         ],
                     },

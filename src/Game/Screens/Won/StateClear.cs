@@ -22,7 +22,10 @@ public sealed class StateClear : PopUp
     public StateClear() => Children =
     [
         new Rays { Y = 378 },
-        new Image("effects/glow") { Name = "sunny ground", Y = AnimalHeight, Size = new(1040, 320), Tint = "#D9FFC0", Alpha = 0.55f, Blend = Blend.Screen },
+        new Image("effects/glow")
+        {
+            Name = "sunny ground", Y = AnimalHeight, Size = new(1040, 320), Tint = "#D9FFC0", Alpha = 0.55f, Blend = Blend.Screen,
+        },
         new Box { Y = 378, Children = [Petals.Fall()] },
         new CornerFlowers(),
         Panel = new Panel("Level Complete!")
@@ -44,7 +47,10 @@ public sealed class StateClear : PopUp
                             Children =
                             [
                                 new FannedTiles(Tile("strawberry"), Tile("butterfly"), Tile("trillium")) { Pivot = new(0.5f, 0) },
-                                new Label("You have found all the tiles!", Look.Text with { Size = 44 }) { Y = 278, Size = new(700, 60), Shrinks = true },
+                                new Label("You have found all the tiles!", Look.Text with { Size = 44 })
+                                {
+                                    Y = 278, Size = new(700, 60), Shrinks = true,
+                                },
                             ],
                         },
                         gains = new()

@@ -29,7 +29,8 @@ public sealed record PackageLocation(Audience?[]? Audiences)
         {
             var usual = Array.Find(builtIn, audience => audience.AudienceType == Type)!;
             var set = ConfigLoader.ReadAll<PackageLocation>(FirebaseRemoteConfigMgr.BundleLocation, ShopJson.Default)
-                .SelectMany(location => location.Audiences ?? []).OfType<Audience>().Where(audience => audience.AudienceType == Type).Append(usual).ToList();
+                .SelectMany(location => location.Audiences ?? []).OfType<Audience>().Where(audience => audience.AudienceType == Type)
+                .Append(usual).ToList();
             return (set.First(audience => audience.Default is not null).Default!, set.First(audience => audience.More is not null).More!);
         }
     }

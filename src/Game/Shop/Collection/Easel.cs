@@ -35,7 +35,8 @@ public sealed class Easel : Box
                 new Box
                 {
                     Y = 405, Size = new(770, 650),
-                    Children = [new SoftShadow(), new Shine { Least = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }],
+                    Children = [new SoftShadow(),
+                        new Shine { Least = 0.6f, Y = -20, Size = new(86, 96), Active = theme.Status == ThemeStatus.Complete }],
                 },
                 new PictureFrame(new(theme)) { X = 15, Y = 385 },
                 new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. Plate(theme)] },

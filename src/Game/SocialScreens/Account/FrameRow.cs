@@ -15,7 +15,10 @@ sealed class FrameRow : Row
         {
             var (mark, avatar) = frames[ground] = (new("icons/check") { Anchor = Anchor.BottomRight, Position = new(-22, -22), Size = new(54, 54) },
                 new(Portrait.Usual) { Anchor = Anchor.Center, Size = new(164, 164) });
-            Add(new Control(ground.Name) { Size = new(164, 164), OnClick = () => Chosen?.Invoke(ground), Children = [avatar, mark, new PressFeel()] });
+            Add(new Control(ground.Name)
+            {
+                Size = new(164, 164), OnClick = () => Chosen?.Invoke(ground), Children = [avatar, mark, new PressFeel()],
+            });
         }
     }
 
@@ -25,7 +28,8 @@ sealed class FrameRow : Row
     {
         set
         {
-            foreach (var (ground, (mark, avatar)) in frames) (mark.Active, avatar.Portrait) = (ground == value.Ground, value with { Ground = ground });
+            foreach (var (ground, (mark, avatar)) in frames)
+                (mark.Active, avatar.Portrait) = (ground == value.Ground, value with { Ground = ground });
         }
     }
 }

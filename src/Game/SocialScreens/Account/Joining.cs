@@ -29,7 +29,8 @@ public sealed class Joining(Garden? common, Func<string, bool> isCount)
         var former = common?.Values.GetValueOrDefault(key);
         if (behind == former) return ahead;
         if (ahead == former) return behind;
-        if (common is not null && isCount(key) && Number(ahead) is { } one && Number(behind) is { } other) return Write(Add(Number(former) ?? 0, one, other));
+        if (common is not null && isCount(key) && Number(ahead) is { } one && Number(behind) is { } other)
+            return Write(Add(Number(former) ?? 0, one, other));
         return ahead == behind ? ahead : Write(Join(Read(former), Read(ahead), Read(behind)));
     }
 
@@ -82,7 +83,8 @@ public sealed class Joining(Garden? common, Func<string, bool> isCount)
         return Array.TrueForAll(pictures, pieces => pieces is >= 0 and <= int.MaxValue) ? Array.ConvertAll(pictures, pieces => (int)pieces!) : null;
     }
 
-    static long? Number(string? text) => long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : null;
+    static long? Number(string? text) =>
+        long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     static JsonNode? Read(string? text)
     {

@@ -49,7 +49,8 @@ static class KnownCopies
     {
         var copies = All.Where(copy => copy.Print != garden.Print).TakeLast(Most - 1).Append(garden).Select(copy => copy.Values).ToArray();
         var packed = new MemoryStream();
-        using (var text = new BrotliStream(packed, CompressionLevel.Fastest)) JsonSerializer.Serialize(text, copies, AccountJson.Default.DictionaryStringStringArray);
+        using (var text = new BrotliStream(packed, CompressionLevel.Fastest))
+            JsonSerializer.Serialize(text, copies, AccountJson.Default.DictionaryStringStringArray);
         stored.Value = Convert.ToBase64String(packed.ToArray());
     }
 }

@@ -83,7 +83,8 @@ public sealed class StateProfile : SocialPopUp
             },
         ];
         // Each animal has its own frame until the player has chosen one.
-        portraits.Chosen += portrait => Wear(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait : portrait with { Ground = avatar.Portrait.Ground });
+        portraits.Chosen += portrait =>
+            Wear(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait : portrait with { Ground = avatar.Portrait.Ground });
         frames.Chosen += ground => Wear(avatar.Portrait with { Ground = ground });
         what.Changed += _ => Turn();
         Turn();

@@ -92,7 +92,8 @@ public sealed class VisitorCard : SocialPopUp
     static Box NeighbourMark() => new()
     {
         Position = new(-160, 170), Size = new(92, 92),
-        Children = [new Icon("kit/portrait-leaf"), new Box { Anchor = Anchor.Center, Y = -2, Size = new(60, 60), Children = [new Icon("kit/mushroom")] }],
+        Children = [new Icon("kit/portrait-leaf"),
+            new Box { Anchor = Anchor.Center, Y = -2, Size = new(60, 60), Children = [new Icon("kit/mushroom")] }],
     };
 
     /// <summary>The card grows by one more line.</summary>

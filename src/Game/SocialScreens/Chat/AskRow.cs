@@ -23,10 +23,19 @@ sealed class AskRow : PaperRow<ChatLine>
             Children = [picture = new("chat/coins") { Anchor = Anchor.Center, Size = new(150, 150) }],
         });
         Add(avatar);
-        Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Position = new(500, -86), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true });
-        Add(what = new("", Look.Text with { Size = 33, Top = "#4F7A62" }) { Anchor = Anchor.Left, Position = new(500, -44), Size = new(320, 44), Align = TextAlign.Left, Shrinks = true });
+        Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold })
+        {
+            Anchor = Anchor.Left, Position = new(500, -86), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true,
+        });
+        Add(what = new("", Look.Text with { Size = 33, Top = "#4F7A62" })
+        {
+            Anchor = Anchor.Left, Position = new(500, -44), Size = new(320, 44), Align = TextAlign.Left, Shrinks = true,
+        });
         Add(helpers);
-        Add(help = new("HELP", Look.Leaf) { Anchor = Anchor.Right, Position = new(-150, -6), Size = new(250, 118), OnClick = () => TeamChat.I.Help(Item) });
+        Add(help = new("HELP", Look.Leaf)
+        {
+            Anchor = Anchor.Right, Position = new(-150, -6), Size = new(250, 118), OnClick = () => TeamChat.I.Help(Item),
+        });
     }
 
     protected override void Show(ChatLine ask)

@@ -24,7 +24,10 @@ sealed class AskSheet : SocialPopUp
                     new Skin("kit/bubble"),
                     new Image("kit/bubble-tail") { Anchor = Anchor.BottomLeft, Position = new(80, 8) },
                     new Label("Ask the team for coins", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Y = 70 },
-                    new Image("chat/ring") { Y = 232, Size = new(230, 230), Children = [new Image("chat/coins") { Anchor = Anchor.Center, Size = new(184, 184) }] },
+                    new Image("chat/ring")
+                    {
+                        Y = 232, Size = new(230, 230), Children = [new Image("chat/coins") { Anchor = Anchor.Center, Size = new(184, 184) }],
+                    },
                     new Label($"every {TeamGift.Coins.Rule.Pause.TotalHours} hours", Look.Text with { Size = 34, Top = "#4F7A62" }) { Y = 386 },
                     ask,
                 ],

@@ -34,7 +34,10 @@ sealed class ChatView : Box
             },
             quiet = new() { Anchor = Anchor.Top, Y = 312, Zoom = 0.55f },
             ask = new("kit/gift", Look.Sky) { Anchor = Anchor.BottomLeft, Position = new(70, -100), Size = new(100, 109) },
-            writing = new("Say something nice") { Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), Limit = TeamRules.LongestMessage },
+            writing = new("Say something nice")
+            {
+                Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), Limit = TeamRules.LongestMessage,
+            },
             new RoundButton("icons/send", Look.Leaf) { Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), OnClick = Send },
         ];
         ask.Clicked += () => Run(Ask());

@@ -15,11 +15,20 @@ sealed class GiftRow : PaperRow<ChatLine>
         (Anchor, Size) = (Anchor.FillTop, new(-4, 136));
         Paper = RowKind.Leaf;
         Add(new Image("icons/gift-red") { Anchor = Anchor.Left, Position = new(88, -5), Size = new(108, 108) });
-        Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Position = new(330, -26), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true });
-        Add(what = new("", Look.Text with { Size = 33, Top = "#2F7A50" }) { Anchor = Anchor.Left, Position = new(330, 18), Size = new(320, 44), Align = TextAlign.Left });
+        Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold })
+        {
+            Anchor = Anchor.Left, Position = new(330, -26), Size = new(320, 50), Align = TextAlign.Left, Shrinks = true,
+        });
+        Add(what = new("", Look.Text with { Size = 33, Top = "#2F7A50" })
+        {
+            Anchor = Anchor.Left, Position = new(330, 18), Size = new(320, 44), Align = TextAlign.Left,
+        });
         Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-422, -5), Size = new(78, 78) });
         Add(count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-340, -5) });
-        Add(new PushButton("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-148, -4), Size = new(236, 94), OnClick = () => SocialMailManager.I.Claim(this, Item.Mail!) });
+        Add(new PushButton("CLAIM", Look.Leaf)
+        {
+            Anchor = Anchor.Right, Position = new(-148, -4), Size = new(236, 94), OnClick = () => SocialMailManager.I.Claim(this, Item.Mail!),
+        });
     }
 
     protected override void Show(ChatLine gift)

@@ -15,11 +15,20 @@ sealed class MailRow : PaperRow<MailMessage>
     {
         (Anchor, Size) = (Anchor.FillTop, new(0, 146));
         Add(avatar);
-        Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Left, Position = new(276, -26), Size = new(252, 50), Align = TextAlign.Left, Shrinks = true });
-        Add(time = new("", Look.Text with { Size = 30, Top = "#4F7A62" }) { Anchor = Anchor.Left, Position = new(276, 20), Size = new(252, 44), Align = TextAlign.Left });
+        Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold })
+        {
+            Anchor = Anchor.Left, Position = new(276, -26), Size = new(252, 50), Align = TextAlign.Left, Shrinks = true,
+        });
+        Add(time = new("", Look.Text with { Size = 30, Top = "#4F7A62" })
+        {
+            Anchor = Anchor.Left, Position = new(276, 20), Size = new(252, 44), Align = TextAlign.Left,
+        });
         Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-390, -5), Size = new(92, 92) });
         Add(count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-306, -5) });
-        Add(new PushButton("CLAIM", Look.Leaf) { Anchor = Anchor.Right, Position = new(-130, -4), Size = new(212, 96), OnClick = () => SocialMailManager.I.Claim(this, Item) });
+        Add(new PushButton("CLAIM", Look.Leaf)
+        {
+            Anchor = Anchor.Right, Position = new(-130, -4), Size = new(212, 96), OnClick = () => SocialMailManager.I.Claim(this, Item),
+        });
     }
 
     protected override void Show(MailMessage mail)

@@ -33,7 +33,10 @@ sealed class MessageRow : ListRow<ChatLine>
                     {
                         Anchor = Anchor.TopLeft, Pivot = default, Position = new(52, 54), Wraps = true, Hugs = true, Align = TextAlign.Left,
                     },
-                    time = new("", Look.Text with { Size = 25, Top = "#8AA08E" }) { Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-28, -20), Hugs = true },
+                    time = new("", Look.Text with { Size = 25, Top = "#8AA08E" })
+                    {
+                        Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-28, -20), Hugs = true,
+                    },
                 ],
             },
         ];

@@ -28,7 +28,10 @@ sealed class OwnMessageRow : ListRow<ChatLine>
                     {
                         Anchor = Anchor.TopLeft, Pivot = default, Position = new(34, 16), Wraps = true, Hugs = true, Align = TextAlign.Left,
                     },
-                    time = new("", Look.Text with { Size = 25 }) { Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-48, -18), Hugs = true },
+                    time = new("", Look.Text with { Size = 25 })
+                    {
+                        Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-48, -18), Hugs = true,
+                    },
                 ],
             },
         ];

@@ -16,7 +16,8 @@ sealed class BadgeGrid : Grid
             .. TeamBadge.Ids.Select(id => new Control(id)
             {
                 Size = Cell, OnClick = () => Choose(id),
-                Children = [marks[id] = new("kit/cell-chosen"), new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressFeel()],
+                Children = [marks[id] = new("kit/cell-chosen"),
+                    new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressFeel()],
             }),
         ];
         Chosen = marks.ContainsKey(chosen) ? chosen : TeamBadge.Ids[0];

@@ -17,11 +17,23 @@ sealed class JoinRow : PaperRow<GuildInfo>
     {
         (Anchor, Size) = (Anchor.FillTop, new(-4, 144));
         Add(new Box { Anchor = Anchor.Left, Position = new(74, -6), Size = new(112, 112), Children = [badge] });
-        Add(name = new("", Look.Text with { Size = 42, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, Shrinks = true });
+        Add(name = new("", Look.Text with { Size = 42, Weight = FontWeight.ExtraBold })
+        {
+            Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, Shrinks = true,
+        });
         Add(new Image("kit/people") { Anchor = Anchor.Left, Position = new(178, 24), Size = new(50, 50) });
-        Add(count = new("", Look.Text with { Size = 33, Top = quiet }) { Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left });
-        Add(level = new("", Look.Text with { Size = 33 }) { Anchor = Anchor.Left, Position = new(484, 24), Size = new(250, 44), Align = TextAlign.Left });
-        Add(join = new("JOIN", Look.Leaf) { Anchor = Anchor.Right, Position = new(-132, -4), Size = new(212, 98), OnClick = () => SocialGuildManager.I.ApplyToGuild(Item) });
+        Add(count = new("", Look.Text with { Size = 33, Top = quiet })
+        {
+            Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left,
+        });
+        Add(level = new("", Look.Text with { Size = 33 })
+        {
+            Anchor = Anchor.Left, Position = new(484, 24), Size = new(250, 44), Align = TextAlign.Left,
+        });
+        Add(join = new("JOIN", Look.Leaf)
+        {
+            Anchor = Anchor.Right, Position = new(-132, -4), Size = new(212, 98), OnClick = () => SocialGuildManager.I.ApplyToGuild(Item),
+        });
         Clicked += () => open(Item);
     }
 

@@ -25,7 +25,8 @@ public sealed class TeamFeature : Feature
         };
     }
 
-    public override HomeTab Tab => new(TabType.Guild, () => new SocialPage(new TeamLayer(), TeamRules.LevelToShowGuild) { News = () => TeamChat.I.Unseen });
+    public override HomeTab Tab =>
+        new(TabType.Guild, () => new SocialPage(new TeamLayer(), TeamRules.LevelToShowGuild) { News = () => TeamChat.I.Unseen });
 
     public override HomeDoor Door => new(() => new Icon("kit/mail"), "Mail", () => StateManager.I.Open(new StateMailBox()))
     {
@@ -34,7 +35,8 @@ public sealed class TeamFeature : Feature
 
     public override News News => new(wasAnnounced, StateGuildAutoShow.NeedToAutoShow);
 
-    public override IEnumerable<HomeStep> Steps => [HomeStep.Of(HomeMoment.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, StateGuildAutoShow.Id)];
+    public override IEnumerable<HomeStep> Steps =>
+        [HomeStep.Of(HomeMoment.GuildInvitation, StateGuildAutoShow.NeedToAutoShow, StateGuildAutoShow.Id)];
 
     public override void OnHome(int visit) => Look();
 

@@ -37,10 +37,19 @@ public sealed class TeamForm : SocialPopUp
                     sign = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badges.Chosen, isLarge: true)] },
                     badges,
                     Words("Name", 960),
-                    name = new("What is it called?") { Y = 1028, Size = new(852, 92), Limit = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null },
+                    name = new("What is it called?")
+                    {
+                        Y = 1028, Size = new(852, 92), Limit = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null,
+                    },
                     Words("About us", 1110),
-                    about = new("What is your team like?") { Y = 1204, Size = new(852, 142), Limit = TeamRules.LongestDescription, HasLines = true, Text = team?.Description ?? "" },
-                    new Label("Open from level", Look.Text with { Size = 40 }) { Position = new(-220, 1354), Size = new(412, 60), Align = TextAlign.Left },
+                    about = new("What is your team like?")
+                    {
+                        Y = 1204, Size = new(852, 142), Limit = TeamRules.LongestDescription, HasLines = true, Text = team?.Description ?? "",
+                    },
+                    new Label("Open from level", Look.Text with { Size = 40 })
+                    {
+                        Position = new(-220, 1354), Size = new(412, 60), Align = TextAlign.Left,
+                    },
                     level = new("")
                     {
                         Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), Limit = 2, Style = Look.Text with { Size = 50 },
@@ -51,7 +60,10 @@ public sealed class TeamForm : SocialPopUp
                     {
                         Y = 1454, Size = new(852, 96), Wraps = true,
                     },
-                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey) { Y = team is null ? 1592 : 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay },
+                    pay = new($"{(team is null ? "CREATE" : "SAVE")} {Number.Group(price)}", Look.Honey)
+                    {
+                        Y = team is null ? 1592 : 1540, Size = new(640, 164), Icon = "icons/coin-on-white", OnClick = Pay,
+                    },
                 ],
             },
         ];
@@ -74,7 +86,9 @@ public sealed class TeamForm : SocialPopUp
 
     string GivenName => name.Text.Trim();
 
-    bool HasChanged => team is null || badges.Chosen != team.BadgeId || about.Text.Trim() != team.Description || lowest != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
+    bool HasChanged =>
+        team is null || badges.Chosen != team.BadgeId || about.Text.Trim() != team.Description
+            || lowest != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
 
     void Refresh()
     {

@@ -29,7 +29,8 @@ public sealed class TeamQuestion : SocialPopUp
     public static TeamQuestion Leave(GuildInfo team) => new(Badge(team), $"Leave {NameOf(team)}?", "LEAVE");
 
     public static TeamQuestion Remove(Person member) =>
-        new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) }, $"Send {ProfanityFilter.ReplaceAll(member.Name)} away from the team?", "REMOVE");
+        new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) },
+            $"Send {ProfanityFilter.ReplaceAll(member.Name)} away from the team?", "REMOVE");
 
     /// <param name="from">The own team, if it has been seen.</param>
     public static TeamQuestion Change(GuildInfo? from, GuildInfo to) => new(
@@ -40,7 +41,8 @@ public sealed class TeamQuestion : SocialPopUp
         },
         $"Leave {(from is null ? "your team" : NameOf(from))} for {NameOf(to)}?", "CHANGE");
 
-    static Box Badge(GuildInfo team) => new() { Anchor = Anchor.Center, Size = new(240, 250), Children = [new TeamBadge(team.BadgeId, isLarge: true)] };
+    static Box Badge(GuildInfo team) =>
+        new() { Anchor = Anchor.Center, Size = new(240, 250), Children = [new TeamBadge(team.BadgeId, isLarge: true)] };
 
     static string NameOf(GuildInfo team) => ProfanityFilter.ReplaceAll(team.Name);
 }

@@ -11,7 +11,8 @@ sealed class TeamRoom : Box
 
     readonly TeamBadge badge = new(isLarge: true);
     readonly Label name;
-    readonly Fact count = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) }, place = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
+    readonly Fact count = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
+        place = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
     readonly Onlookers onlookers = new() { Position = new(240, PaperTop - 70) };
     readonly Switcher pages = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
     readonly ChatView chat = new();
@@ -25,7 +26,10 @@ sealed class TeamRoom : Box
         Children =
         [
             new Box { Position = new(-371, 193), Size = new(274, 283), Children = [badge] },
-            name = new("", Look.Title(Look.Leaf, 82)) { Position = new(88, 108), Size = new(596, 110), Align = TextAlign.Left, Shrinks = true, IsPlain = true },
+            name = new("", Look.Title(Look.Leaf, 82))
+            {
+                Position = new(88, 108), Size = new(596, 110), Align = TextAlign.Left, Shrinks = true, IsPlain = true,
+            },
             count, place,
             new RoundButton("icons/info") { Position = new(464, 92), Size = new(96, 105), OnClick = ShowCard },
             onlookers,

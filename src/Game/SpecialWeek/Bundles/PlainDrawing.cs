@@ -10,7 +10,8 @@ static class PlainDrawing
     const float Largest = 4096;
 
     static readonly HashSet<string> elements =
-        ["svg", "g", "defs", "title", "desc", "path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "linearGradient", "radialGradient", "stop"];
+        ["svg", "g", "defs", "title", "desc", "path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "linearGradient",
+            "radialGradient", "stop"];
 
     /// <summary>Null for one that can be shown.</summary>
     public static string? FindFault(string path)
@@ -42,5 +43,6 @@ static class PlainDrawing
     static bool IsSize(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var size) && size is > 0 and <= Largest;
 
     /// <summary>Colours of the drawing's own may be used.</summary>
-    static bool LeadsOut(string value) => value.Contains("url(", StringComparison.OrdinalIgnoreCase) && !value.StartsWith("url(#", StringComparison.Ordinal);
+    static bool LeadsOut(string value) =>
+        value.Contains("url(", StringComparison.OrdinalIgnoreCase) && !value.StartsWith("url(#", StringComparison.Ordinal);
 }

@@ -10,7 +10,8 @@ namespace Trillium.SpecialWeek;
 public sealed class StateNoHearts : PopUp
 {
     /// <summary>Where they hang on their twig.</summary>
-    static readonly Rect[] places = [new(213, 139, 138, 153), new(350, 109, 132, 147), new(484, 105, 132, 147), new(618, 130, 132, 147), new(752, 200, 116, 129)];
+    static readonly Rect[] places = [new(213, 139, 138, 153), new(350, 109, 132, 147), new(484, 105, 132, 147), new(618, 130, 132, 147),
+        new(752, 200, 116, 129)];
 
     readonly Box[] blossoms;
     readonly Label time;

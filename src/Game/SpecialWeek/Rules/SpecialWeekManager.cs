@@ -28,9 +28,11 @@ public sealed class SpecialWeekManager
 
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>The settings were fetched. A feast that the game does not have comes from where they say, also one that is only played to its end.</summary>
+    /// <summary>The settings were fetched. A feast that the game does not have comes from where they say,
+    /// also one that is only played to its end.</summary>
     public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
-        SpecialWeekMasterData.LocationIn(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location : SpecialWeekMasterData.LocationIn(told.Value));
+        SpecialWeekMasterData.LocationIn(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
+            : SpecialWeekMasterData.LocationIn(told.Value));
 
     /// <summary>How many games the player may still play today.</summary>
     public static int GamesOfToday(SpecialWeekMasterData week) =>

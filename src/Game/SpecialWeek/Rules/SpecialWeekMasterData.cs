@@ -28,7 +28,8 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     public static SpecialWeekMasterData? Read(string json, SpecialWeekType? arrived = null) => ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
     {
         var (name, date) = ((string?)node["special_week"], (string?)node["start_date"]);
-        if (Find(name, arrived) is not { } type) return arrived is null && node["file"] is not null ? null : throw new FormatException($"there is no feast \"{name}\"");
+        if (Find(name, arrived) is not { } type)
+            return arrived is null && node["file"] is not null ? null : throw new FormatException($"there is no feast \"{name}\"");
         if (!DateTime.TryParseExact(date, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start))
             throw new FormatException($"\"{date}\" is no start_date such as 12/18/2026");
         return new(type, start) { Days = Math.Clamp(Number(node["days"], 10), 0, MostDays), RequiredLevel = Number(node["required_level"], 5) };

@@ -15,11 +15,13 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("valentine")
             {
-                Chests = "easter", Mark = "mark-valentine", Marks = ["rose", "honey", "berry"], Road = ["heart-rose", "heart-white", "heart-red", "heart-rose", "heart-white"],
+                Chests = "easter", Mark = "mark-valentine", Marks = ["rose", "honey", "berry"],
+                Road = ["heart-rose", "heart-white", "heart-red", "heart-rose", "heart-white"],
                 RoadOff = "bud", Title = "#7E1848", Ink = "#2F5F4A",
             },
             Pack = new("tiles/64-rose-garden", "tiles/17-sweets", "tiles/08-tea", "tiles/25-birds", "tiles/54-hat-shop", "tiles/31-meadow"),
-            Table = TableTheme.Valentine, Music = Arrangements.Valentine, Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
+            Table = TableTheme.Valentine, Music = Arrangements.Valentine,
+            Layouts = ["heart", "valentine_ring", "flower", "valentine_cupid_bow", "valentine_heart_key"],
         },
         new("easter", "Easter Days", year => FeastCalendar.EasterSunday(year).AddDays(-6))
         {
@@ -56,7 +58,8 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("thanksgiving")
             {
-                Chests = "autumn", Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"], Road = ["wheat", "leaf-rose", "wheat", "leaf-orange", "wheat"],
+                Chests = "autumn", Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"],
+                Road = ["wheat", "leaf-rose", "wheat", "leaf-orange", "wheat"],
                 RoadOff = "nut", Title = "#123F34", Ink = "#6B3E1E",
             },
             Pack = new("tiles/10-autumn", "tiles/05-vegetables", "tiles/03-bakery", "tiles/16-picnic", "tiles/13-farm", "tiles/23-kitchen"),
@@ -71,7 +74,8 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             },
             Pack = new("seasons/winter/tiles", "tiles/14-winter", "tiles/63-polar-station", "tiles/09-toys", "tiles/03-bakery"),
             Table = TableTheme.Winter, Music = Arrangements.Winter,
-            Layouts = ["christmas_tree", "gift", "christmas_stocking", "christmas_bell", "christmas_snow_flake", "christmas_candy_cane", "christmas_reindeer"],
+            Layouts = ["christmas_tree", "gift", "christmas_stocking", "christmas_bell", "christmas_snow_flake", "christmas_candy_cane",
+                "christmas_reindeer"],
         },
         new("newyear", "New Year", year => new(year, 12, 28))
         {
@@ -79,7 +83,8 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             {
                 Chests = "winter", OwnChests = ["", "open", "full"], Mark = "light", Marks = ["honey", "rose", "sky"],
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
-                RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Life = isLastDay => new NewYearSky(isLastDay), Title = "#12245A", Ink = "#35588F",
+                RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", Life = isLastDay => new NewYearSky(isLastDay), Title = "#12245A",
+                Ink = "#35588F",
             },
             Pack = new("tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/08-tea"),
             Table = TableTheme.NewYear, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],

@@ -13,7 +13,10 @@ sealed class DayProgress : Box
         // Who has won the last game of a day is a day further already.
         var (day, game) = data.CurrentLevel;
         var won = isWon && game == 0 ? Games : game;
-        DayStop stop = new(art, won == Games ? day - 1 : day, won, isOpen: true, isPresent: won < Games) { Anchor = Anchor.Center, Y = 70, Zoom = 1.9f };
+        DayStop stop = new(art, won == Games ? day - 1 : day, won, isOpen: true, isPresent: won < Games)
+        {
+            Anchor = Anchor.Center, Y = 70, Zoom = 1.9f,
+        };
         Add(stop);
         if (isWon) Game.Scope.After(0.4f, () => stop.Marks[won - 1].Punch(0.4f, 0.5f));
     }

@@ -28,7 +28,10 @@ sealed class DayStop : Box
             Lay(isDone ? "holiday/plate-done" : isPresent ? "holiday/plate-today" : art.LockedPlate, -112, -14, 214, 90),
             .. Marks = [.. Enumerable.Range(0, SpecialWeekMasterData.GamesPerLevel)
                 .Select(game => Lay(art.MarkOf(game, won, isPresent), -36 + 36 * game, 5, 44, 44))],
-            new Label($"{day + 1}", number with { Size = day < 9 ? 36 : 31 }) { Anchor = Anchor.TopLeft, Position = new(-72, 27), Size = new(70, 50) },
+            new Label($"{day + 1}", number with { Size = day < 9 ? 36 : 31 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(-72, 27), Size = new(70, 50),
+            },
         ];
         if (isDone) Add(Lay("icons/check", 27, -55, 62, 62));
         Add(new Control("look") { Anchor = Anchor.TopLeft, Position = new(-5, -30), Size = new(214, 212), OnClick = () => Tapped?.Invoke() });

@@ -61,7 +61,8 @@ sealed class RoadMap : Box
     DayStop Finished => StopOf(seen);
 
     /// <summary>Of the games that were won since the last look.</summary>
-    IEnumerable<Image> NewMarks => Enumerable.Range(0, data.CurrentProgressLevel).Skip(seen.CurrentProgressLevel).Select(game => stops[game / Games].Marks[game % Games]);
+    IEnumerable<Image> NewMarks =>
+        Enumerable.Range(0, data.CurrentProgressLevel).Skip(seen.CurrentProgressLevel).Select(game => stops[game / Games].Marks[game % Games]);
 
     /// <summary>The marks of the games that were won drop in, and the chest of a whole day hops.</summary>
     public IEnumerator<Wait> ShowWon()

@@ -32,12 +32,18 @@ public sealed class StateSpecialWeekChest : PopUp
                 Y = 142, Size = new(820, 224),
                 Children = [new Label($"Day {day + 1}", art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(520, 120), Shrinks = true }],
             },
-            .. art.Marks.Select((_, game) => new Image(art.MarkOf(game)) { Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124) }),
+            .. art.Marks.Select((_, game) => new Image(art.MarkOf(game))
+            {
+                Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124),
+            }),
             chest = new(art.Chest()) { Y = Foot, Pivot = new(0.5f, 1), Size = new(620, 542) },
             air = new("air") { Anchor = Anchor.TopLeft },
             .. content,
             new Image(art.Bank) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30 },
-            claim = new("CLAIM", Look.Honey) { Y = 1706, Size = new(540, 198), LetterSize = 84, OnClick = Claim, Trim = art.Trim, Interactable = false, Zoom = 0 },
+            claim = new("CLAIM", Look.Honey)
+            {
+                Y = 1706, Size = new(540, 198), LetterSize = 84, OnClick = Claim, Trim = art.Trim, Interactable = false, Zoom = 0,
+            },
         ];
     }
 

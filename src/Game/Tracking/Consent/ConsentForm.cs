@@ -28,7 +28,10 @@ sealed class ConsentForm : Canvas
                 Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new CardAnimal(Places.I.Home),
                 Children =
                 [
-                    new Label(PageText.Read("consent"), Look.Text with { Size = 42, LineHeight = 1.35f }) { Y = 350, Size = new(720, 240), Wraps = true },
+                    new Label(PageText.Read("consent"), Look.Text with { Size = 42, LineHeight = 1.35f })
+                    {
+                        Y = 350, Size = new(720, 240), Wraps = true,
+                    },
                     new PushButton("YES", Look.Leaf) { Y = 585, Size = new(480, 176), OnClick = () => Answer(true) },
                     new PushButton("NO, THANKS", Look.Sky) { Y = 750, Size = new(370, 125), OnClick = () => Answer(false) },
                 ],
