@@ -37,7 +37,11 @@ public sealed class CloudFunctionManager
         }
         Send(callback);
 
-        void Send(Action<Answer<Fields>> answer) => Game.Current.Get<ICloud>().Functions.Call(name, arguments, answer);
+        void Send(Action<Answer<Fields>> answer) => Game.Current.Get<ICloud>().Functions.Call(name, arguments, told =>
+        {
+            LoginManager.Hear(told.Error);
+            answer(told);
+        });
     }
 
     bool IsRepeated(string call)

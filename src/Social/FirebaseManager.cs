@@ -15,8 +15,8 @@ public sealed class FirebaseManager
 
     public static bool IsInitialized => I.isInitialized;
 
-    /// <summary>It was tried, and nobody answered.</summary>
-    public static bool IsOutOfReach => I.hasFailed;
+    /// <summary>It was tried, and nobody answered, or the line has been cut since.</summary>
+    public static bool IsOutOfReach => I.hasFailed || Game.Current.Find<ICloud>() is { IsCut: true };
 
     /// <summary>Calls back once the cloud is reached: at once when it is. Until then it is tried again every minute.</summary>
     public void WhenInitialized(Action callback)

@@ -81,6 +81,38 @@ public class RightsTests : CloudTest
         Assert.Throws<Refusal>(() => Enter(codes[1]));
     }
 
+    [Theory]
+    [InlineData("\u200D\u200D\u200D")]
+    [InlineData("\u3164 \u2800\u115F")]
+    [InlineData("\uFE0F\u0301\u200B")]
+    public void A_name_that_nobody_would_see_is_none(string name)
+    {
+        var anna = Open().Named("Anna");
+        Assert.Throws<Refusal>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = name }));
+        Assert.Throws<Refusal>(() => anna.Call("createGuild", new() { ["name"] = name + name }));
+        // A picture of several is one.
+        anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "👩\u200D🌾" });
+        Assert.Equal("👩\u200D🌾", anna.Read($"User/{anna.Id}").Fields.Text("displayName"));
+    }
+
+    [Fact]
+    public void What_a_device_whose_clock_is_behind_writes_lasts_as_long_as_anybodys()
+    {
+        var anna = Open();
+        anna.SignIn("device-of-anna");
+        var past = Stamp.Of(clock.GetUtcNow().AddDays(-30));
+        anna.Merge($"User/{anna.Id}", new() { ["firebaseUserId"] = anna.Id, ["ttl"] = past });
+        anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3, ["ttl"] = past });
+        clock.Pass(TimeSpan.FromMinutes(5));
+        anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Anna" });
+        var guild = anna.Call("createGuild", new() { ["name"] = "Roses" }).Text("id");
+        var message = anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello", ["typeChat"] = "normal", ["ttl"] = past });
+        clock.Pass(TimeSpan.FromMinutes(5));
+        anna.Merge($"User/{anna.Id}", new() { ["country"] = "NO" });
+        Assert.True(anna.Read($"UserJourneys/{anna.Id}").Exists);
+        Assert.True(anna.Read($"UserChat/{message}").Exists);
+    }
+
     [Fact]
     public void Nobody_reads_or_writes_what_belongs_to_others()
     {

@@ -102,11 +102,64 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
-    public void A_founder_does_not_stay_alone()
+    public void A_founder_is_greeted_within_minutes_and_the_team_lives_like_any_other()
     {
-        var bo = Open("Bo");
-        var guild = bo.Call("createGuild", new() { ["name"] = "Bo's own" }).Text("id");
-        Pass(200);
-        Assert.Equal(6, bo.Read($"UserGuild/{guild}").Fields.List("members").Count);
+        // More of them than there are neighbours without a team.
+        var founders = Enumerable.Range(0, 16).Select(i => Open($"Founder {i}")).ToList();
+        var guilds = founders.Select(founder => founder.Call("createGuild", new() { ["name"] = "Own garden" }).Text("id")).ToList();
+        Pass(10);
+        foreach (var (founder, guild) in founders.Zip(guilds)) Assert.NotEmpty(Heard(founder, guild));
+        for (var i = 0; i < 20; i++) Pass(10);
+        foreach (var (founder, guild) in founders.Zip(guilds)) Assert.Equal(6, founder.Read($"UserGuild/{guild}").Fields.List("members").Count);
+        // In ten days none falls silent, whoever was refused something meanwhile; what was said lies there for a week.
+        for (var i = 0; i < 10 * 48; i++)
+        {
+            clock.Pass(TimeSpan.FromMinutes(30));
+            host.Work();
+        }
+        foreach (var (founder, guild) in founders.Zip(guilds)) Assert.InRange(Heard(founder, guild).Count, 7, 100);
+    }
+
+    [Fact]
+    public void After_a_pause_neighbours_bring_no_stars_of_the_old_month_along()
+    {
+        clock.Date = new(2026, 6, 2, 20, 0, 0, DateTimeKind.Utc);
+        for (var i = 0; i < 40; i++) Pass(1);
+        var best = Open("Anna").Call("getTopRanks", new() { ["leaderboardId"] = Boards.Stars }).List("topRanks").OfType<Fields>().ToList();
+        // Nobody wins more than three levels a day.
+        Assert.InRange(best[0].Whole("value"), 20, 20 * 3 * 2);
+    }
+
+    [Fact]
+    public void In_a_month_that_is_over_players_find_their_own_place_and_neighbours_only_the_best()
+    {
+        Device anna = Open("Anna"), eve = Open("Eve");
+        foreach (var player in new[] { anna, eve }) player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Stars, ["value"] = 1 });
+        clock.Pass(TimeSpan.FromDays(30));
+        for (var i = 0; i < 5; i++) Pass(1);
+        var season = All(anna, new Query("LeaderboardHistory").Where("leaderboardId", Boards.Stars)).Single();
+        string PathOf(Device player) => $"LeaderboardHistory/{season.Id}/TopItems/{player.Id}";
+        var place = anna.Read(PathOf(anna)).Fields.Whole("currentRank");
+        Assert.True(place >= 50, $"{place}");
+        Assert.Equal(place + 1, eve.Read(PathOf(eve)).Fields.Whole("currentRank"));
+        Assert.Equal(52, All(anna, new($"LeaderboardHistory/{season.Id}/TopItems")).Count);
+        eve.Call("deleteAccount");
+        Assert.False(anna.Read(PathOf(eve)).Exists);
+    }
+
+    [Fact]
+    public void A_team_hears_no_scene_twice_before_it_has_heard_all_nor_the_last_one_again()
+    {
+        using var store = new Store(new SqliteDatabase(), clock);
+        store.Begin();
+        var plan = new Plan(store, new(), new() { ["guild"] = "roses" });
+        int[] scenes = [0, 1, 2, 3];
+        for (var round = 0; round < 20; round++)
+        {
+            var heard = Enumerable.Range(0, 8).Select(_ => Speech.Choose(plan, "played", scenes)).ToList();
+            Assert.Equal(4, heard.Take(4).Distinct().Count());
+            Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+            store.Delete(TeamLife.PathOf("roses"));
+        }
     }
 }

@@ -61,12 +61,8 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
         guild = user.Text("guild");
         if (user.Text("displayName").Length == 0)
         {
-            UserManager.I.UpdateProfile(new()
-            {
-                ["displayName"] = $"Resident {number}",
-                ["country"] = number % 2 == 0 ? "SE" : "BR",
-                ["gameData"] = new Fields { ["level"] = (long)level },
-            }, Count);
+            UserManager.I.UpdateProfile(new() { ["displayName"] = $"Resident {number}", ["country"] = number % 2 == 0 ? "SE" : "BR" }, success =>
+                Count(success));
             return;
         }
         var teams = GuildManager.I;

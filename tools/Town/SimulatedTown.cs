@@ -17,18 +17,24 @@ static class SimulatedTown
         using var host = new CloudHost(new SqliteDatabase(file), new() { Neighbours = 100 }, clock, books.Wrong.Add);
         WildCloud Open(DeviceKey key) => new(host, key, random);
         var people = Enumerable.Range(1, People).Select(number => new Resident(number, Open, clock, folder, random, books)).ToList();
-        var rogues = Enumerable.Range(1, Rogues).Select(_ => new Rogue(Open, tell => host.Connect(tell), clock, random, books)).ToList();
+        var rogues = Enumerable.Range(1, Rogues).Select(_ => new Rogue(Open, random, books)).ToList();
         host.Work();
+        using var founder = new Founder(clock, books);
         using var auditor = new Auditor(new Store(new SqliteDatabase(file), clock), books);
         var day = 0;
         while (day < days && books.Wrong.Count == 0)
         {
-            for (var round = 0; round < RoundsADay; round++) Live(host, clock, people, rogues, auditor.Names(), random);
+            for (var round = 0; round < RoundsADay; round++)
+            {
+                Live(host, clock, people, rogues, auditor.Names(), random);
+                founder.Live(Hand.Frame);
+            }
             // Whatever is under way comes to its end.
             for (var frame = 0; frame < FramesToRest; frame++) Step(host, people, rogues);
             auditor.Check();
             day++;
         }
+        Console.WriteLine(founder.End());
         return $"{day} days";
     }
 

@@ -102,6 +102,7 @@ static class Accounts
     {
         foreach (var person in UserOf(store, id).Providers) store.Delete(ProviderPath(person));
         foreach (var board in store.Find(new(Collections.Board))) store.Delete(Ranks.PathOf(board.Id, id));
+        foreach (var season in store.Find(new(Collections.History))) store.Delete(new(Collections.TopItemsOf(season.Id), id));
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
         Farewells.Begin(store, "sender", id);
         Requests.Forget(store, "uid", id);
@@ -134,7 +135,7 @@ static class Accounts
     static Fields SignIn(Caller caller, string id)
     {
         var account = caller.Store.Read(PathOf(id));
-        if (!account.Exists) throw new Refusal("This account is gone");
+        if (!account.Exists) throw new Refusal(CloudClient.Gone);
         if (!Knows(caller, account))
             caller.Store.Merge(account.Path, new() { ["keys"] = new List<object?>([.. account.Fields.List("keys"), caller.DeviceKey]) });
         return Wire.Write(UserOf(caller, id));

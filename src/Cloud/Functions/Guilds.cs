@@ -171,12 +171,13 @@ static class Guilds
         ["members"] = Members(guild).Select(member => (object?)(member.Text("uid") == id ? member.Merge(change) : member)).ToList(),
     });
 
-    /// <summary>Counts the members, whatever anybody has said about their number. Nobody who searches minds capitals.</summary>
+    /// <summary>Counts the members, whatever anybody has said about their number. Nobody who searches minds capitals or
+    /// accents.</summary>
     static void Save(Store store, string id, Fields guild)
     {
         guild = guild.Merge(new()
         {
-            ["searchName"] = guild.Text("name").ToLowerInvariant(),
+            ["searchName"] = Spelling.Simple(guild.Text("name")),
             ["sharedData"] = new Fields { ["memberCount"] = (long)guild.List("members").Count },
         });
         store.Write(PathOf(id), guild);

@@ -12,7 +12,8 @@ static class Ranks
         var board = BoardOf(caller, arguments);
         var sent = arguments.Whole("value", -1);
         if (sent is < 0 or > int.MaxValue) throw new Refusal("Nobody can have reached this");
-        if (board.Fields.Map("seasonal") is not null) Seasons.Keep(caller.Store, board, caller.Settings.Zone);
+        var isSeasonal = board.Fields.Map("seasonal") is not null;
+        if (isSeasonal) Seasons.Keep(caller.Store, board, caller.Settings.Zone);
         var isGuild = board.Fields.Flag("isGuild");
         var user = caller.User;
         var owner = isGuild ? user.Text("guild") : caller.Id;
@@ -28,7 +29,8 @@ static class Ranks
         if (before.Exists && !isGuild && value > highest) throw new Refusal("Nobody can have reached this");
         value = Math.Min(value, highest);
         var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
-        var life = TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
+        // A season sweeps up after itself, and until then nobody loses their place in it.
+        var life = isSeasonal ? longestLife : TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
         var entry = new Fields
         {
             ["leaderboardId"] = entries,

@@ -6,6 +6,9 @@ static class Seasons
     /// <summary>So many entries go in one commit, so that no player waits long.</summary>
     const int AtOnce = 200;
 
+    /// <summary>So far down players find their own place again.</summary>
+    const int MostPlaces = 1000;
+
     static readonly TimeSpan memory = TimeSpan.FromDays(2 * 365);
 
     /// <summary>Closes the season when it is over, and begins the one of today when there is none. A season in which nobody played never
@@ -17,9 +20,8 @@ static class Seasons
         var isOver = season.Stamp("end") is { } end && end.Date <= store.Date;
         if (season.ContainsKey("end") && !isOver) return;
         if (isOver) Close(store, board, season);
-        var today = store.Date.ToOffset(zone);
         var isQuarter = board.Fields.Map("seasonal")?.Text("lifeCycle") == "quarterly";
-        var start = new DateTimeOffset(today.Year, isQuarter ? (today.Month - 1) / 3 * 3 + 1 : today.Month, 1, 0, 0, 0, zone);
+        var start = FirstDay(store.Date, zone, isQuarter);
         var fresh = new Fields { ["start"] = Stamp.Of(start), ["end"] = Stamp.Of(start.AddMonths(isQuarter ? 3 : 1)) };
         if (isOver) (fresh["entries"], fresh["former"]) = (Ids.Next(store.NextStamp), EntriesOf(store, board));
         store.Write(path, fresh);
@@ -27,6 +29,13 @@ static class Seasons
 
     /// <summary>When the present season began; null for a ranking without any.</summary>
     public static Stamp? StartOf(Store store, Document board) => store.Read(PathOf(board)).Fields.Stamp("start");
+
+    /// <summary>When the month or quarter began to which a moment belongs.</summary>
+    public static DateTimeOffset FirstDay(DateTimeOffset moment, TimeSpan zone, bool isQuarter = false)
+    {
+        var there = moment.ToOffset(zone);
+        return new(there.Year, isQuarter ? (there.Month - 1) / 3 * 3 + 1 : there.Month, 1, 0, 0, 0, zone);
+    }
 
     /// <summary>What the entries of a ranking carry as its name: another one each season, so that those of a former one are gone from sight at
     /// once.</summary>
@@ -48,8 +57,8 @@ static class Seasons
     static void Close(Store store, Document board, Fields season)
     {
         var remembered = (int)(board.Fields.Map("seasonal")?.Whole("historyTopCount") ?? 0);
-        var best = store.Find(Ranks.Sort(Ranks.Of(store, board), board) with { Limit = remembered });
-        if (best.Count == 0) return;
+        var places = store.Find(Ranks.Sort(Ranks.Of(store, board), board) with { Limit = MostPlaces });
+        if (places.Count == 0) return;
         var history = new DocumentPath(Collections.History, Ids.Next(store.NextStamp));
         var ttl = Stamp.Of(store.Date + memory);
         store.Write(history, new()
@@ -61,10 +70,13 @@ static class Seasons
             ["endTime"] = season["end"],
             ["ttl"] = ttl,
         });
-        foreach (var entry in best)
+        foreach (var (place, entry) in places.Index())
         {
-            store.Write(new(Collections.TopItemsOf(history.Id), entry.Fields.Text("uid")),
-                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["ttl"] = ttl }));
+            var id = entry.Fields.Text("uid");
+            // Nobody looks for a neighbour further down.
+            if (place >= remembered && Neighbours.IsOne(id)) continue;
+            store.Write(new(Collections.TopItemsOf(history.Id), id),
+                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)place, ["ttl"] = ttl }));
         }
     }
 }

@@ -3,8 +3,6 @@ namespace Trillium.Cloud;
 /// <summary>Who asks for something, and what stands in the store at that moment.</summary>
 sealed class Caller(Store store, CloudSettings settings, string id, Session? session = null)
 {
-    string? openGarden;
-
     public Store Store => store;
     public CloudSettings Settings => settings;
 
@@ -27,9 +25,6 @@ sealed class Caller(Store store, CloudSettings settings, string id, Session? ses
     public DocumentPath DeviceMemory => DeviceKey.Length > 0 ? new(Collections.Memory, Cloud.DeviceKey.NameOf(DeviceKey)) : Memory;
 
     public Fields User => store.Read(new(Collections.User, id)).Fields;
-
-    /// <summary>Whose garden they may see beside their own. A question for many players asks it only once.</summary>
-    public string OpenGarden => openGarden ??= Gardens.FindOpen(this);
 
     /// <summary>Empty without one.</summary>
     public string Guild => User.Text("guild");

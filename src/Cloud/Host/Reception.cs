@@ -70,7 +70,7 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
         if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
         if (operation.Writes) store.Begin();
         if (operation.Writes && !operation.IsForAll && !operation.SignsIn && !Accounts.IsThere(store, caller.Id))
-            throw new Refusal("This account is gone");
+            throw new Refusal(CloudClient.Gone);
         var value = store.Attempt(() => operation.Writes ? Repeats.Answer(caller, message.Text("once"), () => operation.Answer(caller, arguments))
             : operation.Answer(caller, arguments));
         if (operation.SignsIn && value is Fields user)

@@ -10,6 +10,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
 {
     public const string Cut = "The cloud cannot be reached";
 
+    /// <summary>Whoever hears this has to sign in anew.</summary>
+    public const string Gone = "This account is gone";
+
     readonly string name = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Action<Answer<object?>> Answer)> waiting = [];
     readonly Dictionary<long, LiveAnswer> listeners = [];
@@ -24,12 +27,12 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     public bool IsConnected { get; private set; }
 
     /// <summary>It is known that nobody answers just now.</summary>
-    bool isCut;
+    public bool IsCut { get; private set; }
 
     /// <summary>Answers as soon as it is known whether the cloud can be reached.</summary>
     public void Connect(Action<bool> answer)
     {
-        if (IsConnected || isCut)
+        if (IsConnected || IsCut)
         {
             var isConnected = IsConnected;
             post(() => answer(isConnected));
@@ -42,7 +45,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     /// <summary>The message must not be changed any more.</summary>
     public void Ask(string what, Fields message, Action<Answer<object?>> answer)
     {
-        if (isCut)
+        if (IsCut)
         {
             post(() => answer(Answer<object?>.Failed(Cut)));
             return;
@@ -156,7 +159,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
             GiveUp();
             return;
         }
-        (IsConnected, isCut) = (true, false);
+        (IsConnected, IsCut) = (true, false);
         foreach (var (number, (message, answer)) in waiting.ToList())
         {
             // It was meant for somebody who has gone since.
@@ -169,7 +172,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
 
     void GiveUp()
     {
-        (IsConnected, isCut) = (false, true);
+        (IsConnected, IsCut) = (false, true);
         foreach (var (_, answer) in waiting.Values) post(() => answer(Answer<object?>.Failed(Cut)));
         waiting.Clear();
         Tell(false);

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Messages of a team, for its members.</summary>
 sealed class ChatRule : Rule
 {
-    static readonly TimeSpan longestLife = TimeSpan.FromDays(7);
+    static readonly TimeSpan longestLife = TimeSpan.FromDays(7), lifeOfAsks = TimeSpan.FromDays(1);
     /// <summary>Who has left may still say so.</summary>
     static readonly TimeSpan farewell = TimeSpan.FromMinutes(1);
 
@@ -21,13 +21,13 @@ sealed class ChatRule : Rule
         Check(caller, message);
         if (Asks.KindOf(message) is { } kind) Asks.Begin(caller, kind);
         TeamLife.Hear(caller, id, message);
-        var latest = Stamp.Of(caller.Store.Date + longestLife);
+        var latest = Stamp.Of(caller.Store.Date + (Asks.KindOf(message) is null ? longestLife : lifeOfAsks));
         return message.Merge(new()
         {
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
             ["updatedAt"] = Marker.Now,
-            ["ttl"] = message.Stamp("ttl") is { } end && end < latest ? end : latest,
+            ["ttl"] = message.Stamp("ttl") is { } end && end < latest && end.Date > caller.Store.Date ? end : latest,
             ["donated"] = 0,
             ["idMemberDonate"] = null,
         });

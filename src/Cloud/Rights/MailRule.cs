@@ -26,7 +26,7 @@ sealed class MailRule : Rule
         {
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
-            ["ttl"] = after.Stamp("ttl") is { } end && end < latest ? end : latest,
+            ["ttl"] = after.Stamp("ttl") is { } end && end < latest && end.Date > caller.Store.Date ? end : latest,
             ["name"] = caller.User.Text("displayName"),
         });
         if (IsGift(after))

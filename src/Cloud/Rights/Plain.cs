@@ -6,7 +6,11 @@ namespace Trillium.Cloud;
 /// <summary>Texts of players as others will see them.</summary>
 static class Plain
 {
-    /// <summary>One line without invisible letters, cut to its length, but never through a letter.</summary>
+    /// <summary>Letters that are drawn as nothing, though they count as letters or signs.</summary>
+    const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0";
+
+    /// <summary>One line without invisible letters, cut to its length, but never through a letter. Empty when nobody would see anything of
+    /// it.</summary>
     public static string Line(string text, int longest)
     {
         var line = new StringBuilder();
@@ -21,6 +25,10 @@ static class Plain
                 _ => letter.ToString(),
             });
         }
-        return line.ToString().Trim();
+        var seen = line.ToString().Trim();
+        return seen.EnumerateRunes().Any(IsSeen) ? seen : "";
     }
+
+    static bool IsSeen(Rune letter) => !Rune.IsWhiteSpace(letter) && !Blanks.Contains(letter.ToString(), StringComparison.Ordinal)
+        && Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
 }

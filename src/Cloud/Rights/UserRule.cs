@@ -3,6 +3,9 @@ namespace Trillium.Cloud;
 /// <summary>What players show of themselves. Everybody writes their own, but neither a team nor a name at a provider that is not theirs.</summary>
 sealed class UserRule : Rule
 {
+    /// <summary>How long an account waits for somebody who makes it their own.</summary>
+    static readonly TimeSpan lifeOfEmptyAccounts = TimeSpan.FromDays(30);
+
     static readonly string[] own = ["firebaseUserId", "anonymousUserId", "guestUserId"];
     static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
@@ -26,7 +29,7 @@ sealed class UserRule : Rule
         hidden.Keys.Any(user.Fields.ContainsKey) ? new(user.Path, user.Fields.Merge(hidden), user.Version) : user;
 
     public override Document Show(Caller caller, Document user) =>
-        user.Exists && (user.Id == caller.Id || user.Id == caller.OpenGarden) ? new(user.Path, Gardens.Join(caller.Store, user), user.Version) : Show(user);
+        user.Exists && Gardens.IsOpenTo(caller, user.Id) ? new(user.Path, Gardens.Join(caller.Store, user), user.Version) : Show(user);
 
     public override int Longest(CloudSettings settings) => settings.LongestProfile;
 
@@ -35,16 +38,19 @@ sealed class UserRule : Rule
         if (before.Id != caller.Id) throw new Refusal("This belongs to somebody else");
         after.Remove("guild");
         if (before.Fields.TryGetValue("guild", out var guild)) after["guild"] = guild;
+        // The device's clock may be wrong.
+        if (after.Stamp("ttl") is { } end && end != before.Fields.Stamp("ttl")) after["ttl"] = Stamp.Of(caller.Store.Date + lifeOfEmptyAccounts);
         foreach (var name in own)
             if (after.TryGetValue(name, out var id) && id as string != caller.Id) throw new Refusal("This is somebody else's id");
         var people = caller.Store.Read(new(Collections.Account, caller.Id)).Fields.List("providers").OfType<Fields>()
             .Select(person => person.Text("userId"));
         foreach (var name in provided)
             if (after.TryGetValue(name, out var id) && !people.Contains(id as string)) throw new Refusal("This account is not linked to that person");
-        if (after.ContainsKey("displayName"))
+        // Whoever had their name before such names were refused keeps it, and all else that lies here.
+        if (after.GetValueOrDefault("displayName") is { } called && !called.Equals(before.Fields.GetValueOrDefault("displayName")))
         {
             after["displayName"] = Plain.Line(after.Text("displayName"), caller.Settings.LongestName);
-            if (!Words.FitsName(after.Text("displayName"))) throw new Refusal("Nobody may be called this");
+            if (after.Text("displayName").Length == 0 || !Words.FitsName(after.Text("displayName"))) throw new Refusal("Nobody may be called this");
         }
         if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country") && !Neighbours.IsOne(caller.Id))
             Neighbours.Visit(caller, country);

@@ -13,6 +13,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("mails", "UserMail", "uid"),
         new("chat", "UserChat", "channel", "updatedAt"),
         new("senders", "UserChat", "sender"),
+        new("team", "UserGuild", "id"),
         new("teams", "UserGuild", "sharedData.memberCount"),
         new("team_names", "UserGuild", "searchName"),
         new("applications", "GuildApplication", "uid", "guildId"),

@@ -71,11 +71,18 @@ public static class Neighbours
         }
     }
 
-    /// <summary>Somebody who is in no team and may join this one.</summary>
-    internal static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random) =>
-        store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
-            .OrderBy(_ => random.Next()).Select(neighbour => new Caller(store, settings, neighbour.Id))
-            .FirstOrDefault(neighbour => Guilds.Obstacle(neighbour, guild, neighbour.Id) is null);
+    /// <summary>Somebody who may join this team: who is in none, or else leaves one where no player would miss them.</summary>
+    internal static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random)
+    {
+        var all = store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
+            .OrderBy(_ => random.Next()).Select(neighbour => new Caller(store, settings, neighbour.Id)).ToList();
+        if (all.Find(neighbour => Guilds.Obstacle(neighbour, guild, neighbour.Id) is null) is { } free) return free;
+        var other = all.Find(neighbour => neighbour.Guild.Length > 0
+            && Guilds.Members(Guilds.Own(neighbour).Fields).ToList() is { Count: > TeamLife.FewestMembers } members
+            && members.TrueForAll(member => IsOne(member.Text("uid"))));
+        if (other is not null) Do(other, "leaveGuild", []);
+        return other;
+    }
 
     static void MoveIn(Store store, CloudSettings settings, int number, List<string[]> names)
     {
@@ -101,16 +108,17 @@ public static class Neighbours
         var about = isTraveller ? null : Texts.Read("teams")[team];
         var lowest = about is null ? 1 : Math.Max(LowestMember, int.Parse(about[3]));
         var level = Math.Min(lowest + (int)(-Math.Log(1 - random.NextDouble()) * 40), HighestLevel);
+        var pace = random.NextDouble() * 3;
         store.Write(PathOf(id), new()
         {
             ["voice"] = voices[random.Next(voices.Length)],
-            ["pace"] = random.NextDouble() * 3,
+            ["pace"] = pace,
             ["country"] = country,
             ["level"] = (long)level,
             ["livedAt"] = Marker.Now,
         });
         Push(neighbour, level);
-        Push(neighbour, random.Next(StarsInLevel * 40), Boards.Stars);
+        PushStars(neighbour, WonThisMonth(neighbour, pace, random), random);
         if (about is null) return;
         if (number == first)
         {
@@ -135,14 +143,19 @@ public static class Neighbours
             store.Delete(PathOf(neighbour.Id));
             return;
         }
-        if (neighbour.Guild.Length > 0 && Guilds.Members(Guilds.Own(neighbour).Fields).Count(member => !IsOne(member.Text("uid"))) >= EnoughInTeam)
-            Do(neighbour, "leaveGuild", []);
+        if (neighbour.Guild.Length > 0)
+        {
+            var players = Guilds.Members(Guilds.Own(neighbour).Fields).Count(member => !IsOne(member.Text("uid")));
+            if (players >= EnoughInTeam) Do(neighbour, "leaveGuild", []);
+            else if (players > 0) TeamLife.Begin(store, neighbour.Guild);
+        }
         var absence = store.Date - about.Stamp("livedAt")!.Value.Date;
-        var gain = (int)(about.Number("pace") * Math.Min(absence.TotalDays, longestAbsence.TotalDays) + Dice.Of(store).NextDouble());
+        var random = Dice.Of(store);
+        var gain = Won(about.Number("pace"), absence < longestAbsence ? absence : longestAbsence, random);
         var level = Math.Min(about.Whole("level") + gain, HighestLevel);
         store.Merge(PathOf(neighbour.Id), new() { ["level"] = level, ["livedAt"] = Marker.Now });
         Push(neighbour, level);
-        if (gain > 0) Push(neighbour, gain * StarsInLevel, Boards.Stars);
+        PushStars(neighbour, Math.Min(gain, WonThisMonth(neighbour, about.Number("pace"), random)), random);
         if (neighbour.Guild.Length == 0) return;
         Do(neighbour, "updateGuildMemberInfo", new() { ["level"] = level });
         PushTeam(neighbour);
@@ -156,6 +169,18 @@ public static class Neighbours
     static void Push(Caller neighbour, long value, string board = Boards.Players) =>
         Do(neighbour, "pushLeaderboardData",
             new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = longestAbsence.TotalSeconds * 3 });
+
+    /// <summary>How many levels somebody of this pace wins in that time.</summary>
+    static int Won(double pace, TimeSpan time, Random random) => (int)(pace * time.TotalDays + random.NextDouble());
+
+    /// <summary>What was won before the month began counts for no ranking any more.</summary>
+    static int WonThisMonth(Caller neighbour, double pace, Random random) =>
+        Won(pace, neighbour.Store.Date - Seasons.FirstDay(neighbour.Store.Date, neighbour.Settings.Zone), random);
+
+    static void PushStars(Caller neighbour, int levels, Random random)
+    {
+        if (levels > 0) Push(neighbour, levels * StarsInLevel - random.Next(StarsInLevel / 2), Boards.Stars);
+    }
 
     static void PushTeam(Caller neighbour) =>
         Push(neighbour, Guilds.Members(Guilds.Own(neighbour).Fields).Sum(member => member.Whole("level")), Boards.Teams);

@@ -14,6 +14,7 @@ static class Plans
     {
         ["say"] = TeamLife.Say,
         ["day"] = TeamLife.LiveOn,
+        ["ask"] = TeamLife.Ask,
         ["give"] = TeamLife.Give,
         ["join"] = TeamLife.Join,
         ["admit"] = TeamLife.Admit,
@@ -27,6 +28,10 @@ static class Plans
             ["guild"] = guild,
             ["at"] = Stamp.Of(store.Date + TimeSpan.FromMinutes(minutes)),
         }.Merge(about ?? []));
+
+    /// <summary>Whether a team has this before it.</summary>
+    public static bool Has(Store store, string what, string guild) =>
+        store.Find(new Query(Collections.Plan).Where("guild", guild).Where("what", what) with { Limit = 1 }).Count > 0;
 
     public static bool IsAnyDue(Store store) => Due(store).Count > 0;
 

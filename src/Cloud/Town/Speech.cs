@@ -26,13 +26,21 @@ static class Speech
         var fitting = Texts.Read("chat").Index().Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice))
             .ToList();
         if (fitting.Count == 0) return null;
+        return Fill(plan, speaker, Texts.Read("chat")[Choose(plan, "said", [.. fitting.Select(line => line.Index)])][2], to);
+    }
+
+    /// <summary>One that the team has not heard yet; when it has heard them all, one of those that were longest ago.</summary>
+    /// <param name="memory">The field in which the team remembers what it has heard, the latest last.</param>
+    public static int Choose(Plan plan, string memory, IReadOnlyList<int> fitting)
+    {
         var path = TeamLife.PathOf(plan.Guild.Id);
-        var said = plan.Store.Read(path).Fields.List("said").OfType<long>().ToHashSet();
-        if (fitting.TrueForAll(line => said.Contains(line.Index))) said.ExceptWith(fitting.Select(line => (long)line.Index));
-        var fresh = fitting.Where(line => !said.Contains(line.Index)).ToList();
+        var heard = plan.Store.Read(path).Fields.List(memory).OfType<long>().ToList();
+        var fresh = fitting.Where(each => !heard.Contains(each)).ToList();
+        if (fresh.Count == 0) fresh = fitting.OrderBy(each => heard.IndexOf(each)).Take((fitting.Count + 1) / 2).ToList();
         var chosen = fresh[plan.Random.Next(fresh.Count)];
-        plan.Store.Merge(path, new() { ["said"] = said.Append(chosen.Index).Select(index => (object?)index).ToList() });
-        return Fill(plan, speaker, chosen.Item[2], to);
+        heard.Remove(chosen);
+        plan.Store.Merge(path, new() { [memory] = heard.Append(chosen).Select(each => (object?)each).ToList() });
+        return chosen;
     }
 
     public static string VoiceOf(Caller speaker) => speaker.Store.Read(Neighbours.PathOf(speaker.Id)).Fields.Text("voice");

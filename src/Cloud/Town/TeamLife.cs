@@ -3,7 +3,8 @@ namespace Trillium.Cloud;
 /// <summary>How neighbours live with the players in their team: they greet, answer, ask, thank and help, and are quiet most of the time.</summary>
 static class TeamLife
 {
-    const int FewestMembers = 6;
+    public const int FewestMembers = 6;
+
     const double DayChance = 0.75;
 
     static readonly TimeSpan respect = TimeSpan.FromHours(1);
@@ -15,15 +16,17 @@ static class TeamLife
     {
         if (Neighbours.IsOne(id)) return;
         var random = Dice.Of(store);
-        if (isFounder)
-        {
-            for (var i = 1; i < FewestMembers; i++) Plans.Add(store, "join", guild, i * (1 + random.NextDouble() * 20));
-            return;
-        }
-        Speak(store, guild, "welcome", id, 0.2 + random.NextDouble() * 0.6);
-        if (store.Read(PathOf(guild)).Exists) return;
-        store.Write(PathOf(guild), new() { ["since"] = Marker.Now });
-        Plans.Add(store, "day", guild, 30 + random.NextDouble() * 60);
+        if (!isFounder) Speak(store, guild, "welcome", id, 0.2 + random.NextDouble() * 0.6);
+        else
+            // The first does not let a founder wait.
+            for (var i = 0; i < FewestMembers - 1; i++) Plans.Add(store, "join", guild, 1 + random.NextDouble() + i * (5 + random.NextDouble() * 20));
+        Begin(store, guild);
+    }
+
+    /// <summary>From now on neighbours live there, as long as they have a player for company.</summary>
+    public static void Begin(Store store, string guild)
+    {
+        if (!Plans.Has(store, "day", guild)) Plans.Add(store, "day", guild, 30 + Dice.Of(store).NextDouble() * 60);
     }
 
     /// <summary>A player has written to the team.</summary>
@@ -91,10 +94,19 @@ static class TeamLife
         if (plan.Random.NextDouble() > DayChance) return;
         switch (plan.Random.Next(6))
         {
-            case 0 or 1: Ask(plan, neighbours[0]); break;
+            // By itself, for who has asked lately is refused, and that ends all that was done together with it.
+            case 0 or 1: Plans.Add(plan.Store, "ask", plan.Guild.Id, 0); break;
             case 2: Talk(plan, neighbours); break;
             default: Speak(plan.Store, plan.Guild.Id, Topic(plan), neighbours[0].Id, 0, neighbours[0].Id); break;
         }
+    }
+
+    /// <summary>A neighbour asks the team for coins.</summary>
+    public static void Ask(Plan plan)
+    {
+        if (plan.Neighbours.FirstOrDefault() is not { } neighbour) return;
+        if (Speech.Find(plan, neighbour, "ask-coins", neighbour.Id) is { } text) Write(plan, neighbour, text);
+        Write(plan, neighbour, "asked for coins", "donate_coin");
     }
 
     /// <summary>A gift for who has asked, with a word now and then.</summary>
@@ -115,13 +127,17 @@ static class TeamLife
                 ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = Asks.KindOf(message), ["countGift"] = 1 } },
             },
         });
+        Neighbours.Do(giver, "updateGuildMemberInfo", new() { ["help"] = Guilds.MemberOf(plan.Guild.Fields, giver.Id)!.Whole("help") + 1 });
         if (message.Whole("donated") == 0) Speak(plan.Store, plan.Guild.Id, "give", to, 0.1, giver.Id);
     }
 
+    /// <summary>A neighbour comes to a new team. The first of them says hello, and of the others every second.</summary>
     public static void Join(Plan plan)
     {
-        if (plan.Guild.Exists && Neighbours.FindFree(plan.Store, plan.As("").Settings, plan.Guild, plan.Random) is { } neighbour)
-            Neighbours.Do(neighbour, "sendGuildApplication", new() { ["guildId"] = plan.Guild.Id });
+        if (!plan.Guild.Exists || Neighbours.FindFree(plan.Store, plan.As("").Settings, plan.Guild, plan.Random) is not { } neighbour) return;
+        Neighbours.Do(neighbour, "sendGuildApplication", new() { ["guildId"] = plan.Guild.Id });
+        if (neighbour.Guild.Length > 0 && (plan.Neighbours.Count == 0 || plan.Random.Next(2) == 0))
+            Speak(plan.Store, plan.Guild.Id, "arrival", HeadOf(plan.Guild), 0.2 + plan.Random.NextDouble() * 0.5, neighbour.Id);
     }
 
     /// <summary>A neighbour at the head of a private team lets in who has asked.</summary>
@@ -156,20 +172,15 @@ static class TeamLife
         };
     }
 
-    static void Ask(Plan plan, Caller neighbour)
-    {
-        if (Speech.Find(plan, neighbour, "ask-coins", neighbour.Id) is { } text) Write(plan, neighbour, text);
-        Write(plan, neighbour, "asked for coins", "donate_coin");
-    }
-
     /// <summary>A little scene between neighbours; each voice in it is one of them.</summary>
     static void Talk(Plan plan, List<Caller> neighbours)
     {
         var voices = neighbours.GroupBy(Speech.VoiceOf).ToDictionary(group => group.Key, group => group.First());
-        var scenes = Texts.Read("talk").GroupBy(line => line[0]).Where(scene => scene.All(line => voices.ContainsKey(line[2]))).ToList();
+        var scenes = Texts.Read("talk").GroupBy(line => line[0]).Index()
+            .Where(scene => scene.Item.All(line => voices.ContainsKey(line[2]))).ToDictionary(scene => scene.Index, scene => scene.Item);
         if (scenes.Count == 0) return;
         var minutes = 0.0;
-        foreach (var line in scenes[plan.Random.Next(scenes.Count)])
+        foreach (var line in scenes[Speech.Choose(plan, "played", [.. scenes.Keys])])
         {
             var text = voices.Aggregate(line[3], (text, voice) => text.Replace($"{{{voice.Key}}}", Speech.NameOf(voice.Value.User)));
             minutes += double.Parse(line[1]);

@@ -14,6 +14,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public ICloudFiles Files => this;
 
     public CloudUser? User => client.User;
+    public bool IsCut => client.IsCut;
 
     public void Connect(Action<bool> connected) => client.Connect(connected);
 

@@ -6,6 +6,9 @@ public interface ICloud
     /// <summary>Answers whether it can be used; asked again, it tries again.</summary>
     void Connect(Action<bool> connected);
 
+    /// <summary>It is known that nobody answers just now; that ends by itself.</summary>
+    bool IsCut => false;
+
     IAccounts Accounts { get; }
     IDocuments Documents { get; }
     IFunctions Functions { get; }

@@ -11,6 +11,7 @@ public class UnreachableCloud : ICloud, IAccounts, IDocuments, IFunctions, IClou
     public ICloudFiles Files => this;
 
     public CloudUser? User => null;
+    public bool IsCut => true;
 
     public virtual void Connect(Action<bool> connected) => Port.Answer(connected, false);
 

@@ -94,6 +94,12 @@ public sealed class LoginManager
         Log.Info("User signed out successfully.");
     }
 
+    /// <summary>Another device has deleted the account, or the cloud has: who hears that is nobody any more, and soon signed in anew.</summary>
+    internal static void Hear(string? error)
+    {
+        if (error == CloudClient.Gone && IsLoggedIn) I.SignOut();
+    }
+
     /// <summary>The account has a new name.</summary>
     internal void Renamed(CloudUser renamed)
     {

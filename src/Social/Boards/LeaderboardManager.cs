@@ -73,11 +73,17 @@ public sealed class LeaderboardManager
     /// <param name="limit">0 for all that are remembered.</param>
     public void LoadHistoryRanks(string leaderboardHistoryId, int limit = 0, Action<Answer<IReadOnlyList<LeaderboardRank>>>? callback = null) => Ask(
         new() { ["leaderboardHistoryId"] = leaderboardHistoryId, ["limit"] = (long)limit },
-        answer => Caching.Find(new Query($"{Collection.LeaderboardHistory}/{leaderboardHistoryId}/TopItems").OrderBy("value", isDescending: true) with
+        answer => Caching.Find(new Query(TopItemsOf(leaderboardHistoryId)).OrderBy("value", isDescending: true) with
         {
             Limit = limit > 0 ? limit : null,
         }, item => LeaderboardRank.Read(item.Fields), ErrorMessage.LeaderboardLoadHistoryRanksFailed, answer),
         listener => listener.OnLoadHistoryRanks, callback);
+
+    /// <summary>Answers the place that somebody had in a season that is over; fails for who had none, or none that is remembered.</summary>
+    public void LoadHistoryRank(string leaderboardHistoryId, string uid, Action<Answer<LeaderboardRank>> callback) =>
+        Caching.Get(TopItemsOf(leaderboardHistoryId), uid, item => LeaderboardRank.Read(item.Fields), ErrorMessage.LeaderboardLoadHistoryRanksFailed, callback);
+
+    static string TopItemsOf(string leaderboardHistoryId) => $"{Collection.LeaderboardHistory}/{leaderboardHistoryId}/TopItems";
 
     static Fields Place(string leaderboardId, string uid, bool filtered)
     {

@@ -59,6 +59,7 @@ public sealed class FirestoreManager
         send(answer =>
         {
             if (!answer.Succeeded) Log.Warn($"{what} encountered an error: {answer.Error}");
+            LoginManager.Hear(answer.Error);
             callback?.Invoke(answer);
         });
     }

@@ -13,10 +13,11 @@ namespace Trillium.Tests;
 public sealed class RankingTests : IDisposable
 {
     readonly FreshGame fresh = new();
+    readonly DeviceKey key = new();
 
     public RankingTests()
     {
-        fresh.Game.Register<ICloud>(new LocalCloud(fresh.Game.Register(new CloudHost(new SqliteDatabase(), new() { Neighbours = 130 }))));
+        fresh.Game.Register<ICloud>(new LocalCloud(fresh.Game.Register(new CloudHost(new SqliteDatabase(), new() { Neighbours = 130 })), key));
         GameData.SetLevel(9);
         AutoLogin.Start();
         fresh.Hand.Wait(3);
@@ -100,12 +101,50 @@ public sealed class RankingTests : IDisposable
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
         fresh.Hand.Wait(1);
-        var pane = layer.FindAll<SituationPane>().Single();
+        var (pane, list) = (layer.FindAll<SituationPane>().Single(), layer.FindAll<ListView<RankingRow>>().Single());
         Assert.True(pane.Active);
         fresh.Game.Register(cloud);
-        pane.FindAll<PushButton>().Single().Click();
-        fresh.Hand.Wait(1);
+        fresh.Hand.Wait(2);
         Assert.False(pane.Active);
-        Assert.NotEmpty(layer.FindAll<ListView<RankingRow>>().Single().Items);
+        Assert.NotEmpty(list.Items);
+        // What was seen once stays in sight.
+        fresh.Game.Register<ICloud>(new UnreachableCloud());
+        fresh.Hand.Wait(2);
+        Assert.False(pane.Active);
+        Assert.NotEmpty(list.Items);
+    }
+
+    [Fact]
+    public void Who_finds_the_account_gone_begins_anew()
+    {
+        Name("Anna");
+        ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>(), key);
+        other.Functions.Call("generateAccessToken", new() { ["uid"] = LoginManager.CurrentUser!.Id }, token =>
+            other.Accounts.SignIn(token.Value!.Text("accessToken"), _ => other.Functions.Call("deleteAccount", [], _ => { })));
+        fresh.Hand.Wait(1);
+        Name("Berta");
+        fresh.Hand.Wait(5);
+        Name("Berta");
+        var name = "";
+        FirestoreManager.I.GetData(Collection.User, LoginManager.CurrentUser!.Id, answer => name = answer.Value!.Fields.Text("displayName"));
+        fresh.Hand.Wait(1);
+        Assert.Equal("Berta", name);
+    }
+
+    [Fact]
+    public void Who_comes_back_stands_in_the_ranking_before_looking_at_it()
+    {
+        Name("Anna");
+        var account = LoginManager.CurrentUser!.Id;
+        using var next = new FreshGame();
+        next.Game.Register<ICloud>(new LocalCloud(fresh.Game.Get<CloudHost>(), key));
+        GameData.SetLevel(9);
+        LastLoginInfo.Kept = new(SignInType.Guest, account);
+        AutoLogin.Start();
+        next.Hand.Wait(4);
+        var place = -1;
+        LeaderboardManager.I.GetRank(Boards.Players, callback: answer => place = answer.Value);
+        next.Hand.Wait(1);
+        Assert.True(place >= 0);
     }
 }

@@ -55,6 +55,18 @@ public sealed class SignInRoadTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_logs_out_reads_in_the_open_profile_that_the_garden_is_kept_here_alone()
+    {
+        SignIn(fresh, "Grace", NewLevel);
+        var profile = fresh.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
+        bool Says(string words) => fresh.Do(() => profile.FindAll<Label>().Any(label => label.Text == words));
+        Assert.True(Says("Your garden is safe"));
+        fresh.Do(() => SocialPopUpManager.ShowPopUp(new StateAccount()).FindAll<Control>().Single(way => way.Name == "E-mail").Click(), 1);
+        Assert.False(Says("Your garden is safe"));
+        Assert.True(Says("Only on this device"));
+    }
+
+    [Fact]
     public void Somebody_who_is_known_elsewhere_finds_their_garden_and_a_stranger_gets_an_account_with_the_present_one()
     {
         var (home, guest) = (old.Account, fresh.Account);

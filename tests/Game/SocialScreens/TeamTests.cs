@@ -100,13 +100,42 @@ public sealed class TeamTests : IDisposable
         bob.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single().FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
         Assert.Equal((annas, 2), bob.See(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
 
+        // Both hear of it without asking, and who was sent away is told so once he comes home.
         var id = bob.See(() => SocialAccountData.UserID);
-        anna.Do(() => GuildManager.I.Caching.Clear());
+        anna.Wait(1);
+        Assert.Equal(2, anna.See(() => SocialGuildManager.I.Members.Count));
         anna.Do(() => SocialGuildManager.I.KickMember(id), 3);
         Assert.Equal(1, anna.See(() => SocialGuildManager.I.Members.Count));
-        bob.Do(() => GuildManager.I.Caching.Clear());
-        bob.Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
+        bob.Wait(1);
         Assert.Equal((false, true), bob.See(() => (SocialAccountData.HasGuild, SocialGuildManager.I.Team is null)));
+        Assert.Equal(0, bob.See(Notices));
+        bob.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
+        bob.Do(() => StateHome.I.Stay.Cancel(), 2);
+        Assert.Equal(1, bob.See(Notices));
+        // Who leaves knows it.
+        anna.Do(() => StateManager.I.Begin("Home", enters: true), 0.5f);
+        anna.Do(() => StateHome.I.Stay.Cancel(), 1);
+        anna.Do(() => SocialGuildManager.I.LeaveGuild(), 4);
+        Assert.Equal(0, anna.See(Notices));
+
+        static int Notices() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count();
+    }
+
+    [Fact]
+    public void A_team_is_found_without_accents_and_capitals_and_others_stand_below_it()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob"), eve = Meet("Eve");
+        anna.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Mañana Maybe" }), 3);
+        bob.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Zebras" }), 3);
+        var names = eve.See(() =>
+        {
+            var search = new TeamSearch();
+            StateManager.I.Add(new Canvas { Children = [search] });
+            return search;
+        });
+        eve.Do(() => names.FindAll<InputField>().Single().Text = "manana");
+        eve.Do(() => names.FindAll<RoundButton>().Single().Click(), 1);
+        Assert.Equal(["Mañana Maybe", "Zebras"], eve.See(() => names.FindAll<ListView<GuildInfo>>().Single().Items.Select(team => team.Name).ToArray()));
     }
 
     [Fact]

@@ -51,7 +51,7 @@ public sealed class CloudSave
         }
     }
 
-    static bool IsAtRest => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
+    internal static bool IsAtRest => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
 
     /// <summary>The garden that lies in a player's document; null when there is none.</summary>
     public static Garden? GardenOf(Fields user) => Garden.Read(user.Map(CopyField), user.Text(VersionField));

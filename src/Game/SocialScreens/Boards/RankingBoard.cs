@@ -86,7 +86,7 @@ public abstract class RankingBoard(string id)
         answer(Join(best.Value!, around));
     }
 
-    RankingRow[] Join(IReadOnlyList<LeaderboardRank> best, IReadOnlyList<LeaderboardRank> near)
+    protected RankingRow[] Join(IReadOnlyList<LeaderboardRank> best, IReadOnlyList<LeaderboardRank> near)
     {
         var (top, around) = DemoExtension.MergeRanks(best, near);
         RankingRow[] rows = [.. top.Select((entry, place) => RowOf(entry, place))];
@@ -94,5 +94,5 @@ public abstract class RankingBoard(string id)
         return [.. rows, new(rows.Length, null), .. around.Select(entry => RowOf(entry, entry.CurrentRank ?? 0))];
     }
 
-    protected RankingRow RowOf(LeaderboardRank entry, int place) => new(place + 1, entry) { IsOwn = entry.Uid == OwnId };
+    RankingRow RowOf(LeaderboardRank entry, int place) => new(place + 1, entry) { IsOwn = entry.Uid == OwnId };
 }

@@ -69,6 +69,8 @@ public sealed class RankingLayer : SocialLayer
 
     string Country => where.Chosen == 1 ? SocialAccountData.UserCountry : "";
 
+    (int, string, string) View => (whose.Chosen, Country, season.Shown?.Id ?? "");
+
     public override void Open()
     {
         (isOpen, isLanding) = (true, true);
@@ -97,7 +99,9 @@ public sealed class RankingLayer : SocialLayer
         where.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
         if (kept is { } situation)
         {
-            Keep(situation);
+            // While the line is cut, what was seen before is better than nothing.
+            if (situation == Situation.Offline && known.TryGetValue(View, out var former)) Show(former);
+            else Keep(situation);
             return;
         }
         loading = Run(Load());
@@ -105,7 +109,7 @@ public sealed class RankingLayer : SocialLayer
 
     IEnumerator<Wait> Load()
     {
-        var view = (whose.Chosen, Country, season.Shown?.Id ?? "");
+        var view = View;
         if (known.GetValueOrDefault(view) is { } former) Show(former);
         else Keep(null);
         RankingBoard board = IsTeams ? Rankings.I.Teams : IsMonth ? Rankings.I.Stars : Rankings.I.Players;

@@ -36,12 +36,16 @@ public sealed class StarBoard() : RankingBoard(Boards.Stars)
     /// <summary>Adds what a level has brought.</summary>
     public void Collect(int stars) => (Told, month.Value) = (Collected + stars, ThisMonth);
 
-    /// <summary>Answers the best of a month that is over; null when the cloud did not answer.</summary>
+    /// <summary>Answers the best of a month that is over, and the player where they are not among them; null when the cloud did not answer.</summary>
     public IEnumerator<Wait> Load(SeasonalHistory season, Action<IReadOnlyList<RankingRow>?> answer)
     {
         var best = new Reply<IReadOnlyList<LeaderboardRank>>(told => LeaderboardManager.I.LoadHistoryRanks(season.Id, callback: told));
+        var own = new Reply<LeaderboardRank>(told => LeaderboardManager.I.LoadHistoryRank(season.Id, OwnId, told));
         yield return best;
-        answer(best.Value?.Select((entry, place) => RowOf(entry, place)).ToArray());
+        yield return own;
+        // Of those further down the cloud remembers the players alone.
+        answer(best.Value is null ? null
+            : Join([.. best.Value.TakeWhile((entry, place) => (entry.CurrentRank ?? place) == place)], own.Value is { } entry ? [entry] : []));
     }
 
     protected override IEnumerator<Wait> Measure(Action<int?> answer)

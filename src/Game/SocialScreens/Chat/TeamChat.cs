@@ -188,8 +188,6 @@ sealed class TeamChat
         ChatMessage[] news = [.. all.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Date > latest)];
         if (news.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         Changed?.Invoke();
-        // Somebody came or went.
-        if (news.Any(message => message.TypeChat == Notification)) SocialGuildManager.I.LoadGuildInfo(isAnew: true);
     }
 
     /// <summary>What has come back from the cloud stands among the others, also where it seemed to have failed because only the answer was lost.</summary>

@@ -9,15 +9,22 @@ sealed class MemberRow : StandingRow<TeamMember>
 {
     readonly Avatar avatar;
     readonly Image crown;
+    readonly Row help;
+    readonly Label helps;
     readonly PushButton remove;
     readonly Func<TeamMember, bool> isPicked;
 
     public MemberRow(Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove) : this(new Avatar(), open, isPicked, remove) { }
 
-    MemberRow(Avatar avatar, Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove) : base(avatar)
+    MemberRow(Avatar avatar, Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove) : base(avatar, afterName: 330)
     {
         (this.avatar, this.isPicked) = (avatar, isPicked);
         Add(crown = new("icons/crown") { Anchor = Anchor.Left, Position = new(162, -46), Rotation = -18, Size = new(50, 50) });
+        Add(help = new()
+        {
+            Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-250, -5), Gap = 6,
+            Children = [new Image("chat/helper-blossom") { Size = new(46, 46) }, helps = new("", Look.QuietText with { Size = 34 }) { Hugs = true }],
+        });
         Add(this.remove = new("REMOVE", Look.Petal) { Anchor = Anchor.Right, Position = new(-150, -2), Size = new(250, 92), OnClick = () => remove(Item) });
         Clicked += () => open(Item);
     }
@@ -28,6 +35,8 @@ sealed class MemberRow : StandingRow<TeamMember>
         avatar.Show(person.Portrait, person.Country);
         crown.Active = member.IsHead;
         remove.Active = isPicked(member);
+        help.Active = member.Help > 0;
+        helps.Text = Number.Group(member.Help);
         Fill(member.Place, member.IsOwn ? "You" : ProfanityFilter.ReplaceAll(person.Name), person.Level ?? 0, member.IsOwn, "Level");
     }
 }

@@ -42,8 +42,8 @@ public sealed class People
     /// <summary>Who is in a team, the highest level first, as far as they are known.</summary>
     public IReadOnlyList<TeamMember> MembersOf(GuildInfo team) =>
     [
-        .. team.Members.Select(member => (member.IsAdmin, Person: PersonOf(member))).OrderByDescending(member => member.Person.Level)
-            .Select((member, i) => new TeamMember(member.Person, i + 1) { IsHead = member.IsAdmin }),
+        .. team.Members.Select(member => (Info: member, Person: PersonOf(member))).OrderByDescending(member => member.Person.Level)
+            .Select((member, i) => new TeamMember(member.Person, i + 1) { IsHead = member.Info.IsAdmin, Help = member.Info.Help }),
     ];
 
     Person PersonOf(MemberInfo member) =>

@@ -11,6 +11,7 @@ namespace Trillium.SocialScreens;
 public sealed class SocialGuildManager : ITeamCard
 {
     Routine? loading, changing;
+    IDisposable? watching;
 
     public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
 
@@ -111,6 +112,7 @@ public sealed class SocialGuildManager : ITeamCard
             if (SocialAccountData.HasGuild) yield break;
             TeamFee.Settle(null);
             Forget();
+            if (UserManager.I.CurrentUser is not null) TeamFarewell.Tell();
             yield break;
         }
         TeamFee.Settle(team.Value);
@@ -129,16 +131,36 @@ public sealed class SocialGuildManager : ITeamCard
 
     void Show(GuildInfo team)
     {
+        if (Team?.Id != team.Id) Watch(team.Id);
         Team = team;
+        TeamFarewell.Remember(team.Name);
         TeamChat.I.Listen();
         Changed?.Invoke();
     }
 
     void Forget()
     {
-        (Team, Place) = (null, 0);
+        watching?.Dispose();
+        (watching, Team, Place) = (null, null, 0);
         TeamChat.I.Listen();
         Changed?.Invoke();
+    }
+
+    /// <summary>Hears from now on who comes to this team, who goes, and how far they are.</summary>
+    void Watch(string guildId)
+    {
+        watching?.Dispose();
+        watching = FirestoreManager.I.ListenData(new Query(Collection.UserGuild).Where("id", guildId), Hear);
+    }
+
+    void Hear(IReadOnlyList<Document> found)
+    {
+        // What is changed from here is looked at in the end.
+        if (Team is not { } former || changing is { IsRunning: true }) return;
+        var members = former.Members.Select(member => member.Uid);
+        if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members)) Show(team);
+        // Others have to be looked up, and the player may not be among them any more.
+        else LoadGuildInfo(isAnew: true);
     }
 
     /// <summary>Tells the team who the player is by now.</summary>
@@ -237,6 +259,7 @@ public sealed class SocialGuildManager : ITeamCard
         answer(true);
         TeamChat.I.Announce(" left the team");
         Forget();
+        TeamFarewell.Forget();
     }
 
     IEnumerator<Wait> Remove(string memberId)

@@ -9,7 +9,7 @@ public sealed class TeamCard : SocialPopUp
 {
     const float ButtonY = 1650;
 
-    readonly Label about, level;
+    readonly Label about, level, score;
     readonly TeamBadge badge = new(isLarge: true);
     readonly Fact count = new("kit/people") { Position = new(-99, 296) }, place = new("kit/trophy") { Position = new(131, 296), Active = false };
     readonly MemberList members;
@@ -36,6 +36,7 @@ public sealed class TeamCard : SocialPopUp
                         Content = about = new("", Look.Text with { Size = 31 }) { Width = 462, Wraps = true, Hugs = true, Align = TextAlign.Left, IsPlain = true },
                     },
                     level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
+                    score = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Right },
                     new Box { Y = 1046, Size = new(908, 980), Children = [new Skin(SeasonArt.Of("chat/ground")), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill }] },
                     next = new() { Y = ButtonY, Size = new(900, 150) },
                 ],
@@ -80,6 +81,7 @@ public sealed class TeamCard : SocialPopUp
         about.Text = ProfanityFilter.ReplaceAll(team.Description);
         level.Text = $"from level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
         level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
+        score.Text = $"Score {Number.Group(team.Members.Sum(member => member.Level))}";
         members.Members = People.I.MembersOf(team);
         next.DestroyChildren();
         next.Add(new Row { Anchor = Anchor.Center, Gap = 30, Children = [.. Buttons()] });

@@ -78,6 +78,8 @@ public sealed class TeamLayer : SocialLayer
         // A team is shown as soon as it has been seen.
         if (now is (null, { Length: > 0 } guild) && SocialGuildManager.I.Team?.Id != guild) now.Item1 = Situation.Waiting;
         if (!isOpen || isSitting || now == shown) return;
+        // While the line is cut, what was seen before is better than nothing.
+        if (now.Item1 == Situation.Offline && (room.Active || (search.Active && search.HasTeams))) return;
         if (search.Active && now is (null, { Length: > 0 }))
         {
             Run(Sit());

@@ -6,5 +6,8 @@ public sealed record TeamMember(Person Person, int Place)
 {
     public bool IsHead { get; init; }
 
+    /// <summary>How often they have helped others here.</summary>
+    public int Help { get; init; }
+
     public bool IsOwn => Person.Id == SocialAccountData.UserID;
 }

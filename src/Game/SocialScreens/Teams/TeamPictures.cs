@@ -18,10 +18,16 @@ static class TeamPictures
     public static void Register(Gallery gallery)
     {
         gallery.Add("team", () => AtTeam(Talk()));
-        gallery.Add("team-members", () => AtTeam(Talk(), layer => layer.FindAll<Switcher>().First().Choose(1)));
+        gallery.Add("team-members", () => AtTeam(Talk(), layer => layer.FindAll<Switcher>().First().Choose(1), level: 134));
         gallery.Add("team-names", () => AtTeam(Befriend(names)));
         gallery.Add("team-names-members", () => AtTeam(Befriend(names), layer => layer.FindAll<Switcher>().First().Choose(1)));
         gallery.Add("team-empty", () => AtTeam(SocialPictures.Meet()));
+        gallery.Add("team-first-evening", () => AtTeam(Evening()));
+        gallery.Add("team-farewell", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ =>
+        {
+            TeamFarewell.Remember("Roses");
+            TeamFarewell.Tell();
+        }));
         gallery.Add("team-ask-sheet", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new AskSheet())));
         gallery.Add("team-locked", () => AtTeam(SocialPictures.MoveIn(Neighbours), level: 12));
         gallery.Add("team-card-member", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
@@ -96,6 +102,19 @@ static class TeamPictures
         }
     }
 
+    /// <summary>Anna has founded her team in the afternoon, and neighbours have come.</summary>
+    static IEnumerator<Wait> Evening()
+    {
+        yield return Wait.For(SocialPictures.MoveIn(Neighbours));
+        yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, answer));
+        for (var minute = 0; minute < 180; minute += 10)
+        {
+            ((HandClock)Game.Current.Time).Pass(TimeSpan.FromMinutes(10));
+            Game.Current.Get<CloudHost>().Work();
+            yield return Wait.Frame;
+        }
+    }
+
     /// <summary>Anna has joined a team in which others talk, ask and give.</summary>
     static IEnumerator<Wait> Talk()
     {
@@ -105,6 +124,7 @@ static class TeamPictures
         yield return teams;
         var team = teams.Value![0];
         yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
+        yield return new Reply<Fields>(answer => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L, ["help"] = 12L }, answer));
         SocialGuildManager.I.LoadGuildInfo();
         yield return Wait.Until(() => SocialGuildManager.I is { Team: not null, Place: > 0 });
         yield return Wait.Seconds(0.5f);

@@ -51,6 +51,9 @@ sealed class TeamSearch : Box
         list.MoreWanted += More;
     }
 
+    /// <summary>Whether there is anything to see.</summary>
+    public bool HasTeams => list.Items.Count > 0;
+
     /// <summary>The player has found a team.</summary>
     public IEnumerator<Wait> Sit() => picnic.Sit();
 
@@ -96,15 +99,18 @@ sealed class TeamSearch : Box
     IEnumerator<Wait> Find(string text)
     {
         ITracking.I?.TrackEvent("teamchat_search_guild");
-        var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", text.ToLowerInvariant(), PageLength, answer));
+        var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", Spelling.Simple(text), PageLength, answer));
         yield return found;
-        // The cloud answers what comes from there on in the alphabet.
-        Show(found, [], "No team of that name", team => team.Name.StartsWith(text, StringComparison.OrdinalIgnoreCase));
+        Show(found, [], "No team of that name", IsMeant);
+        if (list.Items is [var first, ..] && !IsMeant(first)) Hint.Show("No team of that name, but these", 800);
+
+        bool IsMeant(GuildInfo team) => Spelling.Simple(team.Name).StartsWith(Spelling.Simple(text), StringComparison.Ordinal);
     }
 
+    /// <param name="isMeant">Who stands first; the cloud answers whatever comes from there on in the alphabet.</param>
     void Show(Reply<IReadOnlyList<GuildInfo>> answer, IReadOnlyList<GuildInfo> before, string otherwise, Func<GuildInfo, bool>? isMeant = null)
     {
         nothing.Text = answer.Succeeded ? otherwise : "That did not work";
-        list.Items = [.. before, .. (answer.Value ?? []).Where(isMeant ?? (_ => true))];
+        list.Items = [.. before, .. (answer.Value ?? []).OrderByDescending(isMeant ?? (_ => true))];
     }
 }
