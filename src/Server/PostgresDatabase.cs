@@ -45,12 +45,19 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string Value(object? value, Func<object, string> parameter) =>
         $"{parameter(Encoding.UTF8.GetString(FieldsJson.WriteValue(value)))}::jsonb";
 
-    public override string IsLike(string path, object? value) => $"jsonb_typeof({Field(path)}) = '{value switch
+    public override bool KnowsKinds => true;
+
+    /// <summary>Texts come before numbers and those before flags. Said as a range, an index answers it without a look at the documents.</summary>
+    public override string IsLike(string path, object? value)
     {
-        bool => "boolean",
-        string or Stamp => "string",
-        _ => "number",
-    }}'";
+        const string lowest = "'-1e400'::jsonb";
+        return value switch
+        {
+            bool => $"{Field(path)} >= 'false'::jsonb and {Field(path)} <= 'true'::jsonb",
+            string or Stamp => $"{Field(path)} >= '\"\"'::jsonb and {Field(path)} < {lowest}",
+            _ => $"{Field(path)} >= {lowest} and {Field(path)} < 'false'::jsonb",
+        };
+    }
 
     public override bool HasNews(DbConnection connection) => Interlocked.Exchange(ref hasNews, false);
 

@@ -22,6 +22,9 @@ public abstract class Database
     /// <summary>What a field is compared with; the answer is how it stands in the query.</summary>
     public abstract string Value(object? value, Func<object, string> parameter);
 
+    /// <summary>Whether a number never equals a text or a flag.</summary>
+    public virtual bool KnowsKinds => false;
+
     /// <summary>True where the field holds a value of the same kind as this one, so that texts are never larger than numbers.</summary>
     public abstract string IsLike(string path, object? value);
 

@@ -54,10 +54,12 @@ sealed class QueryText
         var field = Field(condition.Field);
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
         var value = Value(condition.Value);
+        // What says nothing new is left out: a database may expect fewer answers for it, and take a longer way to them.
+        var isEqual = database.KnowsKinds ? $"{field} = {value}" : $"{field} = {value} and {database.IsLike(condition.Field, condition.Value)}";
         return condition.Comparison switch
         {
-            Comparison.Equal => $"{field} = {value} and {database.IsLike(condition.Field, condition.Value)}",
-            Comparison.NotEqual => $"{field} is not null and not ({field} = {value} and {database.IsLike(condition.Field, condition.Value)})",
+            Comparison.Equal => isEqual,
+            Comparison.NotEqual => $"{field} is not null and not ({isEqual})",
             _ => $"{field} {Sign(condition.Comparison)} {value} and {database.IsLike(condition.Field, condition.Value)}",
         };
     }

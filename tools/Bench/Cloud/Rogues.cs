@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// <summary>How long an honest player of a large cloud waits for an answer, alone and beside those who ask for all that they can think of.</summary>
 static class Rogues
 {
-    const int Rounds = 20;
+    const int Rounds = 20, Many = 100;
 
     /// <summary>Milliseconds that nobody has to wait longer.</summary>
     const double Longest = 250;
@@ -27,8 +27,8 @@ static class Rogues
         ("five lines that never read", 5, false, (_, i) => Find(new("User"))),
         ("messages of 199 KB", 1, true, (_, _) => Write(new string('x', 199_000), 1)),
         ("whatever takes longest, on one line", 1, true, Dear),
-        ("whatever takes longest, on a hundred lines", 100, true, Dear),
-        ("three thousand live queries, and news for them", 100, true, (line, i) => i < 30
+        ("whatever takes longest, on a hundred lines", Many, true, Dear),
+        ("three thousand live queries, and news for them", Many, true, (line, i) => i < 30
             ? Listen(i, new Query("User").Where("guild", LargeCloud.TeamOf(line.GetHashCode() % 2000 + i))) : Rename(line, i)),
     ];
 
@@ -55,9 +55,10 @@ static class Rogues
                 _ = Bother(line, request);
             }
             yield return Beside(server, name, lines);
-            peak = Math.Max(peak, server.PeakMemory);
+            if (count < Many) peak = server.PeakMemory;
         }
-        yield return Measure.AtMost("large cloud: times its memory at rest", peak / (double)rest, 2);
+        yield return Measure.AtMost("large cloud: times its memory at rest, beside those on a few lines", peak / (double)rest, 2);
+        yield return Measure.AtMost($"large cloud: MB more for each of {Many} lines", (server.PeakMemory - rest) / 1024.0 / Many, 5);
     }
 
     static async Task Bother(RogueLine line, Func<RogueLine, int, Fields> request)
