@@ -84,7 +84,7 @@ static class ObjectPictures
     static IEnumerator<Wait> Hold()
     {
         yield return Wait.For(Take(heap, 2));
-        TableLevel.Lift(Free.MaxBy(piece => piece.Place.Y)!);
+        Level.Lift(Free.MaxBy(piece => piece.Place.Y)!);
         yield return Wait.Seconds(0.4f);
     }
 

@@ -90,9 +90,9 @@ public abstract class TableController : GameModeController
         Page.Boosters.OnLevelStarted(new TableBoosters(level, Page.Clock, plane));
         level.Loaded += () =>
         {
-            Page.Clock.IsPause = false;
+            if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) level.Run(Teach(level, lesson));
+            else Page.Clock.IsPause = false;
             if (hasMoreTime) Page.Clock.FetchTime(TimedBooster.ExtraSeconds);
-            if (Teaches && VideoTutorial.Next(setup.Extras.Select(extra => extra.Kind)) is { } lesson) StateManager.I.Open(new StateVideoTutorial(lesson));
         };
         level.PieceTaken += _ =>
         {
@@ -139,6 +139,15 @@ public abstract class TableController : GameModeController
     }
 
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
+
+    /// <summary>The player has seen the pieces come to rest before a lesson lies over them.</summary>
+    static IEnumerator<Wait> Teach(TableLevel level, VideoTutorial lesson)
+    {
+        level.IsBusy = true;
+        yield return Wait.Until(() => !level.Table.IsMoving);
+        level.IsBusy = false;
+        StateManager.I.Open(new StateVideoTutorial(lesson));
+    }
 
     /// <summary>What is left of the time is won as stars, at once; only then is it seen.</summary>
     void Book()

@@ -10,8 +10,12 @@ public sealed partial class TableLevel
     const float LiftHeight = 2.3f, LiftScale = 1.2f, LiftSeconds = 0.12f;
     /// <summary>Whoever lets go further away than this from where the piece was touched does not want it.</summary>
     const float Reach = 170;
-    /// <summary>From steeper pieces a picture can hardly be read.</summary>
-    const float SteepestUp = 0.75f;
+    /// <summary>No lifted piece is seen above this line, where the clock stands.</summary>
+    const float HighestSeen = 250;
+    /// <summary>How much of a picture has to look at the player, so that it can be read; of one that lies flat it is 0.8.</summary>
+    const float LeastSeen = 0.55f;
+    /// <summary>How fast and how long something says that it lies in the way.</summary>
+    const float Hop = 5, FlashSeconds = 0.25f;
     const int FramesBetweenLooks = 30;
 
     DragableObject? held;
@@ -31,7 +35,7 @@ public sealed partial class TableLevel
             wasMoving = false;
             LookAtAll();
             foreach (var piece in pieces)
-                if (piece is { IsCovered: false, Link: null, HasWeight: true, Up.Y: < SteepestUp }) piece.TurnUp();
+                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < LeastSeen) piece.TurnUp();
         }
     }
 
@@ -53,13 +57,16 @@ public sealed partial class TableLevel
     }
 
     /// <summary>Shows that a piece is held.</summary>
-    public static void Lift(DragableObject piece)
+    public void Lift(DragableObject piece)
     {
         piece.OnSelected(isInstant: false, isProactive: true);
         var whole = piece.Whole;
         whole.HasWeight = false;
         whole.IsLifted = true;
-        whole.MoveTo(whole.Place + new Vector3(0, LiftHeight, 0), LiftSeconds);
+        var lifted = whole.Place + new Vector3(0, LiftHeight, 0);
+        var seen = Table.Camera.ToCanvas(lifted);
+        if (seen.Y < HighestSeen) lifted = Table.Camera.ToSpace(seen with { Y = HighestSeen }, lifted.Y);
+        whole.MoveTo(lifted, LiftSeconds);
         whole.ScaleTo(LiftScale, LiftSeconds);
     }
 
@@ -84,10 +91,12 @@ public sealed partial class TableLevel
         Sounds.I.Strike(piece.Place.Y < piece.Size.Y ? "pieceOnWood" : "pieceOnPiece", speed / hardest);
     }
 
-    /// <summary>What lies on a piece hops: it has to go first.</summary>
-    static void Refuse(Solid above)
+    /// <summary>What lies on a piece hops and flashes: it has to go first.</summary>
+    void Refuse(Solid above)
     {
         Sounds.I.Play("tileClickBlocked");
-        above.Velocity = new(0, 1.6f, 0);
+        above.Velocity = new(0, Hop, 0);
+        above.IsLifted = true;
+        above.Scope.After(FlashSeconds, () => above.IsLifted = above == held?.Whole);
     }
 }

@@ -13,19 +13,37 @@ public static class SpecialWeekGames
 
     const int SecondsPerTriple = 7;
 
+    /// <summary>With fewer layers nothing would lie under anything.</summary>
+    const int LowestFigure = 2;
+
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData data)
     {
         var (day, game) = data.CurrentLevel;
-        // Two heaps, and then a shape.
-        var layout = game < 2 ? null : new Dictionary<string, string> { ["type"] = type.Layouts[day % type.Layouts.Length], ["layer"] = day < Covers ? "2" : "3" };
-        var triples = 10 + 2 * day + 3 * game;
+        // Two heaps, and then a figure.
+        var layout = game < 2 ? null : Figures(type)[day];
+        var triples = layout is null ? 10 + 2 * day + 3 * game : CountPieces(layout) / 3;
         List<ExtraObjectShare> extras = [];
         if (day >= Covers) extras.Add(new(ExtraObjectType.HiddenObject, 12 + day));
         if (day >= Links) extras.Add(new(ExtraObjectType.LinkedObject, 10));
         return new()
         {
-            Triples = triples, Kinds = Kinds, Layout = layout, Seconds = 60 + SecondsPerTriple * (layout is null ? triples : 40), Extras = extras,
+            Triples = triples, Kinds = Kinds, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, Extras = extras,
             StartIndex = data.StartObjectIndex, Theme = type.Table,
         };
     }
+
+    /// <summary>Those of the feast, each in several heights: one for each day, the smallest first.</summary>
+    static Dictionary<string, string>[] Figures(SpecialWeekType type)
+    {
+        var days = SpecialWeekChest.All.Count;
+        var heights = (days + type.Layouts.Length - 1) / type.Layouts.Length;
+        return [.. Enumerable.Range(LowestFigure, heights).SelectMany(layers => type.Layouts.Select(name => Figure(name, layers))).OrderBy(CountPieces).Take(days)];
+    }
+
+    /// <summary>A ridge gets narrower layer by layer, and needs more of them.</summary>
+    static Dictionary<string, string> Figure(string name, int layers) => name == "pyramid2"
+        ? new() { ["type"] = name, ["layer"] = $"{layers + 2}", ["row"] = "7" }
+        : new() { ["type"] = name, ["layer"] = $"{layers}" };
+
+    static int CountPieces(Dictionary<string, string> figure) => MahjongMapCreator.GetMaps(figure).Count;
 }
