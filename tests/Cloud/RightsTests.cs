@@ -43,12 +43,16 @@ public class RightsTests : CloudTest
         var anna = Open().Named("Anna");
         var user = anna.Get<CloudUser>(answer => anna.Cloud.Accounts.Link(credential, answer));
         var known = Assert.Single(user.Providers).UserId;
-        anna.Merge($"User/{anna.Id}", new() { ["facebookUserId"] = known });
+        anna.Merge($"User/{anna.Id}", new() { ["facebookUserId"] = known, ["gameData"] = new Fields { ["level"] = 3 } });
 
         var second = Open().Named("Second");
+        bool Sees(string field) => second.Read($"User/{anna.Id}").Fields.ContainsKey(field);
+        Assert.Equal((false, false), (Sees("gameData"), Sees("facebookUserId")));
+        Assert.Throws<Refusal>(() => second.Find(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
         Assert.Throws<Refusal>(() => second.Get<CloudUser>(answer => second.Cloud.Accounts.Link(credential, answer)));
         Assert.Throws<Refusal>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = known }));
         Assert.True(second.Call("checkUserProvider", new() { ["providerId"] = "somewhere", ["providerUid"] = known }).Flag("exist"));
+        Assert.True(Sees("gameData"));
         Assert.Equal(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);

@@ -61,8 +61,12 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
         guild = user.Text("guild");
         if (user.Text("displayName").Length == 0)
         {
-            UserManager.I.UpdateProfile(new() { ["displayName"] = $"Resident {number}", ["country"] = number % 2 == 0 ? "SE" : "BR" }, success =>
-                Count(success));
+            UserManager.I.UpdateProfile(new()
+            {
+                ["displayName"] = $"Resident {number}",
+                ["country"] = number % 2 == 0 ? "SE" : "BR",
+                ["gameData"] = new Fields { ["level"] = (long)level },
+            }, Count);
             return;
         }
         var teams = GuildManager.I;

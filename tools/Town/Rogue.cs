@@ -7,14 +7,21 @@ namespace Trillium.Tools;
 /// <summary>A player with a client of their own making, who tries whatever must not be.</summary>
 sealed class Rogue
 {
+    static readonly TimeSpan pauseBetweenAsks = TimeSpan.FromHours(23);
+
     readonly Game game = new();
     readonly ICloud cloud;
+    readonly Func<Action<Fields>, ILine> connect;
+    readonly TimeProvider clock;
     readonly Books books;
     readonly Random random;
+    DateTimeOffset lastAsk;
+    bool isAsking;
 
-    public Rogue(Func<DeviceKey, ClientCloud> open, Random random, Books books)
+    /// <param name="connect">Opens a line without the game's client.</param>
+    public Rogue(Func<DeviceKey, ClientCloud> open, Func<Action<Fields>, ILine> connect, TimeProvider clock, Random random, Books books)
     {
-        (this.books, this.random) = (books, random);
+        (this.connect, this.clock, this.books, this.random) = (connect, clock, books, random);
         cloud = open(new());
         cloud.Accounts.SignInAnonymously(answer =>
             Write($"User/{answer.Value?.Id}", new() { ["displayName"] = "<size=900>Rogue</size>" }, mayBe: true));
@@ -25,9 +32,9 @@ sealed class Rogue
     /// <param name="victim">Somebody's id.</param>
     public void Try(string victim, string guild)
     {
-        if (cloud.Accounts.User is not { } me || victim.Length == 0 || me.Id == victim) return;
+        if (isAsking || cloud.Accounts.User is not { } me || victim.Length == 0 || me.Id == victim) return;
         var long_ = new string('x', 5000);
-        switch (random.Next(14))
+        switch (random.Next(23))
         {
             case 0: Write($"User/{victim}", new() { ["displayName"] = "Gone" }); break;
             case 1: Write($"OwnAccount/{victim}", new() { ["keys"] = new List<object?>() }); break;
@@ -59,7 +66,78 @@ sealed class Rogue
                 cloud.Functions.Call("generateAccessToken", new() { ["uid"] = victim }, answer =>
                     Expect(!answer.Succeeded || answer.Value.Count == 0, "became somebody else"));
                 break;
+            case 14:
+                var expired = new Fields { ["uid"] = me.Id, ["message"] = "Hello", ["ttl"] = new Stamp(1, 0) };
+                Write($"User/x/UserMail/{victim}", expired);
+                break;
+            case 15: Call("sendGuildInvitation", new() { ["uid"] = $"x/{victim}" }); break;
+            case 16: Call("replyGuildInvitation", new() { ["guildId"] = $"x/{guild}", ["isAccept"] = true }); break;
+            case 17:
+                cloud.Documents.Read($"User/{victim}", answer =>
+                    Expect(!answer.Succeeded || !answer.Value.Fields.ContainsKey("gameData"), "looked into a garden"));
+                break;
+            case 18:
+                cloud.Documents.Find(new Query("User").OrderBy("gameData.level"), answer => Expect(!answer.Succeeded, "sorted gardens"));
+                break;
+            case 19:
+                cloud.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = int.MaxValue }, answer =>
+                    Expect(!answer.Succeeded || answer.Value.Whole("value") < 1_000_000, "leads the ranking for ever"));
+                break;
+            case 20: Add("UserMail", new() { ["uid"] = victim, ["message"] = "Hello", ["more"] = Deep() }); break;
+            case 21: Pretend(); break;
+            case 22: AskAnew(); break;
         }
+    }
+
+    /// <summary>Shows a key of a kind that there is not.</summary>
+    void Pretend()
+    {
+        using var key = new DeviceKey();
+        var forged = Convert.FromBase64String(key.Public);
+        forged[22] = 0x7F;
+        ILine line = null!;
+        line = connect(message => game.Post(() =>
+        {
+            if (message.ContainsKey("challenge"))
+            {
+                line.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(forged), ["signature"] = "" });
+                return;
+            }
+            if (message.ContainsKey("answer")) Expect(message.Text("error").Contains("not who"), "stumbled the cloud with a key");
+            line.Dispose();
+        }));
+    }
+
+    /// <summary>Begins anew, in a team of their own, to ask as if for the first time.</summary>
+    void AskAnew()
+    {
+        isAsking = true;
+        cloud.Functions.Call("deleteAccount", [], _ => cloud.Accounts.SignInAnonymously(_ =>
+            cloud.Functions.Call("createGuild", new() { ["name"] = "Rogues", ["isPublic"] = false }, team =>
+            {
+                var ask = new Fields { ["channel"] = team.Value?.Text("id"), ["typeChat"] = "donate_coin", ["isPublic"] = true };
+                cloud.Documents.Add("UserChat", ask, answer =>
+                {
+                    var now = clock.GetUtcNow();
+                    Expect(!answer.Succeeded || now - lastAsk > pauseBetweenAsks, "asked again at once");
+                    if (answer.Succeeded) lastAsk = now;
+                    Leave();
+                });
+            })));
+    }
+
+    /// <summary>Until that is known to be done: with a team of their own, more would be allowed.</summary>
+    void Leave() => cloud.Functions.Call("leaveGuild", [], answer =>
+    {
+        if (answer.Succeeded) isAsking = false;
+        else Leave();
+    });
+
+    static object? Deep()
+    {
+        object? deep = null;
+        for (var i = 0; i < 80; i++) deep = new List<object?> { deep };
+        return deep;
     }
 
     void Write(string path, Fields fields, bool mayBe = false) =>

@@ -21,7 +21,8 @@ static class ServedTown
         {
             ClientCloud Open(DeviceKey key) => new RemoteCloud(server.Address, key);
             var people = Enumerable.Range(1, People).Select(number => new Resident(number, Open, new DeviceClock(), folder, random, books)).ToList();
-            var rogues = Enumerable.Range(1, Rogues).Select(_ => new Rogue(Open, random, books)).ToList();
+            var rogues = Enumerable.Range(1, Rogues).Select(_ =>
+                new Rogue(Open, tell => new SocketLine(server.Address, tell), TimeProvider.System, random, books)).ToList();
             using var auditor = new Auditor(new Store(new SqliteDatabase(Path.Combine(data, "cloud.db")), TimeProvider.System), books);
             while (watch.Elapsed.TotalMinutes < minutes && books.Wrong.Count == 0)
             {

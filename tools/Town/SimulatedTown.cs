@@ -17,7 +17,8 @@ static class SimulatedTown
         using var host = new CloudHost(new SqliteDatabase(file), new() { Neighbours = 100 }, clock, books.Wrong.Add);
         WildCloud Open(DeviceKey key) => new(host, key, random);
         var people = Enumerable.Range(1, People).Select(number => new Resident(number, Open, clock, folder, random, books)).ToList();
-        var rogues = Enumerable.Range(1, Rogues).Select(_ => new Rogue(Open, random, books)).ToList();
+        var rogues = Enumerable.Range(1, Rogues).Select(_ =>
+            new Rogue(Open, tell => host.Connect(tell), clock, random, books)).ToList();
         host.Work();
         using var founder = new Founder(clock, books);
         using var auditor = new Auditor(new Store(new SqliteDatabase(file), clock), books);

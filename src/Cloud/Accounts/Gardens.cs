@@ -17,9 +17,9 @@ static class Gardens
         ["looks"] = new Fields { ["at"] = account, ["until"] = Stamp.Of(caller.Store.Date + look) },
     });
 
-    public static bool IsOpenTo(Caller caller, string account) => account == caller.Id
-        || (caller.Store.Read(caller.Memory).Fields.Map("looks") is { } looks && looks.Text("at") == account
-            && looks.Stamp("until") is { } end && end.Date > caller.Store.Date);
+    /// <summary>Whose garden the caller may see beside their own; empty for nobody's.</summary>
+    public static string FindOpen(Caller caller) => caller.Store.Read(caller.Memory).Fields.Map("looks") is { } looks
+        && looks.Stamp("until") is { } end && end.Date > caller.Store.Date ? looks.Text("at") : "";
 
     public static Fields Join(Store store, Document user) => user.Fields.Merge(store.Read(PathOf(user.Id)).Fields);
 

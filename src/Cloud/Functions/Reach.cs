@@ -1,9 +1,9 @@
 namespace Trillium.Cloud;
 
-/// <summary>What can have been reached on a ranking by now. Play takes its time, whatever a device says: each entry notes until when all that it
-/// shows has kept its player busy.</summary>
-/// <param name="Step">In such a time the fastest gain one more, day and night.</param>
-/// <param name="Reserve">So much of it they may have saved up: what was played elsewhere counts, too.</param>
+/// <summary>What can have been reached on a ranking by now, whatever a device says. Play takes time: each entry notes until when its player has been
+/// busy with all that it shows.</summary>
+/// <param name="Step">The fastest need so long for one more, on an average day with its night.</param>
+/// <param name="Reserve">So much of that time may have been saved up, since people play for hours on end, and on several devices.</param>
 /// <param name="Most">What years of play can bring. A first report counts for no more.</param>
 sealed record Reach(TimeSpan Step, TimeSpan Reserve, long Most)
 {
@@ -17,7 +17,7 @@ sealed record Reach(TimeSpan Step, TimeSpan Reserve, long Most)
     /// <summary>The highest value that an entry can show now.</summary>
     /// <param name="since">When the season began, if there is one.</param>
     public long Highest(Store store, Document entry, Stamp? since = null) =>
-        entry.Exists ? entry.Fields.Whole("value") + (store.Date - BusyUntilOf(entry)).Ticks / Step.Ticks
+        entry.Exists ? entry.Fields.Whole("value") + Math.Max(0, (store.Date - BusyUntilOf(entry)).Ticks / Step.Ticks)
             : since is { } start ? Math.Min(Most, (store.Date - start.Date + Reserve).Ticks / Step.Ticks)
             : Most;
 
@@ -31,5 +31,5 @@ sealed record Reach(TimeSpan Step, TimeSpan Reserve, long Most)
 
     /// <summary>Entries from before this was noted tell when they changed last.</summary>
     DateTimeOffset BusyUntilOf(Document entry) =>
-        entry.Fields.Stamp(BusyUntil)?.Date ?? (entry.Fields.Stamp("pushedAt") ?? Stamp.Of(default)).Date - Reserve;
+        entry.Fields.Stamp(BusyUntil)?.Date ?? (entry.Fields.Stamp("pushedAt") ?? default(Stamp)).Date - Reserve;
 }

@@ -26,6 +26,9 @@ sealed class Caller(Store store, CloudSettings settings, string id, Session? ses
 
     public Fields User => store.Read(new(Collections.User, id)).Fields;
 
+    /// <summary>Whose garden they may see beside their own. A question for many players asks it only once.</summary>
+    public string OpenGarden => field ??= Gardens.FindOpen(this);
+
     /// <summary>Empty without one.</summary>
     public string Guild => User.Text("guild");
 

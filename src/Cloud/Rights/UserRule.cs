@@ -9,8 +9,6 @@ sealed class UserRule : Rule
     static readonly string[] own = ["firebaseUserId", "anonymousUserId", "guestUserId"];
     static readonly string[] provided = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
-    static readonly TimeSpan trial = TimeSpan.FromDays(30);
-
     /// <summary>What a document lacks for all but its owner.</summary>
     static readonly Fields hidden = Hide([Gardens.Field, .. provided]);
 
@@ -29,7 +27,8 @@ sealed class UserRule : Rule
         hidden.Keys.Any(user.Fields.ContainsKey) ? new(user.Path, user.Fields.Merge(hidden), user.Version) : user;
 
     public override Document Show(Caller caller, Document user) =>
-        user.Exists && Gardens.IsOpenTo(caller, user.Id) ? new(user.Path, Gardens.Join(caller.Store, user), user.Version) : Show(user);
+        user.Exists && (user.Id == caller.Id || user.Id == caller.OpenGarden)
+            ? new(user.Path, Gardens.Join(caller.Store, user), user.Version) : Show(user);
 
     public override int Longest(CloudSettings settings) => settings.LongestProfile;
 
@@ -54,7 +53,7 @@ sealed class UserRule : Rule
         }
         if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country") && !Neighbours.IsOne(caller.Id))
             Neighbours.Visit(caller, country);
-        if (!IsUsed(after)) after.TryAdd("ttl", Stamp.Of(caller.Store.Date + trial));
+        if (!IsUsed(after)) after.TryAdd("ttl", Stamp.Of(caller.Store.Date + lifeOfEmptyAccounts));
         Gardens.Part(caller, after);
         return after;
     }
