@@ -50,6 +50,8 @@ sealed class PlayedDevice : IDisposable
     {
         game.Post(action);
         hand.Wait(seconds);
+        // Behind the petals the game is built anew: what is done in the old one counts no more.
+        hand.WaitUntil(() => game.Lasting.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
     }
 
     public T Do<T>(Func<T> ask)
@@ -60,12 +62,7 @@ sealed class PlayedDevice : IDisposable
     }
 
     /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
-    public void VisitHome(float seconds = 1.2f)
-    {
-        Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds);
-        // Behind the petals the game is built anew.
-        hand.WaitUntil(() => game.Lasting.FindAll<PetalTransition>().All(petals => !petals.IsAlive), 10);
-    }
+    public void VisitHome(float seconds = 1.2f) => Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds);
 
     /// <summary>Whether the account has the same garden as this device, once somebody was at home for long enough.</summary>
     public bool Settle()
@@ -107,7 +104,7 @@ sealed class PlayedDevice : IDisposable
     /// <summary>The power fails: what is not on the disk yet is lost.</summary>
     public void Die()
     {
-        Do(() => Storage.I.Finish(), seconds: 0);
+        game.Get<Storage>().Finish();
         Start();
     }
 

@@ -99,6 +99,16 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_spent_the_same_coins_twice_is_told()
+    {
+        foreach (var device in new[] { phone, desk }) Play(device, levels: 1, coins: -Coins(device));
+        phone.VisitHome();
+        desk.VisitHome();
+        desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
+        Assert.Equal((0, true), (Coins(desk), desk.Do(() => Overlay.I.FindAll<Hint>().Any())));
+    }
+
+    [Fact]
     public void Where_an_answer_is_lost_nothing_that_follows_is_taken_for_played_elsewhere()
     {
         foreach (var device in new[] { phone, desk })
@@ -153,18 +163,57 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk }) Assert.Equal((40, coins + 270), (device.Level, Coins(device)));
     }
 
-    /// <summary>Else the garden that was wiped with it overwrites the one that is found next.</summary>
+    /// <summary>Else the garden that was deleted with it comes in the place of the one that is found next, or what every newcomer has is added.</summary>
     [Fact]
     public void Whoever_deletes_a_second_account_and_comes_back_to_the_first_finds_its_garden()
     {
+        Play(phone, levels: 0, coins: -600);
+        Meet();
         var (account, coins) = (phone.Account, Coins(phone));
-        desk.Do(() =>
+        foreach (var person in new[] { "Ada", "Ben" })
         {
-            GameData.DeleteDeviceData();
-            Assert.Equal(account, SocialAccountData.UserID);
-        });
+            phone.Person = person;
+            phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Facebook)); });
+            phone.AnswerAll("");
+        }
+        Assert.NotEqual(account, phone.Account);
+        phone.DeleteAccount();
+        Assert.Equal(account, phone.Account);
         Meet();
         foreach (var device in new[] { phone, desk }) Assert.Equal((30, coins), (device.Level, Coins(device)));
+    }
+
+    [Fact]
+    public void Whoever_brings_a_younger_garden_into_the_account_has_it_on_all_devices()
+    {
+        Meet();
+        using var third = new TestDevice(host, 7);
+        third.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+        third.AnswerAll(phone.ShowCode(), () => third.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        third.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
+        third.AnswerAll("");
+        third.VisitHome();
+        third.VisitHome();
+        Meet();
+        foreach (var device in new[] { phone, desk, third }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
+    }
+
+    /// <summary>The version before knew only the names of the copies that it had in common with the cloud.</summary>
+    [Fact]
+    public void What_was_spent_on_another_device_does_not_come_back_with_an_update()
+    {
+        Meet();
+        desk.Do(() =>
+        {
+            foreach (var key in CloudSave.Here.Values.Keys.Where(key => key.StartsWith("copies "))) new Stored<string>(key, "", Fate.Account).Delete();
+            new Stored<string>("cloudCopies", "", Fate.Device).Delete();
+            Storage.I.Poke("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.Here.Print}}", "Level": 30 }""");
+        });
+        Play(phone, levels: 1, coins: -300);
+        phone.VisitHome();
+        desk.Restart();
+        Meet();
+        Assert.Equal((31, Coins(phone)), (desk.Level, Coins(desk)));
     }
 
     [Fact]

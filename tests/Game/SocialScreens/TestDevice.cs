@@ -98,6 +98,16 @@ sealed class TestDevice : IDisposable
         }
     }
 
+    /// <summary>Deletes the account that it is in, and all progress with it.</summary>
+    public void DeleteAccount()
+    {
+        Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
+        Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.Begin());
+        hand.Type("CONFIRM");
+        AnswerAll("CONFIRM", isEnough: () => Level == 1);
+        Restart();
+    }
+
     void Start(Action? prepare = null)
     {
         game = new() { Time = clock };

@@ -32,6 +32,9 @@ public sealed class CloudSave
     /// <summary>What the version before had in common with the cloud. It knew no more of it than this.</summary>
     static readonly Stored<CommonCopy> former = new("cloudCopy", new("", ""), Fate.Device, AccountJson.Default);
 
+    /// <summary>It is told at the next visit of home, when the game was built anew.</summary>
+    static readonly Stored<bool> hasSpentTwice = new("cloudSpentTwice", false, Fate.Device);
+
     bool isBusy, isUpToDate;
 
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
@@ -111,9 +114,11 @@ public sealed class CloudSave
             }
             while (!IsAtRest);
             if (UserManager.I.CurrentUser is not { } user) yield break;
+            if (hasSpentTwice.Value) Hint.Show("You played on two devices\nand spent more than you had.");
+            hasSpentTwice.Delete();
             using var shield = StateManager.I.EnableShield();
             var (here, cloud) = (Here, GardenOf(user));
-            if (cloud is not null && former.Value.Version == user.Text(VersionField)) KnownCopies.Add(cloud);
+            if (cloud is { IsWhole: true } && former.Value.Version == user.Text(VersionField)) KnownCopies.Add(cloud);
             var settled = Settle(here, cloud);
             if (cloud is { IsWhole: true }) KnownCopies.Add(cloud);
             former.Delete();
@@ -146,7 +151,7 @@ public sealed class CloudSave
         if (!cloud.IsWhole) return here;
         var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.IsCount);
         var joined = joining.Join(here, cloud);
-        if (joining.HasSpentTwice) Hint.Show("You played on two devices\nand spent more than you had.");
+        hasSpentTwice.Value |= joining.HasSpentTwice;
         return joined;
     }
 
