@@ -102,11 +102,7 @@ sealed class PlayedDevice : IDisposable
     }
 
     /// <summary>The power fails: what is not on the disk yet is lost.</summary>
-    public void Die()
-    {
-        game.Get<Storage>().Finish();
-        Start();
-    }
+    public void Die() => Start();
 
     public void Dispose()
     {
@@ -137,6 +133,8 @@ sealed class PlayedDevice : IDisposable
 
     void Open()
     {
+        // The former game may still be writing.
+        game?.Get<Storage>().Finish();
         game = new() { Random = new(random.Next()), Time = clock };
         hand = new(game, (seconds, signals) =>
         {

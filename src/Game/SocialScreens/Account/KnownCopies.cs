@@ -4,8 +4,8 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The gardens that this device has sent or found in the cloud, the latest last. Since they hardly differ, all of them together take no
-/// more room than one.</summary>
+/// <summary>The gardens that this device has sent or found in the cloud, the latest last. They hardly differ: packed together, all of them take
+/// about as much room as one.</summary>
 static class KnownCopies
 {
     /// <summary>More than are sent in vain while a line is bad. An older version of the game may also put a garden of some time ago in the place of
