@@ -27,7 +27,7 @@ sealed class RoadDiary(SimulatedPlayer player)
     /// <summary>A new month may have begun. What was open stays the player's if they had looked at the road.</summary>
     public void TurnPage()
     {
-        var (former, begin) = (month, player.BeginOf(Pass.Config, Pass.Season));
+        var (former, begin) = (month, player.BeginOf(Pass.Config, Pass.Season, month));
         if (former == begin) return;
         month = begin;
         if (begin < former)

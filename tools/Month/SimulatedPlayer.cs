@@ -238,11 +238,14 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>The true date where the player is.</summary>
     DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
 
-    /// <summary>On which day an event's season has begun, which may only have ended because it was over.</summary>
-    public DateTime? BeginOf(DefaultEventConfig? config, int season)
+    /// <summary>On which day an event's season has begun. The former one may only have ended because it was over, unless a wrong clock had begun
+    /// it.</summary>
+    public DateTime? BeginOf(DefaultEventConfig? config, int season, DateTime? former)
     {
-        Require(config is null || config.GetSeason(Today) == season, "a wrong clock has changed the season");
-        return config?.GetSeasonStartDate(season);
+        var begin = config?.GetSeasonStartDate(season);
+        var isOver = begin == former || config is null || former is null || former > Today || config.GetSeason(Today) == season;
+        Require(isOver, "a wrong clock has changed the season");
+        return begin;
     }
 
     /// <summary>A new season may have begun, or one that was made longer goes on.</summary>
@@ -250,7 +253,7 @@ sealed class SimulatedPlayer : IDisposable
     {
         Road.TurnPage();
         var week = Features.I.Get<WeeklyChallengeGameEvent>();
-        var (former, begin) = (Week, BeginOf(week.Config, week.Season));
+        var (former, begin) = (Week, BeginOf(week.Config, week.Season, Week));
         if (former == begin) return;
         Week = begin;
         if (begin < former) Ledger.Believe("ladybirds");
