@@ -52,6 +52,9 @@ sealed class DemoHome : GameState, IGameEventManager
         play.Text = $"LEVEL {level}";
         doors.DestroyChildren();
         foreach (var door in Features.I.All.Select(feature => feature.Door).OfType<HomeDoor>().Where(door => door.IsShown()))
-            doors.Add(new SideButton(door.Icon(), door.Text()) { Name = door.Name, Zoom = 1.6f, News = door.News(), IsLocked = door.IsLocked(), OnClick = door.Open });
+            doors.Add(new SideButton(door.Icon(), door.Text())
+            {
+                Name = door.Name, Zoom = 1.6f, News = door.News(), IsLocked = door.IsLocked(), OnClick = door.Open,
+            });
     }
 }

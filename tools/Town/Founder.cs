@@ -73,7 +73,8 @@ sealed class Founder : IDisposable
         Expect(See(() => SocialAccountData.GuildId) == guild, "A founder could not join another team");
         Do(() => head.Call("kickGuildMember", new() { ["memberId"] = SocialAccountData.UserID }, _ => { }), 4);
         Expect(See(() => SocialGuildManager.I.Team is null && StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Any(notice =>
-            notice.FindAll<Label>().Any(label => label.Text.Contains("The Others", StringComparison.Ordinal)))), "Who was sent away from a team was not told");
+            notice.FindAll<Label>().Any(label => label.Text.Contains("The Others", StringComparison.Ordinal)))),
+                "Who was sent away from a team was not told");
     }
 
     void Hear(IReadOnlyList<ChatMessage> messages)

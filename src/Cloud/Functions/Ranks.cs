@@ -91,7 +91,10 @@ static class Ranks
         var board = BoardOf(caller, arguments);
         var scope = Of(caller.Store, board);
         if (arguments.Text("filterValue", "all") is var filter && filter != "all") scope = scope.Where("filterValue", filter);
-        return new() { ["topRanks"] = Show(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.Whole("topItemsLimit") }), 0) };
+        return new()
+        {
+            ["topRanks"] = Show(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.Whole("topItemsLimit") }), 0),
+        };
     }
 
     public static DocumentPath PathOf(string board, string owner) => new(Collections.Rank, $"{board}_{owner}");

@@ -9,7 +9,8 @@ sealed class JourneyRule : Rule
     public override bool MayRead(Caller caller, Document document) => document.Id == caller.Id;
 
     public override Fields Write(Caller caller, Document before, Fields after) =>
-        before.Id == caller.Id ? after.Merge(new() { ["ttl"] = Stamp.Of(caller.Store.Date + life) }) : throw new Refusal("This belongs to somebody else");
+        before.Id == caller.Id ? after.Merge(new() { ["ttl"] = Stamp.Of(caller.Store.Date + life) })
+            : throw new Refusal("This belongs to somebody else");
 
     public override void Delete(Caller caller, Document document) { }
 }

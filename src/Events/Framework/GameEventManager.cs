@@ -4,7 +4,8 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Hands the live events their settings and lets their seasons begin and end. None ends while a level is played: what the level brings
-/// belongs to the season in which it began, or to the one that is found meanwhile when the game goes on in a level. One event that fails keeps no other from its turn.</summary>
+/// belongs to the season in which it began, or to the one that is found meanwhile when the game goes on in a level. One event that fails keeps no
+/// other from its turn.</summary>
 public sealed class GameEventManager : Feature
 {
     readonly HashSet<GameEvent> failed = [];

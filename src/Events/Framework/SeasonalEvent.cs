@@ -183,13 +183,15 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         var (running, number) = (season.Config!, newer.GetSeason(season.Start));
         if (!newer.Enable || newer.GetSeasonStartDate(number) != season.Start) return null;
         var (longer, givesMore) = (newer.GetSeasonEndDate(number) - season.End, GivesMore(newer, running));
-        if (!(longer > TimeSpan.Zero || (givesMore && longer == TimeSpan.Zero)) || GoOn(season.Progress ?? new(), longer.Value) is not { } progress) return null;
+        if (!(longer > TimeSpan.Zero || (givesMore && longer == TimeSpan.Zero)) || GoOn(season.Progress ?? new(), longer.Value) is not { } progress)
+            return null;
         var config = givesMore ? newer : running with { StartDate = newer.StartDate, EndDate = newer.EndDate, Loop = newer.Loop };
         return season with { Number = number, Config = config, Progress = progress };
     }
 
     OwedBox? BoxOf(Season<TConfig, TProgress> season) =>
-        season is { Config: { } config, Progress: { } progress } && Owes(config, progress, season.IsLeft) is { } pack && RewardData.Read(pack.Rewards).Length > 0
+        season is { Config: { } config, Progress: { } progress } && Owes(config, progress, season.IsLeft) is { } pack
+            && RewardData.Read(pack.Rewards).Length > 0
             ? new(pack, () => Keep(season with { Progress = AfterTaking(config, progress) })) : null;
 
     /// <summary>Goes on in the season that an earlier version of the game has stored. Its values stay until the season ends, for devices that still

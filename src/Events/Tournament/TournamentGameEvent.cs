@@ -49,7 +49,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.Tournament, OpenIfDue)];
 
     /// <summary>Whoever has closed the invitation can still join from home.</summary>
-    public override HomeBanner Banner => new("Join race", MedalPicture, () => Status == RaceStatus.Open && IsWithinReach && !IsTooLate && IsInvited, Accept);
+    public override HomeBanner Banner =>
+        new("Join race", MedalPicture, () => Status == RaceStatus.Open && IsWithinReach && !IsTooLate && IsInvited, Accept);
 
     /// <summary>The last day is run at the gallop.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
@@ -204,7 +205,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Game.Current.Find<INotices>() is not { } notices) return;
         notices.TakeBack();
-        if (isAside && !IsLocked && Now is { } now && NextStart(now) is { } start) notices.ShowLater(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
+        if (isAside && !IsLocked && Now is { } now && NextStart(now) is { } start)
+            notices.ShowLater(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
     }
 
     /// <summary>What the player has, among opponents who start now.</summary>

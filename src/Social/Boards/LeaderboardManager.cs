@@ -81,7 +81,8 @@ public sealed class LeaderboardManager
 
     /// <summary>Answers the place that somebody had in a season that is over; fails for who had none, or none that is remembered.</summary>
     public void LoadHistoryRank(string leaderboardHistoryId, string uid, Action<Answer<LeaderboardRank>> callback) =>
-        Caching.Get(TopItemsOf(leaderboardHistoryId), uid, item => LeaderboardRank.Read(item.Fields), ErrorMessage.LeaderboardLoadHistoryRanksFailed, callback);
+        Caching.Get(TopItemsOf(leaderboardHistoryId), uid, item => LeaderboardRank.Read(item.Fields),
+            ErrorMessage.LeaderboardLoadHistoryRanksFailed, callback);
 
     static string TopItemsOf(string leaderboardHistoryId) => $"{Collection.LeaderboardHistory}/{leaderboardHistoryId}/TopItems";
 

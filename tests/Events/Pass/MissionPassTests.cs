@@ -251,7 +251,8 @@ public sealed class MissionPassTests : IDisposable
         Assert.True(pass is { Season: 2, Standing.IsActivePass: true });
     }
 
-    /// <summary>Whatever a player does, and whenever the power fails: what was taken was paid, what was paid was taken, and nothing is left.</summary>
+    /// <summary>Whatever a player does, and whenever the power fails: what was taken was paid, what was paid was taken,
+    /// and nothing is left.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

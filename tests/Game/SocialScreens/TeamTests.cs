@@ -135,7 +135,8 @@ public sealed class TeamTests : IDisposable
         });
         eve.Do(() => names.FindAll<InputField>().Single().Text = "manana");
         eve.Do(() => names.FindAll<RoundButton>().Single().Click(), 1);
-        Assert.Equal(["Mañana Maybe", "Zebras"], eve.See(() => names.FindAll<ListView<GuildInfo>>().Single().Items.Select(team => team.Name).ToArray()));
+        Assert.Equal(["Mañana Maybe", "Zebras"],
+            eve.See(() => names.FindAll<ListView<GuildInfo>>().Single().Items.Select(team => team.Name).ToArray()));
     }
 
     [Fact]

@@ -14,7 +14,8 @@ public sealed record GameEventConfig(JsonElement[] Events)
     /// <param name="json">Lists the event's own settings.</param>
     public static T[] FetchEvents<T>(string id, JsonSerializerContext json) where T : DefaultEventConfig =>
         [.. (Read<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
-            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default)).OfType<GameEventData>()
+            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default))
+            .OfType<GameEventData>()
             .Where(entry => entry.Type == id).Select(entry => Fetch<T>(entry, json)).OfType<T>()];
 
     static T? Fetch<T>(GameEventData entry, JsonSerializerContext json) where T : DefaultEventConfig

@@ -13,7 +13,8 @@ public sealed record GroupBotForConfig
     public BotConfigureForRemote[] BotConfigs { get => field ?? []; init; }
 
     [JsonIgnore]
-    public bool IsValid => ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });
+    public bool IsValid =>
+        ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });
 
     /// <summary>The kinds of this many opponents, each as its place in the list: as many of a kind as its share says, the rest of the last.</summary>
     public IEnumerable<int> Share(int count) => BotConfigs

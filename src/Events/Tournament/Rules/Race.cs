@@ -15,7 +15,8 @@ public sealed class Race
         // Races that were joined before their length was kept.
         var hours = joined.Hours > 0 ? joined.Hours : (config.GetSeasonEndDate(season)!.Value - joined.JoinedAt.Value).TotalHours;
         var kinds = GroupFor(config, season, hours, joined.MoreHours.Sum()).BotConfigs;
-        var (levels, wins) = (config.DDASetting?.MatchRateAdjustStep * joined.Difficulty ?? 0, config.DDASetting?.WinRateAdjustStep * joined.Difficulty ?? 0);
+        var (levels, wins) = (config.DDASetting?.MatchRateAdjustStep * joined.Difficulty ?? 0,
+            config.DDASetting?.WinRateAdjustStep * joined.Difficulty ?? 0);
         // Who has joined on two devices has the opponents of both.
         opponents = [.. joined.Opponents.Take(config.Runners - 1).Select(runner =>
         {
@@ -29,7 +30,8 @@ public sealed class Race
             var (begin, seed) = (0d, runner.Seed);
             foreach (var stretch in joined.MoreHours.Prepend(hours))
             {
-                foreach (var (hour, points) in (runner with { Seed = seed++ }).Play(kind, stretch, Math.Max(0, kind.AvgMatchesPerHour + levels), kind.WinRate + wins))
+                foreach (var (hour, points) in (runner with { Seed = seed++ }).Play(kind, stretch, Math.Max(0, kind.AvgMatchesPerHour + levels),
+                    kind.WinRate + wins))
                     yield return (begin + hour, points);
                 begin += stretch;
             }
@@ -60,7 +62,8 @@ public sealed class Race
                 }
                 return (opponent.Data.Name, opponent.Data.Country, Score: score, Since: since, IsUser: false);
             })
-            .Append((Name: player.DisplayName, player.Country, progress.Score, Since: (progress.ScoredAt.ToUniversalTime() - start).TotalHours, IsUser: true))
+            .Append((Name: player.DisplayName, player.Country, progress.Score, Since: (progress.ScoredAt.ToUniversalTime() - start).TotalHours,
+                IsUser: true))
             .OrderByDescending(runner => runner.Score).ThenBy(runner => runner.Since)
             .Select((runner, i) => new Standing(i + 1, runner.Name, runner.Country, runner.Score, runner.IsUser)),
         ];

@@ -23,7 +23,8 @@ public sealed class Stall : Puppet
                 Anchor = Anchor.Fill, Pivot = new(0.5f, 506 / Drawn),
                 Children =
                 [
-                    new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" }, new Skin(SeasonArt.Of("shop/gardener-hat")),
+                    new Skin("shop/gardener-cart#seller"), new Skin("shop/gardener-cart#lids") { Name = "lids" },
+                    new Skin(SeasonArt.Of("shop/gardener-hat")),
                 ],
             },
             new Skin("shop/gardener-cart#front"),

@@ -156,7 +156,8 @@ public sealed class RankingLayer : SocialLayer
 
     void Answer()
     {
-        if (kept == Situation.Unnamed) SocialPopUpManager.ShowPopUp(new StateProfile(), no: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
+        if (kept == Situation.Unnamed)
+            SocialPopUpManager.ShowPopUp(new StateProfile(), no: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
         else Renew();
     }
 

@@ -128,10 +128,13 @@ sealed class TeamChat
     }
 
     /// <summary>Whether it is the newest ask with which the player can help.</summary>
-    public bool IsNext(ChatLine ask) => messages.Select(Read).OfType<ChatLine>().LastOrDefault(line => line.Kind == ChatKind.Ask && CanHelp(line)) == ask;
+    public bool IsNext(ChatLine ask) =>
+        messages.Select(Read).OfType<ChatLine>().LastOrDefault(line => line.Kind == ChatKind.Ask && CanHelp(line)) == ask;
 
     /// <summary>Whether the player can still help here.</summary>
-    public bool CanHelp(ChatLine ask) => ask.Speaker != SocialAccountData.UserID && !helped.Contains(ask.Id) && ask.Helpers.Count < TeamRules.MaxDonate && !ask.Helpers.Contains(SocialAccountData.UserID);
+    public bool CanHelp(ChatLine ask) =>
+        ask.Speaker != SocialAccountData.UserID && !helped.Contains(ask.Id) && ask.Helpers.Count < TeamRules.MaxDonate
+            && !ask.Helpers.Contains(SocialAccountData.UserID);
 
     /// <summary>Sends what was asked for. It costs the player nothing, and goes once.</summary>
     public void Help(ChatLine ask)
@@ -176,7 +179,8 @@ sealed class TeamChat
     {
         var message = new ChatMessage { Channel = channel, Message = text, TypeChat = type };
         var isAsk = TeamGift.Asked(message) is not null;
-        ChatManager.I.SendPublicMessage(message with { IsPublic = isAsk }, TimeSpan.FromDays(isAsk ? 1 : 7), told => answer(told.Succeeded, told.Value ?? ""));
+        ChatManager.I.SendPublicMessage(message with { IsPublic = isAsk }, TimeSpan.FromDays(isAsk ? 1 : 7),
+            told => answer(told.Succeeded, told.Value ?? ""));
     }
 
     void Take(string from, IReadOnlyList<ChatMessage> all)
@@ -190,7 +194,8 @@ sealed class TeamChat
         Changed?.Invoke();
     }
 
-    /// <summary>What has come back from the cloud stands among the others, also where it seemed to have failed because only the answer was lost.</summary>
+    /// <summary>What has come back from the cloud stands among the others,
+    /// also where it seemed to have failed because only the answer was lost.</summary>
     void DropSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.SentAs || (line.HasFailed
         && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Date > line.After)));
 
@@ -216,5 +221,6 @@ sealed class TeamChat
         };
     }
 
-    static ChatLine Read(MailMessage gift) => new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { About = TeamGift.In(gift), Mail = gift };
+    static ChatLine Read(MailMessage gift) =>
+        new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { About = TeamGift.In(gift), Mail = gift };
 }

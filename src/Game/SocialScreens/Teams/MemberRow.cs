@@ -14,7 +14,8 @@ sealed class MemberRow : StandingRow<TeamMember>
     readonly PushButton remove;
     readonly Func<TeamMember, bool> isPicked;
 
-    public MemberRow(Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove) : this(new Avatar(), open, isPicked, remove) { }
+    public MemberRow(Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove)
+        : this(new Avatar(), open, isPicked, remove) { }
 
     MemberRow(Avatar avatar, Action<TeamMember> open, Func<TeamMember, bool> isPicked, Action<TeamMember> remove) : base(avatar, afterName: 330)
     {
@@ -25,7 +26,10 @@ sealed class MemberRow : StandingRow<TeamMember>
             Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-250, -5), Gap = 6,
             Children = [new Image("chat/helper-blossom") { Size = new(46, 46) }, helps = new("", Look.QuietText with { Size = 34 }) { Hugs = true }],
         });
-        Add(this.remove = new("REMOVE", Look.Petal) { Anchor = Anchor.Right, Position = new(-150, -2), Size = new(250, 92), OnClick = () => remove(Item) });
+        Add(this.remove = new("REMOVE", Look.Petal)
+        {
+            Anchor = Anchor.Right, Position = new(-150, -2), Size = new(250, 92), OnClick = () => remove(Item),
+        });
         Clicked += () => open(Item);
     }
 

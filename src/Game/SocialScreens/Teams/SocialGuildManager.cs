@@ -158,7 +158,8 @@ public sealed class SocialGuildManager : ITeamCard
         // What is changed from here is looked at in the end.
         if (Team is not { } former || changing is { IsRunning: true }) return;
         var members = former.Members.Select(member => member.Uid);
-        if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members)) Show(team);
+        if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))
+            Show(team);
         // Others have to be looked up, and the player may not be among them any more.
         else LoadGuildInfo(isAnew: true);
     }

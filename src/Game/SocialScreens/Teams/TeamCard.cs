@@ -33,7 +33,10 @@ public sealed class TeamCard : SocialPopUp
                     new ScrollView
                     {
                         Position = new(157, 408), Size = new(462, 116), Children = [new ScrollBar()],
-                        Content = about = new("", Look.Text with { Size = 31 }) { Width = 462, Wraps = true, Hugs = true, Align = TextAlign.Left, IsPlain = true },
+                        Content = about = new("", Look.Text with { Size = 31 })
+                        {
+                            Width = 462, Wraps = true, Hugs = true, Align = TextAlign.Left, IsPlain = true,
+                        },
                     },
                     level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
                     score = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Right },
@@ -100,7 +103,10 @@ public sealed class TeamCard : SocialPopUp
             yield break;
         }
         if (SocialGuildManager.I.IsHead)
-            yield return new("EDIT", Look.Sky) { Size = new(400, 146), Icon = "icons/pencil", OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm(team)) };
+            yield return new("EDIT", Look.Sky)
+            {
+                Size = new(400, 146), Icon = "icons/pencil", OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm(team)),
+            };
         yield return new("LEAVE", Look.Petal)
         {
             Size = new(400, 146), OnClick = () => SocialPopUpManager.ShowPopUp(TeamQuestion.Leave(team), yes: SocialGuildManager.I.LeaveGuild),

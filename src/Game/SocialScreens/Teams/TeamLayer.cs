@@ -92,7 +92,8 @@ public sealed class TeamLayer : SocialLayer
         room.Active = reason is null && id.Length > 0;
         room.IsOpen = room.Active;
         (place.Y, place.Zoom) = pane.Active ? (0, 1) : (AboveSheet, ZoomAboveSheet);
-        if (reason is { } why) pane.Show(why, why == Situation.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}" : "");
+        if (reason is { } why)
+            pane.Show(why, why == Situation.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}" : "");
         if (search.Active) search.Load();
     }
 }

@@ -31,7 +31,10 @@ sealed class TeamSearch : Box
                 Children =
                 [
                     new Skin("kit/bubble"), new Image("kit/bubble-tail") { Anchor = Anchor.Bottom, Y = 8 },
-                    new Label("Come and sit with us!", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold }) { Anchor = Anchor.Center, Y = -4 },
+                    new Label("Come and sit with us!", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+                    {
+                        Anchor = Anchor.Center, Y = -4,
+                    },
                 ],
             },
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
@@ -45,7 +48,10 @@ sealed class TeamSearch : Box
                 Children = [new ScrollBar()],
             },
             new Label("Most members are neighbours, invented by the game", Look.QuietText with { Size = 32 }) { Anchor = Anchor.Bottom, Y = -397 },
-            new PushButton("CREATE A TEAM", Look.Sky) { Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), LetterSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()) },
+            new PushButton("CREATE A TEAM", Look.Sky)
+            {
+                Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), LetterSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()),
+            },
         ];
         field.Confirmed += Search;
         list.MoreWanted += More;
