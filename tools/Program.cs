@@ -16,7 +16,7 @@ Verb[] verbs =
     new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),
     new("notices", "RESTORED FILE   writes down what the makers of all that a project is made of ask to go along with it", NoticesVerb.Run),
     new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
-    new("levels", "[--sheets] [--layers] [--curve] [--plan]   builds and checks the levels; draws them, or each layer; lets four players judge them; plans them anew", LevelsVerb.Run),
+    new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds and checks the levels; draws them, or each layer; lets players judge them; plans them anew", LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",
         AutoplayVerb.Run),
 ];

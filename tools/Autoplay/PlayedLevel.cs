@@ -19,7 +19,7 @@ sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
 
     /// <summary>Plays so many games, each dealt anew, always the same ones.</summary>
     public static PlayedLevel Simulate(int number, BoardLayout layout, int kinds, Func<SimulatedGame, Random, Player> player, int games) =>
-        new(number, [.. Enumerable.Range(1, games).AsParallel().AsOrdered().Select(seed =>
+        new(number, [.. Enumerable.Range(1, games).Select(seed =>
         {
             var random = new Random(seed);
             return player(SimulatedGame.Deal(layout, kinds, random), random).Play();

@@ -7,8 +7,8 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at, with --layers
-/// each of their layers by itself; with --curve it lets four players play them all, and fails where they are no pleasure; with --plan it first
-/// chooses anew what the levels after those made by hand are built of.</summary>
+/// each of their layers by itself; with --curve it lets players play them, and fails where they are no pleasure: for a few minutes, or with
+/// --whole for an hour; with --plan it first chooses anew what the levels after those made by hand are built of.</summary>
 static class LevelsVerb
 {
     const int Amount = 2000, PerSheet = 60;
@@ -37,32 +37,28 @@ static class LevelsVerb
         if (violations.Count > 0) return 1;
 
         LevelCollection.Write(levels);
-        if (words.Contains("--curve") && !CheckCurve(levels)) return 1;
+        if (words.Contains("--curve") && !CheckCurve(levels, isSample: !words.Contains("--whole"))) return 1;
         Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.File}");
         foreach (var (effect, number) in PlanRules.FirstLevels(plan)) Console.WriteLine($"{PlannedLevel.NameOf(effect)} from level {number}");
         return 0;
     }
 
-    /// <summary>Tells each level as it is found, for it takes half an hour.</summary>
+    /// <summary>Takes half an hour. A level that can be made neither easy nor hard enough is left without kinds, which is then told.</summary>
     static void PlanAnew()
     {
         var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();
-        var others = LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name);
-        var plan = new List<PlannedLevel>();
-        foreach (var level in new Planner([.. others]).Continue(madeByHand, Amount))
-        {
-            plan.Add(level);
-            Console.WriteLine(level.ToLine(plan.Count));
-        }
-        LevelCollection.WritePlan(plan);
+        var figures = LevelCollection.ReadFigures().ExceptBy(madeByHand.Select(level => level.Figure.Name), figure => figure.Name);
+        var plan = new Planner([.. figures]).Continue(madeByHand, Amount);
+        var others = Enumerable.Range(madeByHand.Count + 1, Amount - madeByHand.Count);
+        LevelCollection.WritePlan([.. madeByHand, .. others.AsParallel().AsOrdered().Select(number => Tuner.Tune(plan, number) ?? plan[number - 1])]);
     }
 
     /// <summary>Width of a tile in canvas units when the board fills its field.</summary>
     static float TileSize(LevelData level) => new LevelScaler(level, new BoardLayout(level).Tiles.Select(tile => tile.Position), new()).TileSize;
 
-    static bool CheckCurve(List<LevelData> levels)
+    static bool CheckCurve(List<LevelData> levels, bool isSample)
     {
-        var curve = new PlayedCurve(levels);
+        var curve = new PlayedCurve(levels, isSample);
         curve.Draw("artifacts/levels/curve.png");
         Console.WriteLine(curve);
         var violations = CurveRules.Violations(curve).ToList();

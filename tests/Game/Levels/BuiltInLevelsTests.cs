@@ -21,6 +21,18 @@ public sealed class BuiltInLevelsTests
         });
     }
 
+    /// <summary>Whoever leaves them to the end would else meet a wall.</summary>
+    [Fact]
+    public void Few_tiles_hide_their_pictures()
+    {
+        var database = new LevelDatabase(Content.Folder);
+        for (var index = 0; index < database.DefaultLevel.TotalLevelCount; index++)
+        {
+            var hidden = new BoardLayout(database.GetLevelData(index)!).Tiles.Where(tile => tile.Effect == TileEffectType.Unknown).ToList();
+            Assert.True(hidden.Count <= 6 && hidden.Count(tile => tile.CoveredBy.Count == 0) <= 4, $"level {index + 1}");
+        }
+    }
+
     [Fact]
     public void A_themed_level_is_dealt_with_tiles_of_its_packs()
     {

@@ -6,9 +6,15 @@ abstract class Player(SimulatedGame game)
     /// <summary>So many free tiles are taken in at a glance.</summary>
     const int Seen = 12;
 
+    readonly List<int> seen = [];
+
     public static Player Hasty(SimulatedGame game, Random random) => new HastyPlayer(game, random);
 
-    public static Player Casual(SimulatedGame game, Random random) => new CasualPlayer(game, random);
+    /// <summary>A casual player who opens hidden tiles as soon as possible.</summary>
+    public static Player Eager(SimulatedGame game, Random random) => new CasualPlayer(game, random, isEager: true);
+
+    /// <summary>A casual player to whom a hidden tile is like any other.</summary>
+    public static Player Indifferent(SimulatedGame game, Random random) => new CasualPlayer(game, random, isEager: false);
 
     public static Player Sensible(SimulatedGame game, Random _) => new SensiblePlayer(game);
 
@@ -32,10 +38,16 @@ abstract class Player(SimulatedGame game)
     protected abstract int Choose();
 
     /// <summary>Some of the free tiles, whichever they are.</summary>
-    protected int[] Glance(Random random)
+    protected List<int> Glance(Random random)
     {
-        var free = Game.Free.ToArray();
-        random.Shuffle(free);
-        return free[..Math.Min(Seen, free.Length)];
+        seen.Clear();
+        seen.AddRange(Game.Free);
+        for (var i = 0; i < Math.Min(Seen, seen.Count); i++)
+        {
+            var drawn = random.Next(i, seen.Count);
+            (seen[i], seen[drawn]) = (seen[drawn], seen[i]);
+        }
+        if (seen.Count > Seen) seen.RemoveRange(Seen, seen.Count - Seen);
+        return seen;
     }
 }

@@ -4,17 +4,20 @@ namespace Trillium.Tools;
 /// otherwise takes what lays open the most.</summary>
 class SensiblePlayer(SimulatedGame game) : Player(game)
 {
-    /// <summary>Tiles of each kind among them.</summary>
-    readonly Dictionary<int, int> open = [];
+    /// <summary>Tiles of each kind among those that were noticed.</summary>
+    readonly int[] open = new int[game.AmountOfKinds];
+
+    /// <summary>What speaks for a tile because its picture is hidden.</summary>
+    protected virtual int WorthOfHidden => 20;
 
     protected override int Choose() => Best(Game.Free);
 
     /// <summary>The best of the tiles that were noticed.</summary>
     protected int Best(IReadOnlyList<int> seen)
     {
-        open.Clear();
+        Array.Clear(open);
         foreach (var tile in seen)
-            if (Game.KindOf(tile) is { } kind) open[kind] = open.GetValueOrDefault(kind) + 1;
+            if (Game.KindOf(tile) is { } kind) open[kind]++;
 
         var (best, most) = (-1, int.MinValue);
         foreach (var tile in seen)
@@ -30,11 +33,11 @@ class SensiblePlayer(SimulatedGame game) : Player(game)
     {
         var room = SimulatedGame.DockSize - 1 - Game.InDock;
         var opens = 2 * Game.Uncovers(tile);
-        if (Game.KindOf(tile) is not { } kind) return opens + 20;
+        if (Game.KindOf(tile) is not { } kind) return opens + WorthOfHidden;
 
         var docked = Game.CountInDock(kind);
         var missing = 3 - docked;
-        var canFinish = open.GetValueOrDefault(kind) >= missing && missing - 1 <= room;
+        var canFinish = open[kind] >= missing && missing - 1 <= room;
         return opens + (canFinish ? 60 + 20 * docked : docked == 1 ? 8 : 0);
     }
 }

@@ -32,22 +32,18 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// <summary>Hides, freezes or shuts in about so many tiles.</summary>
     public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, Candidates());
 
-    /// <summary>Hides about so many tiles that lie under others, the lowest and the middle ones first.</summary>
-    public void Bury(int amount)
-    {
-        var buried =
-            from layer in Enumerable.Range(0, draft.Layers.Count)
-            from spot in draft.Layers[layer].Keys
-            where draft.IsCovered(layer, spot)
-            orderby layer, shape.FromAxis(spot), Math.Abs(2 * spot.Y + 2 - shape.Top - shape.Bottom), spot.X
-            select (layer, spot);
-        Cover(TileEffectType.Unknown, amount, buried.ToList());
-    }
+    /// <summary>Hides about so many tiles that lie under others.</summary>
+    public void Bury(int amount) => Cover(TileEffectType.Unknown, amount, Buried());
 
     /// <summary>Chains about so many pairs of neighbours, side by side or one above the other.</summary>
-    public void Chain(int amount)
+    public void Chain(int amount) => Chain(amount, Candidates());
+
+    /// <summary>Chains about so many pairs that lie under others.</summary>
+    public void ChainBelow(int amount) => Chain(amount, Buried());
+
+    void Chain(int amount, List<(int Layer, Spot Spot)> candidates)
     {
-        foreach (var (layer, spot) in Candidates())
+        foreach (var (layer, spot) in candidates)
         {
             if (amount <= 0) return;
             var (x, y, direction) = spot.Y / 2 % 2 == 0 && shape.FromAxis(spot) > 0 ? (2, 0, Direction.Right) : (0, 2, Direction.Up);
@@ -71,6 +67,8 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
             if (amount <= 0) return;
             Spot[] pair = HasMirrored(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
             if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !HaveWaysIn(layer, pair)) continue;
+            // With hidden tiles luck begins, so that there is never one too many.
+            if (effect == TileEffectType.Unknown && pair.Length > amount) continue;
             foreach (var each in pair) draft.Layers[layer][each] = new(true, effect);
             amount -= pair.Length;
         }
@@ -88,6 +86,16 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         return beside.Count(each => IsPlain(layer, each)) >= 2
             && !beside.Any(each => crates.Contains(each) || draft.Layers[layer].GetValueOrDefault(each).Effect == TileEffectType.Crate);
     });
+
+    /// <summary>Tiles that lie under others, the lowest and the middle ones first.</summary>
+    List<(int Layer, Spot Spot)> Buried() =>
+    [
+        .. from layer in Enumerable.Range(0, draft.Layers.Count)
+           from spot in draft.Layers[layer].Keys
+           where draft.IsCovered(layer, spot)
+           orderby layer, shape.FromAxis(spot), Math.Abs(2 * spot.Y + 2 - shape.Top - shape.Bottom), spot.X
+           select (layer, spot),
+    ];
 
     /// <summary>All tiles, those on which nothing lies first, and side by side as they lie around some point of the figure: obstacles
     /// should look placed, not strewn.</summary>

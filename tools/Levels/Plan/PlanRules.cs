@@ -17,6 +17,12 @@ static class PlanRules
     public const int Pairs = 100;
     const int PairsInTen = 3;
 
+    /// <summary>Hidden tiles that a level may have in sight, and under others. With more of them luck decides, and caution is punished.</summary>
+    public const int MostHidden = 4, MostBuried = 2;
+
+    /// <summary>So many of a hundred levels at least are built in a way that is new, and so many at most in one way.</summary>
+    const int OfNewRelief = 5, OfOneRelief = 20;
+
     public static IEnumerable<(int Number, string Violation)> Violations(IReadOnlyList<PlannedLevel> plan)
     {
         var outlines = new Outlines();
@@ -29,6 +35,7 @@ static class PlanRules
                     yield return (i + 1, $"has nearly the outline of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
                 yield return (i + 1, "brings an obstacle for the third time in a row");
+            if (plan[i].AmountOf(TileEffectType.Unknown) > MostHidden || plan[i].Buried > MostBuried) yield return (i + 1, "hides too much");
         }
         foreach (var (index, ten) in plan.Chunk(10).Index())
         {
@@ -38,8 +45,13 @@ static class PlanRules
                 yield return (10 * index + 1, "begins a ten in which obstacles hardly ever come together");
         }
         foreach (var (index, hundred) in plan.Chunk(100).Index())
-            if (hundred.All(level => plan.Take(100 * index).Any(before => before.Relief == level.Relief)))
-                yield return (100 * index + 1, "begins a hundred without a new way of building");
+        {
+            var before = plan.Take(100 * index).Select(level => level.Relief).ToHashSet();
+            if (hundred.Count(level => !before.Contains(level.Relief)) < OfNewRelief)
+                yield return (100 * index + 1, "begins a hundred that hardly uses a new way of building");
+            if (hundred.GroupBy(level => level.Relief).Max(relief => relief.Count()) > OfOneRelief)
+                yield return (100 * index + 1, "begins a hundred in which one way of building prevails");
+        }
         foreach (var (effect, number) in FirstLevels(plan))
             if (plan[number - 1].Obstacles is not [{ Amount: <= GentleAmount }])
                 yield return (number, $"introduces {PlannedLevel.NameOf(effect)} among too much else");

@@ -7,12 +7,15 @@ namespace Trillium.Tools;
 /// and how high, with how many kinds it is dealt, and its obstacles. A figure made by hand stays as drawn.</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int Kinds, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
-    const string AsDrawn = "as drawn", BuriedSign = "buried", ThemedSign = "themed", TurnedSign = "turned";
+    const string AsDrawn = "as drawn", BuriedSign = "buried", BoundSign = "bound", ThemedSign = "themed", TurnedSign = "turned";
 
     static readonly string[] obstacleNames = ["none", "hidden", "crates", "ice", "chains", "piles"];
 
-    /// <summary>Hidden tiles that lie under others, and so keep a level open to its end.</summary>
+    /// <summary>Hidden tiles that lie under others.</summary>
     public int Buried { get; init; }
+
+    /// <summary>Chained pairs that lie under others. They keep a level open to its end, and everybody can see them coming.</summary>
+    public int Bound { get; init; }
 
     /// <summary>The level is dealt with the packs that suit its figure.</summary>
     public bool IsThemed { get; init; }
@@ -30,15 +33,17 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     {
         var parts = Gap().Split(line.Trim());
         var (relief, depth) = parts[2] == AsDrawn ? (null, 0) : Counted(parts[2]);
-        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(Counted).ToLookup(part => part.Name == BuriedSign);
+        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(Counted).ToLookup(part => part.Name);
         return new(
             figures[parts[1]],
             relief is null ? null : Reliefs.All.Single(each => each.Name == relief),
             depth,
             int.Parse(parts[3].Split(' ')[0]),
-            [.. extras[false].Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))])
+            [.. extras.SelectMany(part => part).Where(part => obstacleNames.Contains(part.Name))
+                .Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))])
         {
-            Buried = extras[true].Sum(part => part.Count),
+            Buried = extras[BuriedSign].Sum(part => part.Count),
+            Bound = extras[BoundSign].Sum(part => part.Count),
             IsThemed = parts.Contains(ThemedSign),
             IsTurned = parts.Contains(TurnedSign),
         };
@@ -49,6 +54,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var built = Relief is null ? AsDrawn : $"{Relief.Name} {Depth}";
         var extras = Obstacles.Select(each => $"  {NameOf(each.Effect)} {each.Amount}").ToList();
         if (Buried > 0) extras.Add($"  {BuriedSign} {Buried}");
+        if (Bound > 0) extras.Add($"  {BoundSign} {Bound}");
         if (IsThemed) extras.Add($"  {ThemedSign}");
         if (IsTurned) extras.Add($"  {TurnedSign}");
         return $"{number,4}  {Figure.Name,-15}  {built,-10}  {Kinds,2} kinds{string.Concat(extras)}";
@@ -65,12 +71,13 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         foreach (var effect in (TileEffectType[])[TileEffectType.Unknown, TileEffectType.Crate, TileEffectType.Ice])
             obstacles.Cover(effect, AmountOf(effect));
         obstacles.Chain(AmountOf(TileEffectType.Link));
+        obstacles.ChainBelow(Bound);
         obstacles.Bury(Buried);
         if (IsTurned) draft.Turn();
         return draft.ToLevel(Kinds, IsThemed ? Figure.Packs : []);
     }
 
-    int AmountOf(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
+    public int AmountOf(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
 
     static (string Name, int Count) Counted(string part)
     {

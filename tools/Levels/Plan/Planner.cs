@@ -12,53 +12,41 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     /// <summary>Places in each ten.</summary>
     static readonly int[] newFigures = [1, 4, 7], newFiguresLater = [1], themed = [3, 8], paired = [2, 7, 9];
-    const int Ruled = 5, Test = 10;
+    const int Ruled = 5;
 
     /// <summary>Up to this level every figure is new; then most are known ones, built anew, so that the new ones last to the end.</summary>
     const int AllNew = 60;
 
-    const int WeightOfUse = 12, WeightOfSurprise = 60, WeightOfHabit = 8, WeightOfFlatness = 70;
+    const int WeightOfUse = 12, WeightOfSurprise = 60, WeightOfHabit = 12, WeightOfFlatness = 70, WeightOfWaste = 60;
 
-    /// <summary>By so much a test is harder than the levels around it.</summary>
-    const double TestIsHarder = 0.03;
+    const int MostThrows = 20;
 
-    const int MostTries = 40, MostThrows = 20;
+    /// <summary>Half tiles that fit one above the other.</summary>
+    const int HighestOnSide = 16;
 
     readonly Random random = new(1);
     readonly HashSet<(Figure, Relief)> used = [];
     readonly List<PlannedLevel> plan = [];
-    readonly List<double> winShares = [];
-    readonly Dictionary<(Figure, Relief, int), (int Tiles, int Open)> sizes = [];
+    readonly Dictionary<(Figure, Relief), (int Depth, int Tiles, int Open)[]> sizes = [];
     readonly Dictionary<Figure, FigureShape> shapes = figures.ToDictionary(figure => figure, figure => new FigureShape(figure));
     readonly Outlines outlines = new();
-    StreakOdds odds = StreakOdds.Newcomer;
 
-    /// <summary>The first levels, and after them one after the other up to so many. Each takes a moment.</summary>
-    public IEnumerable<PlannedLevel> Continue(IEnumerable<PlannedLevel> first, int count)
+    /// <summary>The first levels, and after them one after the other up to so many. Their kinds are still to be found.</summary>
+    public List<PlannedLevel> Continue(IEnumerable<PlannedLevel> first, int count)
     {
-        foreach (var level in first)
-        {
-            var played = new TriedLevel(plan.Count + 1, new(level.ToLevel()), Player.Casual, PlayedCurve.Games).Play(odds, level.Kinds);
-            yield return Add(new(level, 1 / played.Games, played.Next));
-        }
+        plan.AddRange(first);
         while (plan.Count < count)
         {
             // Where nothing suits the obstacles, others are thrown.
-            yield return Add(Enumerable.Range(0, MostThrows).Select(_ => Next(plan.Count + 1)).FirstOrDefault(level => level is not null)
-                ?? throw new InvalidOperationException($"No figure suits level {plan.Count + 1}"));
+            var next = Enumerable.Range(0, MostThrows).Select(_ => Next(plan.Count + 1)).FirstOrDefault(level => level is not null)
+                ?? throw new InvalidOperationException($"No figure suits level {plan.Count + 1}");
+            plan.Add(next);
+            used.Add((next.Figure, next.Relief!));
         }
+        return plan;
     }
 
-    PlannedLevel Add(TunedLevel level)
-    {
-        plan.Add(level.Level);
-        winShares.Add(level.WinShare);
-        odds = level.Next;
-        if (level.Level.Relief is { } relief) used.Add((level.Level.Figure, relief));
-        return level.Level;
-    }
-
-    TunedLevel? Next(int number)
+    PlannedLevel? Next(int number)
     {
         var place = Place(number);
         var obstacles = ChooseObstacles(number, place);
@@ -76,32 +64,23 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             let weight = Weight(figure, number)
             from relief in reliefs
             where !plan.TakeLast(3).Any(level => level.Relief == relief) && !used.Contains((figure, relief))
-            where !relief.CutsUp || figure.IsAbstract
-            where !relief.NeedsMirror || shapes[figure].IsMirrored
+            where relief.Suits(figure, shapes[figure])
             let habit = Habit(relief)
-            from depth in Enumerable.Range(1, relief.Layers.Length)
-            let size = Measure(figure, relief, depth)
-            where size.Tiles > 0
-            orderby 4 * Math.Abs(size.Tiles - Curve.Tiles(number)) + weight + habit + (depth == 1 ? WeightOfFlatness : 0)
-                + (size.Open >= CurveRules.Plate ? WeightOfFlatness : 0)
-            select new PlannedLevel(figure, relief, depth, Kinds: 0, obstacles) { IsThemed = isThemed, Buried = Curve.Buried(number), IsTurned = isTurned };
-        var bounds = Bounds(number);
-        return designs.Take(MostTries).Select(design => Tuner.Tune(design, number, odds, bounds)).FirstOrDefault(tuned => tuned is not null);
+            from size in Measure(figure, relief)
+            where number <= CurveRules.FirstLarge || size.Tiles >= CurveRules.FewestTiles
+            orderby 4 * Math.Abs(size.Tiles - Curve.Tiles(number)) + weight + habit + (size.Depth == 1 ? WeightOfFlatness : 0)
+                + (size.Open >= CurveRules.Plate ? WeightOfFlatness : 0) + (figure.IsAbstract && !relief.CutsUp && !relief.Blurs ? WeightOfWaste : 0)
+            select new PlannedLevel(figure, relief, size.Depth, Kinds: 0, obstacles)
+            {
+                IsThemed = isThemed, Buried = Curve.Buried(number), Bound = Curve.Bound(number), IsTurned = isTurned,
+            };
+        return designs.FirstOrDefault();
     }
-
-    /// <summary>The tests are the hardest levels of their ten, and the last one is the hardest of all.</summary>
-    (double Least, double Most) Bounds(int number) => Place(number) switch
-    {
-        _ when number <= CurveRules.FirstTests => (0, 1),
-        Ruled => (0, winShares.TakeLast(Ruled - 1).Min() - TestIsHarder),
-        > Ruled and < Test and var place => (winShares[^(place - Ruled)] + TestIsHarder, 1),
-        Test => (0, winShares[^(Test - Ruled)] - TestIsHarder),
-        _ => (0, 1),
-    };
 
     /// <summary>A pattern that has another look on its side lies there every second time, unless an obstacle asks who lies beside it.</summary>
     bool IsTurned(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
-        figure.CanLieOnSide && !outlines.AreAlike(figure, figure, isTurned: true) && plan.Count(level => level.Figure == figure) % 2 == 1
+        figure.CanLieOnSide && shapes[figure].Right - shapes[figure].Left <= HighestOnSide && !outlines.AreAlike(figure, figure, isTurned: true)
+        && plan.Count(level => level.Figure == figure) % 2 == 1
         && obstacles.All(each => each.Effect is TileEffectType.Unknown or TileEffectType.Ice);
 
     /// <summary>What speaks against a figure here: another size than half the tiles wished for, many uses, and being new where a known one is
@@ -115,19 +94,18 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     /// <summary>What speaks against a relief: that it was used all the time. One that nobody has seen yet comes first.</summary>
     int Habit(Relief relief) => !plan.Exists(level => level.Relief == relief) ? -WeightOfSurprise
-        : WeightOfHabit * plan.TakeLast(30).Count(level => level.Relief == relief);
+        : WeightOfHabit * plan.TakeLast(60).Count(level => level.Relief == relief);
 
-    /// <summary>Tiles of the design, and those on which nothing lies; none when a layer would be all but empty.</summary>
-    (int Tiles, int Open) Measure(Figure figure, Relief relief, int depth)
+    /// <summary>How high the relief can be built upon the figure, with so many tiles, of which so many lie free.</summary>
+    (int Depth, int Tiles, int Open)[] Measure(Figure figure, Relief relief)
     {
-        if (sizes.TryGetValue((figure, relief, depth), out var size)) return size;
-        Spot[][] layers = [.. figure.Layers, .. relief.Build(figure, depth)];
-        if (layers.Length == figure.Layers.Length + depth && layers.All(layer => layer.Length >= 3))
+        if (sizes.TryGetValue((figure, relief), out var known)) return known;
+        return sizes[(figure, relief)] = [.. relief.DepthsOn(figure).Select(depth =>
         {
+            Spot[][] layers = [.. figure.Layers, .. relief.Build(figure, depth)];
             var open = layers.Index().Sum(layer => layer.Item.Count(spot => !layers.Skip(layer.Index + 1).Any(upper => upper.Any(spot.Overlaps))));
-            size = (layers.Sum(layer => layer.Length), open);
-        }
-        return sizes[(figure, relief, depth)] = size;
+            return (depth, layers.Sum(layer => layer.Length), open);
+        })];
     }
 
     /// <summary>Obstacles look strewn on a figure without a mirror. Piles need room around it.</summary>
@@ -145,12 +123,18 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (sinceLesson is 0 or 1 or 3) return [(known[^1], known[^1] == TileEffectType.Stack ? 3 : 2)];
         var welcome = known.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
         random.Shuffle(welcome);
-        if (place == Ruled && sinceLesson > 5) return [Rule(welcome[0])];
+        if (place == Ruled && sinceLesson > 5 && welcome.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var ruler)
+            return [Rule(ruler)];
         if (number > PlanRules.Pairs && paired.Contains(place)) return [Some(welcome[0]), Some(welcome[1])];
         return random.Next(100) < 40 || welcome.Length == 0 ? [] : [Some(welcome[0])];
     }
 
-    (TileEffectType, int) Some(TileEffectType effect) => (effect, effect == TileEffectType.Stack ? random.Next(3, 6) : 2 * random.Next(1, 4));
+    (TileEffectType, int) Some(TileEffectType effect) => (effect, effect switch
+    {
+        TileEffectType.Stack => random.Next(3, 6),
+        TileEffectType.Unknown => 2 * random.Next(1, PlanRules.MostHidden / 2 + 1),
+        _ => 2 * random.Next(1, 4),
+    });
 
     /// <summary>So much of an obstacle that the whole level turns on it.</summary>
     static (TileEffectType, int) Rule(TileEffectType effect) => (effect, effect switch
@@ -158,7 +142,6 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         TileEffectType.Ice => 24,
         TileEffectType.Crate => 14,
         TileEffectType.Link => 10,
-        TileEffectType.Unknown => 12,
         _ => 6,
     });
 }

@@ -17,6 +17,9 @@ sealed class StreakOdds
 
     public static StreakOdds Newcomer { get; } = new(new() { [0] = 1 });
 
+    /// <summary>Of somebody who has played for a while and wins as often as most people.</summary>
+    public static StreakOdds Usual { get; } = Enumerable.Range(1, 20).Aggregate(Newcomer, (odds, level) => odds.Play(level, _ => 0.85).Next);
+
     /// <summary>The games that it takes to win a level, and how the player then comes to the next one.</summary>
     /// <param name="winShare">The share of games won of it when its number of kinds is changed by so many.</param>
     public (double Games, StreakOdds Next) Play(int level, Func<int, double> winShare)

@@ -7,6 +7,8 @@ sealed class TriedLevel(int number, BoardLayout layout, Func<SimulatedGame, Rand
 {
     readonly Dictionary<int, PlayedLevel> tried = [];
 
+    public int PlannedKinds => layout.Level.ElementsPerLevel;
+
     /// <summary>As many as the game would deal.</summary>
     public int MostKinds { get; } = Math.Min(layout.Tiles.Length / 3, LevelRules.OwnedKinds(number));
 

@@ -13,36 +13,75 @@ static class Tuner
     /// <summary>Games that tell roughly how hard a number of kinds is.</summary>
     const int FewGames = 30;
 
-    /// <summary>A level may be won this much more or less often than it should.</summary>
-    const double Tolerance = 0.06;
+    /// <summary>By so much less often may a level be won by those who take hidden tiles like any other.</summary>
+    const double MostLostByCaution = 0.12;
 
-    /// <summary>The level with its kinds; none when no number of kinds makes it as hard as it should be, without a wall for the hasty and without
-    /// luck.</summary>
-    /// <param name="odds">How a casual player comes to it.</param>
-    /// <param name="bounds">The least and the most share of games that he may win.</param>
-    public static TunedLevel? Tune(PlannedLevel level, int number, StreakOdds odds, (double Least, double Most) bounds)
+    /// <summary>Who wins all of these games hardly needs luck.</summary>
+    const int FewCleverGames = 3;
+
+    /// <summary>A level of the plan with its kinds. Where no number of them makes it what it should be, it is built another way upon the same
+    /// figure; null when that does not help either.</summary>
+    public static PlannedLevel? Tune(IReadOnlyList<PlannedLevel> plan, int number) =>
+        Variants(plan, number).Select(variant => FindKinds(variant, number)).FirstOrDefault(tuned => tuned is not null);
+
+    static IEnumerable<PlannedLevel> Variants(IReadOnlyList<PlannedLevel> plan, int number)
+    {
+        var design = plan[number - 1];
+        var shape = new FigureShape(design.Figure);
+        // Levels side by side are changed at the same time, and may not become alike.
+        var others = Reliefs.KnownAt(number).Where(relief => Array.IndexOf(Reliefs.All, relief) % 2 == number % 2 && relief.Suits(design.Figure, shape)
+            && relief != plan[number - 2].Relief && relief != plan.ElementAtOrDefault(number)?.Relief);
+        return
+            from relief in others.Prepend(design.Relief!).Distinct()
+            from depth in relief.DepthsOn(design.Figure).OrderBy(depth => Math.Abs(depth - design.Depth))
+            let built = design with { Relief = relief, Depth = depth }
+            from variant in new[] { built, HideLess(built), built with { Bound = 0 }, HideLess(built) with { Bound = 2 * design.Bound } }.Distinct()
+            select variant;
+    }
+
+    static PlannedLevel HideLess(PlannedLevel level) => level.Buried == 0 && !level.Has(TileEffectType.Unknown) ? level : level with
+    {
+        Buried = 0,
+        Obstacles = [.. level.Obstacles.Select(each => each.Effect == TileEffectType.Unknown ? (each.Effect, Math.Min(2, each.Amount)) : each)],
+    };
+
+    static PlannedLevel? FindKinds(PlannedLevel level, int number)
     {
         var layout = new BoardLayout(level.ToLevel());
-        var wanted = Math.Clamp(Curve.WinShare(number), bounds.Least, bounds.Most);
-        var roughly = new TriedLevel(number, layout, Player.Casual, FewGames);
-        var (kinds, most) = (FewestKinds, Math.Min(number <= 30 ? MostKindsAtFirst : MostKinds, roughly.MostKinds));
+        if (number > CurveRules.FirstLarge && layout.Tiles.Length < CurveRules.FewestTiles) return null;
+        var (least, most) = Curve.WinShares(number);
+        var eager = new TriedLevel(number, layout, Player.Eager, PlayedCurve.Games);
+        var kinds = Roughly(number, layout, (least + most) / 2);
+        while (kinds > FewestKinds && WinShare(kinds) < least) kinds--;
+        while (kinds < MostAt(number, eager) && WinShare(kinds) > most) kinds++;
+        if (WinShare(kinds) is var share && (share < least || share > most)) return null;
+
+        var hasty = new TriedLevel(number, layout, Player.Hasty, PlayedCurve.Games);
+        var isRight = Share(new(number, layout, Player.Indifferent, PlayedCurve.Games), kinds) >= share - MostLostByCaution
+            && hasty.With(kinds).WinShare >= CurveRules.HastyWins(number)
+            && hasty.With(kinds + StreakTable.AfterLosses(number)).WinShare >= CurveRules.HastyWinsHelped(number)
+            && (Clever(FewCleverGames).Losses == 0 || Clever(PlayedCurve.CleverGames).WinShare >= CurveRules.CleverWins);
+        return isRight ? level with { Kinds = kinds } : null;
+
+        double WinShare(int kinds) => Share(eager, kinds);
+        PlayedLevel Clever(int games) => PlayedLevel.Simulate(number, layout, kinds, Player.Clever, games);
+    }
+
+    static int Roughly(int number, BoardLayout layout, double wanted)
+    {
+        var tried = new TriedLevel(number, layout, Player.Eager, FewGames);
+        var (kinds, most) = (FewestKinds, MostAt(number, tried));
         while (kinds < most)
         {
             var middle = (kinds + most) / 2;
-            if (1 / roughly.Play(odds, middle).Games <= wanted) most = middle;
+            if (Share(tried, middle) <= wanted) most = middle;
             else kinds = middle + 1;
         }
-        var casual = new TriedLevel(number, layout, Player.Casual, PlayedCurve.Games);
-        if (WinShare(kinds) < wanted - Tolerance / 2 && kinds > FewestKinds) kinds--;
-        var share = WinShare(kinds);
-        if (share < bounds.Least || share > bounds.Most || Math.Abs(share - wanted) > Tolerance) return null;
-
-        var hasty = new TriedLevel(number, layout, Player.Hasty, PlayedCurve.Games);
-        var isRight = hasty.With(kinds).WinShare >= CurveRules.HastyWins(number)
-            && hasty.With(kinds + StreakTable.AfterLosses(number)).WinShare >= CurveRules.HastyWinsHelped(number)
-            && PlayedLevel.Simulate(number, layout, kinds, Player.Clever, PlayedCurve.CleverGames).WinShare >= CurveRules.CleverWins;
-        return isRight ? new(level with { Kinds = kinds }, share, casual.Play(odds, kinds).Next) : null;
-
-        double WinShare(int kinds) => 1 / casual.Play(odds, kinds).Games;
+        return kinds;
     }
+
+    static int MostAt(int number, TriedLevel level) => Math.Min(number <= 30 ? MostKindsAtFirst : MostKinds, level.MostKinds);
+
+    /// <summary>The share of games won by somebody who comes with the usual streaks.</summary>
+    static double Share(TriedLevel level, int kinds) => 1 / level.Play(StreakOdds.Usual, kinds).Games;
 }
