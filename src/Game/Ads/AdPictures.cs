@@ -10,6 +10,7 @@ static class AdPictures
     public static void Register(Gallery gallery)
     {
         Register(gallery, "seed", () => new SeedFilm());
+        Register(gallery, "winter", () => new SeedFilm("snow"));
         Register(gallery, "fireflies", () => new FireflyFilm());
         Register(gallery, "shower", () => new ShowerFilm());
         foreach (var (number, place) in Postcard.Names.Index())

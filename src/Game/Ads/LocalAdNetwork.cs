@@ -104,7 +104,8 @@ public sealed class LocalAdNetwork : IAdNetwork
         return ended => new PostcardScreen(new(number), place, ended);
     }
 
-    Func<Film> NextFilm => films[filmsShown % films.Length];
+    /// <summary>From a snowy garden one does not look at summer.</summary>
+    Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[filmsShown % films.Length];
 
     int NextPostcard => firstPostcard + postcardsShown;
 

@@ -57,6 +57,8 @@ public sealed record Place(string Name)
 
     public DeepTone Tone { get; init; } = Tones.Bright;
 
+    public bool IsSnowy => Tone == Tones.Snow;
+
     public PlaceLight Light { get; init; } = PlaceLight.Own;
 
     /// <summary>In what light it lies when the way leads there again.</summary>

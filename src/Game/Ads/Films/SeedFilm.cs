@@ -20,7 +20,7 @@ sealed class SeedFilm : Film
     /// <summary>The joints in the drawing of the plant.</summary>
     static readonly Vector2 foot = new(400, 932), leaves = new(400, 690), heart = new(400, 380);
 
-    public SeedFilm() : base("glade",
+    public SeedFilm(string scene = "glade") : base(scene,
         new Box("sun")
         {
             Position = new(-260, 300),
