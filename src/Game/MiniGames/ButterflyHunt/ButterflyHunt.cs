@@ -66,7 +66,7 @@ public sealed class ButterflyHunt : MiniGame
 
     public override string SecondChance => chests.Count(chest => !chest.IsOpen) switch
     {
-        1 => "One chest is left. There it must be!",
+        1 => "One chest is left. It must be there!",
         2 => "Two chests are left. One more try!",
         _ => "Some chests are left. One more try!",
     };

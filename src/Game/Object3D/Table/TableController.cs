@@ -60,7 +60,7 @@ public abstract class TableController : GameModeController
             Children =
             [
                 new Image("shop/time-large") { Y = 144, Size = new(290, 290) },
-                new Label("The time is over!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 362 },
+                new Label("Time is up!\nTake one more minute and go on.", Look.Text with { Size = 42 }) { Y = 362 },
             ],
         }
         : new FreedPlaces([.. Level?.Holder.Loose().Select(piece => piece.Picture.Name) ?? []]);

@@ -62,8 +62,6 @@ static class LiveEventStage
     public static IEnumerator<Wait> WinLevel()
     {
         Gameplay.I.OnWinLevel();
-        yield return Wait.Until(() => StateManager.I.ShowingPopups is [StateStarMultiple { IsListening: true }]);
-        StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "Claim").Click();
         yield return Wait.Until(() => StateManager.I.ShowingPopups is [StateClear]);
         yield return Wait.Seconds(2);
     }

@@ -125,7 +125,7 @@ public sealed class OfferCard : Box
     IEnumerable<Box> Closed() =>
     [
         new Box { Anchor = Anchor.Top, Y = 106, Size = new(190, 176), Children = [new Icon(Pack.Picture)] },
-        new Row { Anchor = Anchor.Top, Y = 244, Gap = 12, Children = [.. Contents(84)] },
+        new Row { Anchor = Anchor.Top, Y = 244, Gap = 8, Children = [.. Contents(80)] },
         new Image(kind.Picture("string"))
         {
             Name = "string", Anchor = Anchor.FillBottom, Y = -62, Size = new(92, 96),
