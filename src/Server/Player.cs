@@ -18,6 +18,8 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     /// <summary>In seconds' worth of requests.</summary>
     const int Patience = 7;
 
+    static readonly TimeSpan turn = TimeSpan.FromMilliseconds(5);
+
     readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(LongestQueue) { SingleReader = true });
     readonly CancellationTokenSource end = new();
     long waiting;
@@ -34,6 +36,8 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
             while (await SocketMessages.Receive(socket, LargestMessage, end.Token, length => allowance -= length / Portion) is { } message)
             {
                 await Task.Delay(Pause(), end.Token);
+                // Whoever asks faster than the cloud can answer fills their own memory, not the server's.
+                while (line.IsFull) await Task.Delay(turn, end.Token);
                 line.Send(message);
             }
         }

@@ -37,6 +37,14 @@ public sealed class MachineFaultTests : IDisposable
     }
 
     [Fact]
+    public void No_other_user_of_the_machine_reads_what_players_have_written()
+    {
+        using var anna = Open().Named("Anna");
+        foreach (var file in Directory.GetFiles(folder.Path, "cloud.db*"))
+            if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Fact]
     public void The_game_closes_while_another_holds_the_database()
     {
         var anna = Open().Named("Anna");

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Security.Cryptography;
 using Trillium.Cloud;
 using Trillium.Engine;
 
@@ -189,5 +190,71 @@ public class OpenDoorTests : CloudTest
         eve.Call("createGuild", new() { ["name"] = "The Team" });
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
         Assert.InRange(Push(eve, int.MaxValue, Boards.Teams), 1, 200_000);
+    }
+
+    [Fact]
+    public void Who_was_let_into_an_account_is_out_once_it_is_deleted_though_it_comes_back()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var (id, heard) = (anna.Id, 0);
+        eve.Get<CloudUser>(answer => eve.Cloud.Accounts.SignIn(anna.Call("createDeviceCode").Text("code"), answer));
+        eve.Cloud.Documents.Listen(new("UserMail"), mails => heard += mails.Count);
+        Assert.Equal(id, eve.Id);
+
+        anna.Call("deleteAccount");
+        anna.Named("Anna");
+        anna.Merge($"User/{id}", new() { ["gameData"] = new Fields { ["level"] = 3 } });
+        Assert.Equal(id, anna.Id);
+        anna.Add("UserMail", new() { ["uid"] = id, ["message"] = "To myself" });
+        Assert.Throws<Refusal>(() => eve.Read($"User/{id}"));
+        Assert.Throws<Refusal>(() => eve.Call("deleteAccount"));
+        Assert.Equal(0, heard);
+    }
+
+    [Fact]
+    public void Nobody_has_a_name_in_rankings_and_teams_that_players_may_not_have()
+    {
+        var eve = Open();
+        eve.SignIn("eve");
+        Assert.Throws<Refusal>(() => eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Admin" }));
+        eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 3, ["displayName"] = "Admin" });
+        var entry = (Fields)Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks"))!;
+        Assert.Equal("", entry.Text("displayName"));
+        var guild = eve.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        eve.Call("updateGuildMemberInfo", new() { ["name"] = "Admin" });
+        Assert.Equal("", ((Fields)eve.Read($"UserGuild/{guild}").Fields.List("members")[0]!).Text("name"));
+    }
+
+    [Fact]
+    public void An_account_does_not_grow_with_each_device_and_person()
+    {
+        var anna = Open().Named("Anna");
+        bool Knows(Device device) => device.Call("generateAccessToken", new() { ["uid"] = anna.Id }).Count > 0;
+        List<Device> devices = [anna];
+        for (var i = 0; i < 50; i++)
+        {
+            // Whoever has come last lets the next one in.
+            var code = devices[^1].Call("createDeviceCode").Text("code");
+            devices.Add(Open().Named("Device"));
+            devices[^1].Get<CloudUser>(answer => devices[^1].Cloud.Accounts.SignIn(code, answer));
+        }
+        Assert.Equal((false, true, true), (Knows(anna), Knows(devices[1]), Knows(devices[^1])));
+
+        CloudUser Link(string provider)
+        {
+            using var person = new DeviceKey();
+            return devices[^1].Get<CloudUser>(answer => devices[^1].Cloud.Accounts.Link(new(provider, person.Secret), answer));
+        }
+        for (var i = 0; i < 10; i++) Link($"provider {i}");
+        Assert.Throws<Refusal>(() => Link("one more"));
+    }
+
+    [Fact]
+    public void What_is_no_moment_ends_nothing_and_stops_nobody()
+    {
+        var eve = Open().Named("Eve");
+        // No index holds so long a text.
+        eve.Merge($"User/{eve.Id}", new() { ["ttl"] = RandomNumberGenerator.GetHexString(9000) });
+        Assert.NotNull(eve.Read($"User/{eve.Id}").Fields.Stamp("ttl"));
     }
 }

@@ -120,6 +120,30 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_asks_faster_than_the_cloud_can_answer_fills_no_memory()
+    {
+        var file = folder.File("cloud.db");
+        await using var server = new CloudServer(new(new SqliteDatabase(file), new() { RequestsASecond = 100_000 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var key = new DeviceKey();
+        using var socket = await Open(server.Address);
+        await Greet(socket, key);
+        using var other = new Store(new SqliteDatabase(file), TimeProvider.System);
+        other.Begin();
+        const int requests = 300;
+        // Far more than the network itself keeps on the way.
+        var request = FieldsJson.Write(new() { ["do"] = "enterAnonymously", ["burden"] = new string('x', 300_000) });
+        var sending = Task.Run(async () =>
+        {
+            for (var i = 0; i < requests; i++) await Say(socket, request);
+        });
+        await Task.WhenAny(sending, Task.Delay(2000));
+        Assert.False(sending.IsCompleted);
+        other.Undo();
+        for (var i = 0; i < requests; i++) Assert.False((await Hear(socket)).ContainsKey("error"));
+    }
+
+    [Fact]
     public async Task So_many_accounts_begin_behind_one_address_and_a_proxy_tells_whose_it_is()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsAnHour = 2 }), IPAddress.Loopback, port: 0);

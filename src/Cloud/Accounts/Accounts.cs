@@ -10,6 +10,10 @@ static class Accounts
     /// <summary>The provider whose people have accounts named after them. Only who proves to be that person opens one.</summary>
     const string Given = "openpass";
 
+    /// <summary>Devices that were let in long before so many others have to be let in again.</summary>
+    const int MostDevices = 50;
+    const int MostProviders = 10;
+
     static readonly TimeSpan tokenLife = TimeSpan.FromMinutes(1), idTokenLife = TimeSpan.FromHours(1);
 
     /// <summary>Accounts that have told nothing of their player by then go away.</summary>
@@ -84,11 +88,10 @@ static class Accounts
         return new() { ["success"] = true, ["exist"] = owner.Exists };
     }
 
-    /// <summary>Whether this device has signed in there before: then its key is enough.</summary>
+    /// <summary>Whether this device has signed in there before: then its key is enough. An account that was deleted may come back under its id, and
+    /// knows nobody who was let in before.</summary>
     public static bool MayReturn(Store store, string id, string deviceKey) =>
         Ids.IsId(id) && store.Read(PathOf(id)).Fields.List("keys").Contains(deviceKey);
-
-    public static bool IsThere(Store store, string id) => store.Read(PathOf(id)).Exists;
 
     public static Fields Delete(Caller caller, Fields arguments)
     {
@@ -137,7 +140,10 @@ static class Accounts
         var account = caller.Store.Read(PathOf(id));
         if (!account.Exists) throw new Refusal(CloudClient.Gone);
         if (!Knows(caller, account))
-            caller.Store.Merge(account.Path, new() { ["keys"] = new List<object?>([.. account.Fields.List("keys"), caller.DeviceKey]) });
+            caller.Store.Merge(account.Path, new()
+            {
+                ["keys"] = new List<object?>([.. account.Fields.List("keys").TakeLast(MostDevices - 1), caller.DeviceKey]),
+            });
         return Wire.Write(UserOf(caller, id));
     }
 
@@ -157,6 +163,7 @@ static class Accounts
         var providers = caller.Store.Read(PathOf(id)).Fields.List("providers");
         if (providers.OfType<Fields>().Any(provider => provider.Text("providerId") == person.ProviderId))
             throw new Refusal("This account has a person there already");
+        if (providers.Count >= MostProviders) throw new Refusal("This account belongs to too many people");
         caller.Store.Write(path, new() { ["account"] = id });
         caller.Store.Merge(PathOf(id), new() { ["providers"] = new List<object?>([.. providers, Wire.Write(person)]) });
     }

@@ -44,7 +44,7 @@ static class Guilds
     {
         var guild = Own(caller);
         var change = new Fields();
-        if (arguments.ContainsKey("name")) change["name"] = Plain.Line(arguments.Text("name"), caller.Settings.LongestName);
+        if (arguments.ContainsKey("name")) change["name"] = Plain.Name(arguments.Text("name"), caller.Settings.LongestName);
         if (arguments.ContainsKey("level")) change["level"] = Math.Clamp(arguments.Whole("level"), 0, HighestLevel(caller));
         if (arguments.ContainsKey("help")) change["help"] = Math.Clamp(arguments.Whole("help"), 0, int.MaxValue);
         Save(caller.Store, guild.Id, Change(guild.Fields, caller.Id, change));

@@ -38,7 +38,8 @@ static class Ranks
             ["value"] = value,
             ["pushedAt"] = before.Exists && before.Fields.Whole("value") == value ? before.Fields["pushedAt"] : Marker.Now,
             ["ttl"] = Stamp.Of(caller.Store.Date + life),
-            ["displayName"] = Plain.Line(user.Text("displayName", arguments.Text("displayName")), caller.Settings.LongestName),
+            ["displayName"] = Plain.Line(user.Text("displayName"), caller.Settings.LongestName) is { Length: > 0 } known ? known
+                : Plain.Name(arguments.Text("displayName"), caller.Settings.LongestName),
             ["guildName"] = guild.Text("name"),
             ["portrait"] = Plain.Line(user.Text("portrait"), 20),
             ["filterValue"] = Country(arguments, user),

@@ -112,6 +112,7 @@ public sealed class CloudHost : IDisposable
 
     internal void Take(Request request)
     {
+        request.Session.Wait(1);
         requests.Enqueue(request);
         arrival.Set();
     }
@@ -216,6 +217,7 @@ public sealed class CloudHost : IDisposable
         }
         while (requests.TryDequeue(out var request))
         {
+            request.Session.Wait(-1);
             if (request.Message is null) sessions.Remove(request.Session);
             else if (sessions.Add(request.Session)) Tell(request.Session, new() { ["cut"] = true });
         }

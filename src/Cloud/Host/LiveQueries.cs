@@ -129,7 +129,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     {
         try
         {
-            if (session.UserId.Length == 0
+            if (!Accounts.MayReturn(store, session.UserId, session.DeviceKey)
                 || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked, isLive: true) is not { } query)
                 return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));

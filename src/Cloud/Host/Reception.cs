@@ -69,7 +69,7 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
         var caller = new Caller(store, settings, request.UserId ??= session.UserId, session);
         if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
         if (operation.Writes) store.Begin();
-        if (operation.Writes && !operation.IsForAll && !operation.SignsIn && !Accounts.IsThere(store, caller.Id))
+        if (!operation.IsForAll && !operation.SignsIn && !Accounts.MayReturn(store, caller.Id, caller.DeviceKey))
             throw new Refusal(CloudClient.Gone);
         var value = store.Attempt(() => operation.Writes ? Repeats.Answer(caller, message.Text("once"), () => operation.Answer(caller, arguments))
             : operation.Answer(caller, arguments));

@@ -6,7 +6,10 @@ namespace Trillium.Cloud;
 /// <param name="all">What the cloud has done for all lines from this address.</param>
 sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort all) : ILine
 {
+    const int MostWaiting = 10;
+
     readonly Effort own = new();
+    int waiting;
 
     /// <summary>What the device signs to prove its key; never the same twice.</summary>
     public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, lowercase: true);
@@ -22,6 +25,8 @@ sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort
     /// <summary>What it has asked for and did not get yet.</summary>
     public Queue<Request> Waiting { get; } = [];
 
+    public bool IsFull => Volatile.Read(ref waiting) >= MostWaiting;
+
     /// <summary>Whose is lower comes first. Whoever opens many lines has no more time than others.</summary>
     public (double OfAll, double Own) Turn => (all.Level, own.Level);
 
@@ -30,6 +35,9 @@ sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort
         all.AddSince(start);
         own.AddSince(start);
     }
+
+    /// <summary>So many requests more wait for their turn.</summary>
+    public void Wait(int requests) => Interlocked.Add(ref waiting, requests);
 
     public void Send(Fields message) => host.Take(new(this, message));
     public void Tell(Fields message) => tell(message);

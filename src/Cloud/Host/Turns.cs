@@ -29,6 +29,7 @@ sealed class Turns
         {
             var begin = Stopwatch.GetTimestamp();
             batch.Add(session.Waiting.Dequeue());
+            session.Wait(-1);
             if (session.Waiting.Count == 0) waiting.Remove(session);
             try
             {

@@ -5,4 +5,7 @@ public interface ILine : IDisposable
 {
     /// <summary>The message belongs to the line from now on.</summary>
     void Send(Fields message);
+
+    /// <summary>So much waits at the other end already that the next message should wait here.</summary>
+    bool IsFull => false;
 }

@@ -29,6 +29,9 @@ static class Plain
         return seen.EnumerateRunes().Any(IsSeen) ? seen : "";
     }
 
+    /// <summary>What somebody may be called. Empty when nobody may.</summary>
+    public static string Name(string text, int longest) => Line(text, longest) is var name && Words.FitsName(name) ? name : "";
+
     static bool IsSeen(Rune letter) => !Rune.IsWhiteSpace(letter) && !Blanks.Contains(letter.ToString(), StringComparison.Ordinal)
         && Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
 }

@@ -37,8 +37,8 @@ sealed class UserRule : Rule
         if (before.Id != caller.Id) throw new Refusal("This belongs to somebody else");
         after.Remove("guild");
         if (before.Fields.TryGetValue("guild", out var guild)) after["guild"] = guild;
-        // The device's clock may be wrong.
-        if (after.Stamp("ttl") is { } end && end != before.Fields.Stamp("ttl")) after["ttl"] = Stamp.Of(caller.Store.Date + lifeOfEmptyAccounts);
+        // The device's clock may be wrong, and what is no moment would be in the way of all that have one.
+        if (after.TryGetValue("ttl", out var end) && !Equals(end, before.Fields.GetValueOrDefault("ttl"))) after["ttl"] = Stamp.Of(caller.Store.Date + lifeOfEmptyAccounts);
         foreach (var name in own)
             if (after.TryGetValue(name, out var id) && id as string != caller.Id) throw new Refusal("This is somebody else's id");
         var people = caller.Store.Read(new(Collections.Account, caller.Id)).Fields.List("providers").OfType<Fields>()
@@ -48,8 +48,8 @@ sealed class UserRule : Rule
         // Whoever had their name before such names were refused keeps it, and all else that lies here.
         if (after.GetValueOrDefault("displayName") is { } called && !called.Equals(before.Fields.GetValueOrDefault("displayName")))
         {
-            after["displayName"] = Plain.Line(after.Text("displayName"), caller.Settings.LongestName);
-            if (after.Text("displayName").Length == 0 || !Words.FitsName(after.Text("displayName"))) throw new Refusal("Nobody may be called this");
+            after["displayName"] = Plain.Name(after.Text("displayName"), caller.Settings.LongestName);
+            if (after.Text("displayName").Length == 0) throw new Refusal("Nobody may be called this");
         }
         if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country") && !Neighbours.IsOne(caller.Id))
             Neighbours.Visit(caller, country);

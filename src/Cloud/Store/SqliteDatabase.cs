@@ -14,7 +14,7 @@ public sealed class SqliteDatabase(string? file = null, bool canBeginAnew = fals
 
     public override DbConnection Open()
     {
-        if (file is not null && Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        if (file is not null && !File.Exists(file)) Make(file);
         var connection = new SqliteConnection(address);
         try
         {
@@ -78,6 +78,16 @@ public sealed class SqliteDatabase(string? file = null, bool canBeginAnew = fals
         // The log of writes goes first: it would be taken for that of a new file.
         foreach (var part in new[] { "-wal", "-shm", "" })
             if (File.Exists(file + part)) File.Move(file + part, $"{file}-damaged{part}", overwrite: true);
+    }
+
+    /// <summary>For the eyes of this system's user alone; what the database puts beside it follows.</summary>
+    static void Make(string file)
+    {
+        if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        // Another process may do the same just now.
+        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        File.Open(file, options).Dispose();
     }
 
     bool IsSound()
