@@ -126,6 +126,21 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_brought_a_garden_and_never_heard_that_it_arrived_undoes_nothing_of_others()
+    {
+        var account = phone.Account;
+        phone.Do(() => CloudSave.Choose(account, bringsThis: true));
+        Play(phone, levels: 1);
+        (phone.Cloud.LosesAnswer, phone.Cloud.Left) = (true, 1);
+        phone.VisitHome();
+        desk.VisitHome();
+        Play(desk, levels: 4);
+        desk.VisitHome();
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal(35, device.Level);
+    }
+
+    [Fact]
     public void A_piggy_bank_is_paid_once()
     {
         phone.Do(() => PiggyBankController.IncreaseProgress(4000));

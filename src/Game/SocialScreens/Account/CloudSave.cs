@@ -82,7 +82,7 @@ public sealed class CloudSave
         var isSaved = false;
         // What another device has written meanwhile is not overwritten: home settles that.
         if (isMarked == true && (GardenOf(UserManager.I.CurrentUser!) is not { } cloud || KnownCopies.Contain(cloud)))
-            yield return Wait.For(Push(UserManager.I.CurrentUser!.Text(VersionField), () => isSaved = true));
+            yield return Wait.For(Push(UserManager.I.CurrentUser!.Text(VersionField), arrived: () => isSaved = true));
         answer(isSaved);
     }
 
@@ -122,13 +122,11 @@ public sealed class CloudSave
             var settled = Settle(here, cloud);
             if (cloud is { IsWhole: true }) KnownCopies.Add(cloud);
             former.Delete();
-            if (settled.Print == here.Print && cloud?.Print != here.Print) yield return Wait.For(Push(user.Text(VersionField), ForgetChoice));
-            else
-            {
-                // What others lack of it is sent when home is at rest the next time.
-                ForgetChoice();
-                if (settled.Print != here.Print) GameData.TakeAccount(settled.Values);
-            }
+            // The choice is made. Made once more, it would undo what others play meanwhile.
+            ForgetChoice();
+            // Where this device takes something over, what others lack is sent when home is at rest the next time.
+            if (settled.Print != here.Print) GameData.TakeAccount(settled.Values);
+            else if (cloud?.Print != here.Print) yield return Wait.For(Push(user.Text(VersionField)));
         }
         finally
         {
@@ -157,7 +155,7 @@ public sealed class CloudSave
 
     /// <summary>Writes a copy of this garden, unless another device was faster. Whether it arrived is seen in what the cloud has later: the answer
     /// may get lost.</summary>
-    static IEnumerator<Wait> Push(string former, Action arrived)
+    static IEnumerator<Wait> Push(string former, Action? arrived = null)
     {
         if (!device.Exists) device.Value = $"{Guid.NewGuid():N}";
         new Stored<int>(Garden.KeyOfCopies(device.Value), 0, Fate.Account).Value++;
@@ -177,6 +175,6 @@ public sealed class CloudSave
         yield return written;
         if (!written.Succeeded || written.Value!.Fields.Text(VersionField) != version) yield break;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = written.Value.Fields.Map(CopyField), [VersionField] = version });
-        arrived();
+        arrived?.Invoke();
     }
 }
