@@ -29,8 +29,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Things found in the present level of a hunt.</summary>
     int found;
 
-    /// <summary>The race since the player joined it: what opponents win in it never changes.</summary>
-    (DateTime? JoinedAt, Race? Race) cached;
+    /// <summary>The race since the player joined it, or since it was last made longer: what opponents win in it never changes.</summary>
+    (DateTime? JoinedAt, int Stretches, Race? Race) cached;
 
     public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) => Game.Current.Paused += TellOfNext;
 
@@ -63,7 +63,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         get
         {
             if (Config is null || Status == RaceStatus.Open) return [];
-            if (cached.JoinedAt != Progress.JoinedAt) cached = (Progress.JoinedAt, new(Config, Season, Progress));
+            var (joinedAt, stretches) = (Progress.JoinedAt, Progress.MoreHours.Length);
+            if ((cached.JoinedAt, cached.Stretches) != (joinedAt, stretches)) cached = (joinedAt, stretches, new(Config, Season, Progress));
             return cached.Race!.At(Progress.EndedAt?.ToUniversalTime() ?? TimeServerManager.I.UtcNow, Progress, SocialAdapter.I.GetCurrentUser());
         }
     }

@@ -302,16 +302,19 @@ public sealed class TournamentTests : IDisposable
         race.Join(isByHand: true);
         clock.Pass(TimeSpan.FromDays(6));
         var (former, scores) = (race.Standings, new List<int>());
-        foreach (var days in new[] { 14, 21 })
+        // Settings may also come only after the player has looked at the race.
+        foreach (var (days, fetch) in new (int, Action)[] { (14, Restart), (21, () => Features.I.Get<GameEventManager>().FetchConfig()) })
         {
             settings["race"] = settings["race"].Replace($"\"value\": {days - 7}", $"\"value\": {days}");
-            Restart();
+            fetch();
             Assert.Equal(former, race.Standings);
             clock.Pass(TimeSpan.FromDays(7));
             former = race.Standings;
             scores.Add(former.Sum(each => each.Score));
         }
         Assert.True(scores[0] < scores[1]);
+        Restart();
+        Assert.Equal(former, race.Standings);
         clock.Pass(TimeSpan.FromDays(2));
         Restart();
         Assert.Equal(RaceStatus.Concluded, race.Status);
