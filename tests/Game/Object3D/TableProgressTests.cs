@@ -34,14 +34,17 @@ public sealed class TableProgressTests : IDisposable
     }
 
     [Fact]
-    public void The_figures_of_a_feast_grow_from_day_to_day() => Assert.All(SpecialWeekType.All, type =>
+    public void The_figures_of_a_feast_grow_from_day_to_day()
     {
-        var games = Enumerable.Range(0, 10).Select(day => SpecialWeekGames.Build(type, new() { CurrentProgressLevel = 3 * day + 2 })).ToArray();
-        Assert.Equal(games.Select(game => MahjongMapCreator.GetMaps(game.Layout!).Count / 3), games.Select(game => game.Triples));
-        Assert.Equal(games.OrderBy(game => game.Triples).Distinct(), games);
-        Assert.InRange(games[0].Triples, 12, 20);
-        Assert.InRange(games[^1].Triples, 28, 49);
-    });
+        foreach (var type in SpecialWeekType.All.Append(SpecialWeekBundle.Read(SpecialWeekBundle.Example)))
+        {
+            var games = Enumerable.Range(0, 10).Select(day => SpecialWeekGames.Build(type, new() { CurrentProgressLevel = 3 * day + 2 })).ToArray();
+            Assert.Equal(games.Select(game => MahjongMapCreator.GetMaps(game.Layout!).Count / 3), games.Select(game => game.Triples));
+            Assert.Equal(games.OrderBy(game => game.Triples), games);
+            Assert.InRange(games[0].Triples, 12, 20);
+            Assert.InRange(games[^1].Triples, 28, 49);
+        }
+    }
 
     /// <summary>A game of 48 triples must not show every kind more than three times.</summary>
     [Fact]

@@ -13,14 +13,14 @@ public static class SpecialWeekGames
 
     const int SecondsPerTriple = 7;
 
-    /// <summary>With fewer layers nothing would lie under anything.</summary>
-    const int LowestFigure = 2;
+    /// <summary>With fewer layers nothing would lie under anything, and with more heights a figure would take all evening.</summary>
+    const int LowestFigure = 2, MostHeights = 3;
 
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData data)
     {
         var (day, game) = data.CurrentLevel;
         // Two heaps, and then a figure.
-        var layout = game < 2 ? null : Figures(type)[day];
+        var layout = game < 2 ? null : FigureOf(type, day);
         var triples = layout is null ? 10 + 2 * day + 3 * game : CountPieces(layout) / 3;
         List<ExtraObjectShare> extras = [];
         if (day >= Covers) extras.Add(new(ExtraObjectType.HiddenObject, 12 + day));
@@ -32,12 +32,14 @@ public static class SpecialWeekGames
         };
     }
 
-    /// <summary>Those of the feast, each in several heights: one for each day, the smallest first.</summary>
-    static Dictionary<string, string>[] Figures(SpecialWeekType type)
+    /// <summary>Those of the feast come in several heights, the smallest first: one for each day, or for a few days where there are not enough.</summary>
+    static Dictionary<string, string> FigureOf(SpecialWeekType type, int day)
     {
         var days = SpecialWeekChest.All.Count;
-        var heights = (days + type.Layouts.Length - 1) / type.Layouts.Length;
-        return [.. Enumerable.Range(LowestFigure, heights).SelectMany(layers => type.Layouts.Select(name => Figure(name, layers))).OrderBy(CountPieces).Take(days)];
+        var heights = Math.Min(MostHeights, (days + type.Layouts.Length - 1) / type.Layouts.Length);
+        var figures = Enumerable.Range(LowestFigure, heights).SelectMany(layers => type.Layouts.Select(name => Figure(name, layers)))
+            .OrderBy(CountPieces).Take(days).ToArray();
+        return figures[day * figures.Length / days];
     }
 
     /// <summary>A ridge gets narrower layer by layer, and needs more of them.</summary>
