@@ -9,7 +9,8 @@ namespace Trillium.Events;
 /// player does in it. What a season <see cref="Owes"/> follows from its <see cref="Progress"/>, in which is marked, too, what was taken: so it is
 /// given once, whenever the game is closed and on whichever device the player is.</summary>
 /// <typeparam name="TConfig">Its settings beside the schedule.</typeparam>
-/// <typeparam name="TProgress">What the player has in a season: an immutable record that is new in each.</typeparam>
+/// <typeparam name="TProgress">What the player has in a season: an immutable record that is new in each. Where two devices have changed a number
+/// in it, the higher one holds: what decides over rewards should only rise.</typeparam>
 /// <param name="info">What it is called.</param>
 /// <param name="json">Lists the event's settings, its progress and its <see cref="Events.Season{TConfig, TProgress}"/> by names.</param>
 public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext json) : GameEvent(info)

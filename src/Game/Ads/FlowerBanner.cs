@@ -10,6 +10,7 @@ sealed class FlowerBanner : Canvas
     const float GrowTime = 0.8f;
 
     readonly Image bed;
+    Routine? planting;
 
     /// <param name="tapped">Somebody has touched the flowers.</param>
     public FlowerBanner(Action tapped) : base("Banner")
@@ -43,7 +44,11 @@ sealed class FlowerBanner : Canvas
 
     static bool IsInGame => StateManager.I.CurrentState is null or { Name: "Game" };
 
-    void Plant(bool isInGame) => Run(Plant((isInGame ? Gameplay.I.Mode.Place : Places.I.Home).Bed));
+    void Plant(bool isInGame)
+    {
+        planting?.Cancel();
+        planting = Run(Plant((isInGame ? Gameplay.I.Mode.Place : Places.I.Home).Bed));
+    }
 
     IEnumerator<Wait> Plant(Picture flowers)
     {

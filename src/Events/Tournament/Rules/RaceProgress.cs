@@ -27,7 +27,7 @@ public sealed record RaceProgress
     /// <summary>From then on nobody moves any more.</summary>
     public DateTime? EndedAt { get; init; }
 
-    /// <summary>How many places were behind the player's in the end.</summary>
+    /// <summary>How many places were behind the player's in the end. Of two devices the better place holds.</summary>
     public int Beaten { get; init; }
     public bool IsPaid { get; init; }
 
