@@ -94,11 +94,13 @@ public class DocumentTests : CloudTest
             Reach(who, level);
             anna.Until(() => heard[^1] == best);
         }
-        Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14"], heard);
+        cia.Call("deleteAccount");
+        anna.Until(() => heard[^1] == "Anna14 Bo13");
+        Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14", "Anna14 Bo13"], heard);
         listening.Dispose();
-        Reach(cia, 21);
+        Reach(bo, 21);
         anna.Read("User/nobody");
-        Assert.Equal(7, heard.Count);
+        Assert.Equal(8, heard.Count);
     }
 
     [Fact]

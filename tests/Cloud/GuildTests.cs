@@ -106,6 +106,8 @@ public class GuildTests : CloudTest
             () => givers[0].Add("UserMail", Gift(asker).Merge(new() { ["note"] = new string('!', 5000) })),
         ];
         foreach (var attempt in refused) Assert.Throws<Refusal>(attempt);
+        // A count without a gift: the one who said so may still give.
+        givers[0].Merge($"UserChat/{ask}", new() { ["donated"] = 1 });
         var mail = givers[0].Add("UserMail", Gift(asker));
         Assert.Throws<Refusal>(() => givers[0].Add("UserMail", Gift(asker)));
         givers[1].Add("UserMail", Gift(asker));

@@ -158,8 +158,9 @@ public class OpenDoorTests : CloudTest
         var ask = anna.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true });
         foreach (var stranger in Enumerable.Range(1, 4).Select(i => Open().Named($"Stranger {i}")))
         {
-            for (var i = 0; i < 3; i++) stranger.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
             Assert.Throws<Refusal>(() => stranger.Merge("UserMail/-0", new() { ["uid"] = anna.Id, ["message"] = "Hello" }));
+            for (var i = 0; i < 3; i++) stranger.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
+            Assert.Throws<Refusal>(() => stranger.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" }));
         }
         var gift = bo.Add("UserMail", new()
         {
@@ -181,6 +182,9 @@ public class OpenDoorTests : CloudTest
         Assert.Equal(100_000, Push(anna, 100_000, Boards.Stars));
         clock.Pass(TimeSpan.FromDays(28));
         Assert.Equal(30_000, Push(anna, 30_000));
+        // A week of play that nobody has seen counts once.
+        Assert.Equal(40_000, Push(anna, 40_000));
+        Assert.Throws<Refusal>(() => Push(anna, 50_000));
 
         foreach (var board in new[] { Boards.Players, Boards.Stars })
         {
@@ -190,6 +194,10 @@ public class OpenDoorTests : CloudTest
         eve.Call("createGuild", new() { ["name"] = "The Team" });
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
         Assert.InRange(Push(eve, int.MaxValue, Boards.Teams), 1, 200_000);
+        // The team's place follows what its members tell the team.
+        eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
+        var teams = eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Teams }).List("topRanks");
+        Assert.InRange(Assert.IsType<Fields>(Assert.Single(teams)).Whole("value"), 1, 200_000);
     }
 
     [Fact]

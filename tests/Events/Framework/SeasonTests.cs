@@ -329,12 +329,35 @@ public sealed class SeasonTests : IDisposable
             Start();
         }
         Storage.I.Save();
-        settings["week"] = With(newLoop);
+        settings["week"] = With(newLoop, prize: 4);
         session = Start();
-        Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture)),
-            (session.Event.Season, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft));
+        Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture), 5),
+            (session.Event.Season, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
 
-        static string With(string loop) => $$"""{ "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": 5 } ] }""";
+        static string With(string loop, int prize = 5) => $$"""
+            { "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": {{prize}} } ] }
+            """;
+    }
+
+    [Fact]
+    public void A_season_that_is_made_longer_after_its_end_goes_on_once_its_box_was_taken_and_pays_once()
+    {
+        settings["week"] = Week(levels: 1, Prize);
+        var session = Start();
+        Join(session);
+        session.Win();
+        clock.Pass(TimeSpan.FromDays(6));
+        session.Hand.Wait(1.1f);
+        Storage.I.Save();
+        settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
+        session = Start();
+        Assert.Equal((0, 1), (session.Event.Season, PendingRewards.Packs.Count));
+        PendingRewards.Claim();
+        session.Hand.Wait(1.1f);
+        Assert.Equal((1, 1), (session.Event.Season, session.Event.Progress.Levels));
+        clock.Pass(TimeSpan.FromDays(20));
+        session.Hand.Wait(1.1f);
+        Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
     }
 
     [Theory]

@@ -148,6 +148,8 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(owed, Owed);
         Assert.Equal(102, ClaimAll());
         Assert.Equal(owed > 0 ? 1 : 0, News);
+        PendingRewards.Claim();
+        Assert.Equal((102 + owed, 0), (Gained, Owed));
     }
 
     [Fact]
@@ -180,6 +182,16 @@ public sealed class MissionPassTests : IDisposable
         settings["pass"] = Month("C,1", isOther ? "C,20" : "C,10").Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
         Restart();
         Assert.Equal(left, pass.Standing.Plan.Length - pass.Progress.Steps);
+    }
+
+    [Fact]
+    public void A_longer_road_that_ends_earlier_is_for_the_next_season()
+    {
+        Win(1);
+        settings["pass"] = Month("C,1", "C,10").Replace("\"type\": \"month\", \"value\": 1", "\"type\": \"day\", \"value\": 20")
+            .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
+        Restart();
+        Assert.Equal((8, 30), (pass.Standing.Plan.Length, pass.TimeLeft?.Days));
     }
 
     /// <summary>The first one on the road is begun with the game, before anything is known of the date.</summary>
@@ -232,10 +244,12 @@ public sealed class MissionPassTests : IDisposable
         Text("isActivePass").Value = "1";
         Restart();
         Assert.Equal((4, 3, 1, true), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.Progress.Claimed.Length, pass.Standing.IsActivePass));
-        Storage.I.Save();
+        Win(1);
+        Restart();
+        Assert.Equal(6, pass.Progress.Steps);
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
-        Assert.Equal((2, false, 100 + 10 + 1000), (pass.Season, pass.Standing.IsActivePass, Owed));
+        Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.Season, pass.Standing.IsActivePass, Owed));
     }
 
     [Fact]
@@ -249,6 +263,9 @@ public sealed class MissionPassTests : IDisposable
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
         Assert.True(pass is { Season: 2, Standing.IsActivePass: true });
+        clock.Pass(TimeSpan.FromDays(62));
+        Restart();
+        Assert.Equal((3, false), (pass.Season, pass.Standing.IsActivePass));
     }
 
     /// <summary>Whatever a player does, and whenever the power fails: what was taken was paid, what was paid was taken,

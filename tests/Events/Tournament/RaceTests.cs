@@ -61,6 +61,14 @@ public sealed class RaceTests
     }
 
     [Fact]
+    public void Who_has_joined_on_two_devices_runs_against_no_more_than_others_do()
+    {
+        var joined = Join(usual, monday, seed: 1);
+        joined = joined with { Opponents = [.. joined.Opponents, .. Join(usual, monday, seed: 2).Opponents] };
+        Assert.Equal(30, new Race(usual, 1, joined).At(monday.AddDays(7), joined, player).Length);
+    }
+
+    [Fact]
     public void Nobody_can_tell_a_pattern_in_the_opponents()
     {
         var joined = Join(usual, monday, seed: 1);

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -135,6 +136,24 @@ public sealed class WeeklyChallengeTests : IDisposable
         clock.Pass(TimeSpan.FromDays(7));
         Start();
         Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreComing, Owed));
+    }
+
+    /// <summary>That version has made a box as soon as a check point was full.</summary>
+    [Fact]
+    public void A_week_that_an_earlier_version_has_stored_goes_on_and_pays_nothing_twice()
+    {
+        static Stored<string> Text(string name) => new($"collectobject.{name}", "", Fate.Account);
+        Play(5);
+        var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
+        season.Remove("Progress");
+        Text("season").Value = season.ToJsonString();
+        Text("seasons").Delete();
+        Text("progress").Value = """{ "Collected": 5 }""";
+        Storage.I.Save();
+        Start();
+        Assert.Equal((new(1, 1, 2), ""), (week.Position, Owed));
+        Play(1);
+        Assert.Equal("30 DCOt", Owed);
     }
 
     [Fact]

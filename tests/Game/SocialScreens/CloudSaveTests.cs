@@ -213,6 +213,17 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk, third }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
     }
 
+    [Fact]
+    public void Whoever_chose_another_account_and_never_got_there_keeps_what_they_play()
+    {
+        var coins = Coins(phone);
+        phone.Do(() => CloudSave.Choose("another", bringsThis: false));
+        phone.Restart();
+        Play(phone, levels: 1, coins: 40);
+        phone.VisitHome();
+        Assert.Equal((31, coins + 40), (phone.Level, Coins(phone)));
+    }
+
     /// <summary>The version before knew only the names of the copies that it had in common with the cloud.</summary>
     [Fact]
     public void What_was_spent_on_another_device_does_not_come_back_with_an_update()

@@ -30,6 +30,7 @@ public sealed class JoiningTests
     // Lists: one more that is like another is one more.
     [InlineData(Other, "[1,2]", "[2,3]", "[1,2]", "[2,3]")]
     [InlineData(Other, "[1,2]", "[2]", "[1,2,4]", "[2,4]")]
+    [InlineData(Other, "[1,2]", "[1,2,4]", "[2]", "[2,4]")]
     [InlineData(Other, "[1]", "[1,1]", "[1,1,1]", "[1,1,1]")]
     // All else is the affair of who has come further.
     [InlineData(Other, "oak", "elm", "ash", "elm")]
@@ -42,6 +43,13 @@ public sealed class JoiningTests
             var garden = joining.Join(here, there);
             Assert.Equal((8, joined, joined == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), joining.HasSpentTwice));
         }
+    }
+
+    [Fact]
+    public void Who_has_spent_all_on_two_devices_and_no_more_is_not_told_so()
+    {
+        var joining = new Joining(Of(Count, "100"), name => name == Count);
+        Assert.Equal(("0", false), (joining.Join(Of(Count, "60"), Of(Count, "40")).Values[Count], joining.HasSpentTwice));
     }
 
     [Fact]
