@@ -8,7 +8,7 @@ public sealed class LimitTests : CloudTest
 {
     readonly HandClock clock = new();
 
-    protected override CloudSettings Settings => new() { MostGifts = 2 };
+    protected override CloudSettings Settings => new() { MostGifts = 2, MostMessages = 5 };
     protected override TimeProvider Time => clock;
 
     static string Found(Device head, bool isPublic = true) =>
@@ -70,6 +70,21 @@ public sealed class LimitTests : CloudTest
         Say();
         clock.Pass(TimeSpan.FromMinutes(2));
         Assert.Throws<Refusal>(Say);
+    }
+
+    [Fact]
+    public void Nobody_fills_the_disk_with_talk()
+    {
+        var (head, guest) = (Open().Named("Head"), Open().Named("Guest"));
+        var guild = Found(head);
+        Join(guest, guild);
+        void Say(Device player) => player.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello" });
+        for (var i = 0; i < 5; i++) Say(guest);
+        Assert.Throws<Refusal>(() => Say(guest));
+        Say(head);
+        clock.Pass(TimeSpan.FromDays(7.1));
+        // The cloud throws away what has had its time.
+        guest.Until(() => Record.Exception(() => Say(guest)) is null);
     }
 
     [Fact]

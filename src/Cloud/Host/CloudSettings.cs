@@ -21,6 +21,8 @@ public sealed record CloudSettings
     public int LongestName { get; init; } = 50;
     public int LongestDescription { get; init; } = 200;
     public int LongestMessage { get; init; } = 1000;
+    /// <summary>So many messages of one player are kept at once, which is a week's worth of much talk.</summary>
+    public int MostMessages { get; init; } = 2000;
     /// <summary>A message with all that goes along with it.</summary>
     public int LongestLetter { get; init; } = 4000;
     /// <summary>What players tell of themselves; their gardens count apart.</summary>

@@ -19,6 +19,8 @@ sealed class ChatRule : Rule
         var channel = message.Text("channel");
         if (channel.Length == 0 || (channel != caller.Guild && !HasJustLeft(caller, channel))) throw new Refusal("Only members write to a team");
         Check(caller, message);
+        if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MostMessages)
+            throw new Refusal("This was enough for a week");
         if (Asks.KindOf(message) is { } kind) Asks.Begin(caller, kind);
         TeamLife.Hear(caller, id, message);
         var latest = Stamp.Of(caller.Store.Date + (Asks.KindOf(message) is null ? longestLife : lifeOfAsks));
