@@ -121,6 +121,24 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_founds_and_talks_without_end_keeps_no_neighbour_from_others()
+    {
+        var (anna, eve) = (Open("Anna"), Open("Eve"));
+        string Found(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).Text("id");
+        for (var i = 0; i < 200; i++)
+        {
+            Found(eve);
+            eve.Call("leaveGuild");
+        }
+        var loud = Found(eve);
+        for (var i = 0; i < 200; i++) eve.Add("UserChat", new() { ["channel"] = loud, ["message"] = "Who are you?" });
+        clock.Pass(TimeSpan.FromMinutes(1));
+        var guild = Found(anna);
+        Pass(5);
+        Assert.NotEmpty(Heard(anna, guild));
+    }
+
+    [Fact]
     public void After_a_pause_neighbours_bring_no_stars_of_the_old_month_along()
     {
         clock.Date = new(2026, 6, 2, 20, 0, 0, DateTimeKind.Utc);

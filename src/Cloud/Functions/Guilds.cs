@@ -197,6 +197,7 @@ static class Guilds
             foreach (var bar in store.Find(new Query(Collections.Barred).Where("guildId", guild.Id))) store.Delete(bar.Path);
             Ranks.Follow(store, guild.Id, null);
             store.Delete(TeamLife.PathOf(guild.Id));
+            Plans.Forget(store, guild.Id);
             return;
         }
         var fields = guild.Fields.Merge(new() { ["members"] = rest.ToList<object?>() });

@@ -30,8 +30,16 @@ static class Plans
         }.Merge(about ?? []));
 
     /// <summary>Whether a team has this before it.</summary>
-    public static bool Has(Store store, string what, string guild) =>
-        store.Find(new Query(Collections.Plan).Where("guild", guild).Where("what", what) with { Limit = 1 }).Count > 0;
+    public static bool Has(Store store, string what, string guild) => Count(store, what, guild) > 0;
+
+    public static long Count(Store store, string what, string guild) =>
+        store.Count(new Query(Collections.Plan).Where("guild", guild).Where("what", what));
+
+    /// <summary>The team is gone.</summary>
+    public static void Forget(Store store, string guild)
+    {
+        foreach (var plan in store.Find(new Query(Collections.Plan).Where("guild", guild))) store.Delete(plan.Path);
+    }
 
     public static bool IsAnyDue(Store store) => Due(store).Count > 0;
 

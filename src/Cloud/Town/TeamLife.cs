@@ -7,6 +7,9 @@ static class TeamLife
 
     const double DayChance = 0.75;
 
+    /// <summary>So many lines are prepared for a team at once: who floods it keeps no neighbour from others.</summary>
+    const int MostLines = 20;
+
     static readonly TimeSpan respect = TimeSpan.FromHours(1);
 
     public static DocumentPath PathOf(string guild) => new(Collections.TeamLife, guild);
@@ -154,8 +157,11 @@ static class TeamLife
     public static void Accept(Plan plan) =>
         Neighbours.Do(plan.As(plan.About.Text("to")), "replyGuildInvitation", new() { ["guildId"] = plan.Guild.Id, ["isAccept"] = true });
 
-    static void Speak(Store store, string guild, string situation, string to, double minutes, string speaker = "") =>
+    static void Speak(Store store, string guild, string situation, string to, double minutes, string speaker = "")
+    {
+        if (Plans.Count(store, "say", guild) >= MostLines) return;
         Plans.Add(store, "say", guild, minutes, new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
+    }
 
     static string Topic(Plan plan)
     {
