@@ -17,8 +17,11 @@ public sealed class DailyRewardFeature : Feature
     public DailyRewardFeature()
     {
         StateManager.I.AddPopUp(PopUp, () => new StateDailyReward(config!));
-        // The date may become known at any moment.
-        Game.Current.Scope.Every(1, ForgetFuture);
+        // The true date may become known at any moment.
+        Game.Current.Scope.Every(1, () =>
+        {
+            if (TimeServerManager.I.Known is { } now) ClaimCycle.ForgetFuture(now);
+        });
     }
 
     static bool IsWaiting => TimeServerManager.I.Known is { } now && ClaimCycle.Look(now).Open == Claim.Normal;
@@ -38,8 +41,6 @@ public sealed class DailyRewardFeature : Feature
     public override IEnumerable<HomeStep> Steps =>
         [HomeStep.Of(HomeMoment.DailyReward, () => IsShown && IsWaiting && TimeServerManager.Throttle.IsNewDay(Seen), PopUp)];
 
-    public override void OnHome(int visit) => ForgetFuture();
-
     public static void OnSeen() => TimeServerManager.Throttle.Mark(Seen);
 
     /// <summary>Begins the calendar anew, for those who test the game.</summary>
@@ -55,14 +56,8 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>The settings were fetched, well or badly.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
-    static void ForgetFuture()
-    {
-        if (TimeServerManager.I.Known is { } now) ClaimCycle.ForgetFuture(now);
-    }
-
     static void Open()
     {
-        ForgetFuture();
         if (TimeServerManager.I.Initialized) StateManager.I.LoadPopup(PopUp);
         else Hint.Show("Please check\nyour internet connection");
     }

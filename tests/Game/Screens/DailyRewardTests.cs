@@ -72,7 +72,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         var today = Ports.TimeServerManager.I.CurrentDateTime;
         ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
-        Features.I.OnHome(visit: 1);
+        fresh.Hand.Wait(1.1f);
         Assert.Equal(Claim.Normal, ClaimCycle.Look(today.AddDays(1)).Open);
     }
 
