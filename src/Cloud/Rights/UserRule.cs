@@ -38,7 +38,8 @@ sealed class UserRule : Rule
         after.Remove("guild");
         if (before.Fields.TryGetValue("guild", out var guild)) after["guild"] = guild;
         // The device's clock may be wrong, and what is no moment would be in the way of all that have one.
-        if (after.TryGetValue("ttl", out var end) && !Equals(end, before.Fields.GetValueOrDefault("ttl"))) after["ttl"] = Stamp.Of(caller.Store.Date + lifeOfEmptyAccounts);
+        if (after.TryGetValue("ttl", out var end) && !Equals(end, before.Fields.GetValueOrDefault("ttl")))
+            after["ttl"] = Stamp.Of(caller.Store.Date + lifeOfEmptyAccounts);
         foreach (var name in own)
             if (after.TryGetValue(name, out var id) && id as string != caller.Id) throw new Refusal("This is somebody else's id");
         var people = caller.Store.Read(new(Collections.Account, caller.Id)).Fields.List("providers").OfType<Fields>()

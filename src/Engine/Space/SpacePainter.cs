@@ -72,7 +72,8 @@ sealed class SpacePainter : IDisposable
 
         var camera = space.Camera;
         // The nearest first: what they hide is then hardly ever painted.
-        looks.Sort((one, other) => (one.IsLifted, Vector3.Dot(one.Place, camera.Forward)).CompareTo((other.IsLifted, Vector3.Dot(other.Place, camera.Forward))));
+        looks.Sort((one, other) =>
+            (one.IsLifted, Vector3.Dot(one.Place, camera.Forward)).CompareTo((other.IsLifted, Vector3.Dot(other.Place, camera.Forward))));
         shadows.Cast(CollectionsMarshal.AsSpan(looks), start);
         Raylib.BeginTextureMode(isRough ? rough : fine);
         shader.Begin(camera, start, sheet!.Texture, shadows.Texture);

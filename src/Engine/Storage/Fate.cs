@@ -9,6 +9,7 @@ public enum Fate
     Progress,
     /// <summary>It goes along with the player's account, and is wiped with the progress, too.</summary>
     Account,
-    /// <summary>What is earned and spent: a number that goes along with the account, too. Where two devices change it at once, both changes count.</summary>
+    /// <summary>What is earned and spent: a number that goes along with the account, too.
+    /// Where two devices change it at once, both changes count.</summary>
     Count,
 }

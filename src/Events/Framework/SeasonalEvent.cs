@@ -173,7 +173,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
                 .Where(season => season.IsLeft && season.Key == config.Key && season.Start >= start && season.Start <= now + farthestZone).ToArray();
             if (left.Length == 0) return next;
             if (!Array.TrueForAll(left, former => (former.LeftFor ?? former.End) < next.End && BoxOf(former) is null)) continue;
-            return Array.Find(left, former => former.Start == start) is { } same && Renew(same, config) is { } renewed ? renewed with { IsLeft = false } : next;
+            return Array.Find(left, former => former.Start == start) is { } same && Renew(same, config) is { } renewed
+                ? renewed with { IsLeft = false } : next;
         }
         return null;
     }

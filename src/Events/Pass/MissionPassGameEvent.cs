@@ -124,7 +124,8 @@ public sealed class MissionPassGameEvent()
     /// <summary>Whoever has looked at the road gets all that was reached there.</summary>
     protected override RewardPack? Owes(MissionPassEventConfig config, MissionPassUserProgress progress, bool isLeft) =>
         isLeft && progress.OpenCount > 0
-            ? new(Info.Name, [.. new PassStanding(config.Plan, progress, progress.HasPass).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" } : null;
+            ? new(Info.Name, [.. new PassStanding(config.Plan, progress, progress.HasPass).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" }
+            : null;
 
     protected override bool GivesMore(MissionPassEventConfig newer, MissionPassEventConfig running) => newer.Plan.GoesOnAfter(running.Plan);
 

@@ -33,8 +33,9 @@ public static class PendingRewards
         {
             while (Next is [var first, ..] alike)
             {
+                var all = first.Pack with { Rewards = [.. alike.SelectMany(box => box.Pack.Rewards)] };
                 yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
-                    ?? StateManager.I.Open(new GameEventClaimAllReward(first.Pack with { Rewards = [.. alike.SelectMany(box => box.Pack.Rewards)] }))).Closed;
+                    ?? StateManager.I.Open(new GameEventClaimAllReward(all))).Closed;
                 // What lay in it is still flying, and something else may have opened meanwhile.
                 yield return Wait.Until(() => StateManager.I is { IsShielded: false, ShowingPopups.Count: 0 });
             }

@@ -5,7 +5,8 @@ namespace Trillium.Events;
 /// <summary>A season and all that the player has in it: one value, so that it cannot part, and what is paid of it is marked in it.</summary>
 /// <param name="Key">The name of its settings.</param>
 /// <param name="Config">The settings under which it began.</param>
-sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number, TConfig? Config, TProgress? Progress) where TConfig : DefaultEventConfig
+sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number, TConfig? Config, TProgress? Progress)
+    where TConfig : DefaultEventConfig
 {
     /// <summary>It began by the device's clock, while nobody had told the date: perhaps it is another one that runs.</summary>
     public bool IsGuessed { get; init; }

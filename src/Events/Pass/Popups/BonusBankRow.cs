@@ -27,7 +27,10 @@ sealed class BonusBankRow : RoadRow
                     new Skin("kit/cell-berry"),
                     chest = new("icons/coins-chest") { Anchor = Anchor.Left, Position = new(168, -10), Size = new(258, 226) },
                     padlock = new("icons/lock") { Anchor = Anchor.Left, Position = new(270, 66), Size = new(96, 96) },
-                    new Label(popup.Shown.Plan.Data.BonusBankName, Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" }) { Position = new(150, 62) },
+                    new Label(popup.Shown.Plan.Data.BonusBankName, Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" })
+                    {
+                        Position = new(150, 62),
+                    },
                     text = new("", Look.LightText with { Size = 36 }) { Position = new(150, 132), Size = new(620, 100), Wraps = true },
                     account = new()
                     {

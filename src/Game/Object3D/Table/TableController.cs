@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Games with pieces on a table, with all that stands around them. What lies on the table is told by the kinds that derive from it.</summary>
+/// <summary>Games with pieces on a table, with all that stands around them.
+/// What lies on the table is told by the kinds that derive from it.</summary>
 public abstract class TableController : GameModeController
 {
     /// <summary>With this many on the table a game was nearly won.</summary>

@@ -35,7 +35,8 @@ public sealed partial class TableLevel
             wasMoving = false;
             LookAtAll();
             foreach (var piece in pieces)
-                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < LeastSeen) piece.TurnUp();
+                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < LeastSeen)
+                    piece.TurnUp();
         }
     }
 

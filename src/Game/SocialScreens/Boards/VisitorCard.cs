@@ -39,7 +39,8 @@ public sealed class VisitorCard : SocialPopUp
                             {
                                 Y = 332, Size = new(690, 90), Shrinks = true, IsPlain = true,
                             },
-                            new Label(Countries.I.Find(person.Country).Name + (person.IsNeighbour ? " · Invented neighbour" : ""), Look.QuietText with { Size = 36 })
+                            new Label(Countries.I.Find(person.Country).Name + (person.IsNeighbour ? " · Invented neighbour" : ""),
+                                Look.QuietText with { Size = 36 })
                             {
                                 Y = 398, Size = new(690, 50), Shrinks = true,
                             },

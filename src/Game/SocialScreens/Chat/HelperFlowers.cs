@@ -15,7 +15,10 @@ sealed class HelperFlowers : Box
     public HelperFlowers() : base("helpers")
     {
         Size = new(TeamRules.MaxDonate * Step + 110, Step);
-        flowers = [.. Enumerable.Range(0, TeamRules.MaxDonate).Select(i => new Image("chat/helper-bud") { Anchor = Anchor.Left, X = (i + 0.5f) * Step, Size = new(Step, Step) })];
+        flowers = [.. Enumerable.Range(0, TeamRules.MaxDonate).Select(i => new Image("chat/helper-bud")
+        {
+            Anchor = Anchor.Left, X = (i + 0.5f) * Step, Size = new(Step, Step),
+        })];
         Children = [.. flowers, count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, X = -48 }];
     }
 

@@ -116,7 +116,8 @@ sealed class SocialMailManager
 
     static void Show(IEnumerable<Reward> paid, Vector2 from)
     {
-        RewardView[] views = [.. paid.GroupBy(reward => reward.Kind).Select(kind => Overlay.I.Add(new RewardView(new(kind.Key, kind.Sum(reward => reward.Quantity)))))];
+        RewardView[] views = [.. paid.GroupBy(reward => reward.Kind)
+            .Select(kind => Overlay.I.Add(new RewardView(new(kind.Key, kind.Sum(reward => reward.Quantity)))))];
         foreach (var view in views)
         {
             view.CanvasPosition = from;

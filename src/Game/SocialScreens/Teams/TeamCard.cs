@@ -40,7 +40,14 @@ public sealed class TeamCard : SocialPopUp
                     },
                     level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
                     score = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Right },
-                    new Box { Y = 1046, Size = new(908, 980), Children = [new Skin(SeasonArt.Of("chat/ground")), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill }] },
+                    new Box
+                    {
+                        Y = 1046, Size = new(908, 980),
+                        Children =
+                        [
+                            new Skin(SeasonArt.Of("chat/ground")), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill },
+                        ],
+                    },
                     next = new() { Y = ButtonY, Size = new(900, 150) },
                 ],
             },

@@ -24,6 +24,7 @@ static class TeamFarewell
     static IEnumerator<Wait> Say(string name)
     {
         yield return Wait.Until(() => CloudSave.IsAtRest);
-        SocialPopUpManager.ShowPopUp(new SocialPopUpNotice($"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams keep a seat for you."));
+        SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
+            $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams keep a seat for you."));
     }
 }

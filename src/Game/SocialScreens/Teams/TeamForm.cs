@@ -56,7 +56,8 @@ public sealed class TeamForm : SocialPopUp
                     },
                     new PushButton("−", Look.Sky) { Position = new(82, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(-1) },
                     new PushButton("+", Look.Sky) { Position = new(378, 1354), Size = new(104, 100), LetterSize = 110, OnClick = () => Move(1) },
-                    new Label(team is null ? "Neighbours will soon come and join you.<br>Joining another team costs nothing." : "", Look.QuietText with { Size = 34 })
+                    new Label(team is null ? "Neighbours will soon come and join you.<br>Joining another team costs nothing." : "",
+                        Look.QuietText with { Size = 34 })
                     {
                         Y = 1454, Size = new(852, 96), Wraps = true,
                     },

@@ -42,10 +42,14 @@ static class TeamPictures
         gallery.Add("team-invitation", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
         gallery.Add("team-change", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Change(SocialGuildManager.I.Team, Full))));
         gallery.Add("team-card-full", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(Full))));
-        gallery.Add("team-card-remove", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(SocialGuildManager.I.Members[0].Person))));
-        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialPictures.MoveIn(Neighbours), layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
-        gallery.AddStrip("team-help", 1.2f, () => AtTeam(Befriend("Bob"), layer => layer.FindAll<AskRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
-        gallery.AddStrip("team-write", 0.8f, () => AtTeam(Befriend("Bob"), layer => layer.FindAll<ChatView>().First().Say("Hello, Bob! Of course."), seconds: 0));
+        gallery.Add("team-card-remove", () => AtTeam(Talk(),
+            _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Remove(SocialGuildManager.I.Members[0].Person))));
+        gallery.AddStrip("team-join", 1.6f, () => AtTeam(SocialPictures.MoveIn(Neighbours),
+            layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
+        gallery.AddStrip("team-help", 1.2f, () => AtTeam(Befriend("Bob"),
+            layer => layer.FindAll<AskRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
+        gallery.AddStrip("team-write", 0.8f, () => AtTeam(Befriend("Bob"),
+            layer => layer.FindAll<ChatView>().First().Say("Hello, Bob! Of course."), seconds: 0));
         gallery.Add("mail", () => AtTeam(Talk(), _ => StateManager.I.Open(new StateMailBox())));
         gallery.Add("mail-empty", () => AtTeam(SocialPictures.MoveIn(Neighbours), _ => StateManager.I.Open(new StateMailBox())));
     }
@@ -106,7 +110,8 @@ static class TeamPictures
     static IEnumerator<Wait> Evening()
     {
         yield return Wait.For(SocialPictures.MoveIn(Neighbours));
-        yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, answer));
+        yield return new Reply<Fields>(answer => GuildManager.I.Create(
+            new() { ["name"] = "Roses", ["description"] = "We like tea", ["badgeId"] = "6" }, answer));
         for (var minute = 0; minute < 180; minute += 10)
         {
             ((HandClock)Game.Current.Time).Pass(TimeSpan.FromMinutes(10));
@@ -148,7 +153,8 @@ static class TeamPictures
         [
             .. names.Select((name, i) => new MailMessage(SocialAccountData.UserID, "donate coin")
             {
-                Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)), GiftMails = [i == 1 ? new("live", 1) : new("coin", TeamGift.Coins.Rule.Amount)],
+                Id = $"gift{i}", Sender = ids[i], Name = name, CreatedAt = now.AddMinutes(-(i * 300 + 12)),
+                GiftMails = [i == 1 ? new("live", 1) : new("coin", TeamGift.Coins.Rule.Amount)],
             }),
         ]);
     }

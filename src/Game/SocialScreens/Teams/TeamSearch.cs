@@ -40,7 +40,11 @@ sealed class TeamSearch : Box
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
             field,
             new RoundButton("icons/search", Look.Sky) { Position = new(428, 744), Size = new(100, 109), OnClick = Search },
-            new Box { Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-72, -ListTop - BelowList), Children = [new Skin(SeasonArt.Of("chat/ground"))] },
+            new Box
+            {
+                Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-72, -ListTop - BelowList),
+                Children = [new Skin(SeasonArt.Of("chat/ground"))],
+            },
             list = new(() => new JoinRow(team => SocialGuildManager.I.Open(team.Id)))
             {
                 Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-112, -ListTop - BelowList - 8), Gap = 10, Before = 18, After = 24,

@@ -32,7 +32,8 @@ public static class SpecialWeekGames
         };
     }
 
-    /// <summary>Those of the feast come in several heights, the smallest first: one for each day, or for a few days where there are not enough.</summary>
+    /// <summary>Those of the feast come in several heights, the smallest first: one for each day, or for a few days where
+    /// there are not enough.</summary>
     static Dictionary<string, string> FigureOf(SpecialWeekType type, int day)
     {
         var days = SpecialWeekChest.All.Count;
