@@ -56,6 +56,15 @@ public sealed class CollectionTests : IDisposable
         Assert.InRange(days / 20f, 9, 17);
     }
 
+    [Fact]
+    public void A_picture_that_has_opened_before_its_level_is_still_open_after_a_start()
+    {
+        GameData.SetLevel(20);
+        Finish(Items[1]);
+        Start();
+        Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
+    }
+
     sealed class Dice : Random
     {
         public int Roll { get; set; }

@@ -217,9 +217,9 @@ public sealed class CloudSaveTests : IDisposable
     public void Whoever_chose_another_account_and_never_got_there_keeps_what_they_play()
     {
         var coins = Coins(phone);
+        Play(phone, levels: 1, coins: 40);
         phone.Do(() => CloudSave.Choose("another", bringsThis: false));
         phone.Restart();
-        Play(phone, levels: 1, coins: 40);
         phone.VisitHome();
         Assert.Equal((31, coins + 40), (phone.Level, Coins(phone)));
     }

@@ -56,6 +56,17 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
+    public void A_feast_that_an_earlier_version_has_stored_goes_on()
+    {
+        new Stored<string>("special_week_user_data", "", Fate.Account).Value = $$"""
+            { "_specialWeekString": "xmas", "_startDateString": "{{Week.StartDateString}}", "CurrentProgressLevel": 4, "ClaimedReward": 1 }
+            """;
+        Stock.Coins.Set(0);
+        Win(2);
+        Assert.Equal((6, 3ul, 60), (Progress.CurrentProgressLevel, Progress.ClaimedReward, Stock.Coins.Count));
+    }
+
+    [Fact]
     public void A_clock_that_was_wrong_for_a_while_costs_nothing()
     {
         Win(4);
