@@ -48,6 +48,9 @@ public class RightsTests : CloudTest
         var second = Open().Named("Second");
         bool Sees(string field) => second.Read($"User/{anna.Id}").Fields.ContainsKey(field);
         Assert.Equal((false, false), (Sees("gameData"), Sees("facebookUserId")));
+        List<Document> heard = [];
+        using (second.Cloud.Documents.Listen(new("User"), heard.AddRange)) second.Until(() => heard.Count > 0);
+        Assert.DoesNotContain(heard, user => user.Fields.ContainsKey("facebookUserId"));
         Assert.Throws<Refusal>(() => second.Find(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
         Assert.Throws<Refusal>(() => second.Get<CloudUser>(answer => second.Cloud.Accounts.Link(credential, answer)));
         Assert.Throws<Refusal>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = known }));

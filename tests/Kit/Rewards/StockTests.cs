@@ -43,6 +43,13 @@ public sealed class StockTests
         Assert.True(hour.IsRunning);
         clock.Pass(TimeSpan.FromMinutes(1));
         Assert.False(hour.IsRunning);
+
+        // An earlier version did not note that nobody had told the time.
+        foreach (var (name, hours) in new[] { ("Begin", 0), ("Expiry", 1) })
+            new Stored<DateTime>($"hourUnlimit{name}Date", default, Fate.Account).Value = TimeServerManager.I.UtcNow.AddDays(40).AddHours(hours);
+        Assert.Equal(60, hour.Left.TotalMinutes);
+        clock.Pass(TimeSpan.FromHours(1));
+        Assert.False(hour.IsRunning);
     }
 
     [Fact]
