@@ -53,6 +53,12 @@ static class StorageFormat
     /// <summary>Keeps lines and tabs apart from the format's own, and single halves of character pairs, which no encoding keeps.</summary>
     static void Escape(string text, StringBuilder escaped)
     {
+        // So is nearly all that is stored, and it is written often.
+        if (!text.AsSpan().ContainsAnyExceptInRange(' ', '~') && !text.Contains('\\'))
+        {
+            escaped.Append(text);
+            return;
+        }
         for (var i = 0; i < text.Length; i++)
         {
             if (char.IsSurrogatePair(text, i))
