@@ -10,6 +10,9 @@ static class TeamLife
     /// <summary>So many lines are prepared for a team at once: who floods it keeps no neighbour from others.</summary>
     const int MostLines = 20;
 
+    /// <summary>So many minutes lie between two lines at least: people write one after the other.</summary>
+    const double Breath = 0.15;
+
     static readonly TimeSpan respect = TimeSpan.FromHours(1);
 
     public static DocumentPath PathOf(string guild) => new(Collections.TeamLife, guild);
@@ -159,8 +162,9 @@ static class TeamLife
 
     static void Speak(Store store, string guild, string situation, string to, double minutes, string speaker = "")
     {
-        if (Plans.Count(store, "say", guild) >= MostLines) return;
-        Plans.Add(store, "say", guild, minutes, new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
+        var waiting = Plans.Count(store, "say", guild);
+        if (waiting >= MostLines) return;
+        Plans.Add(store, "say", guild, minutes + waiting * Breath, new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
     }
 
     static string Topic(Plan plan)
