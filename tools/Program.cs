@@ -2,7 +2,8 @@ using Trillium.Tools;
 
 Verb[] verbs =
 [
-    new("gallery", "NAME... | --all | --list [--day YYYY-MM-DD] [--size 540x960]   writes pictures of the game's screens", words => GalleryVerb.Run(words, isStrip: false)),
+    new("gallery", "NAME... | --all | --list [--day YYYY-MM-DD] [--size 540x960]   writes pictures of the game's screens",
+        words => GalleryVerb.Run(words, isStrip: false)),
     new("strip", "NAME... | --all | --list   writes film strips of its moments", words => GalleryVerb.Run(words, isStrip: true)),
     new("friends", "  writes a film strip of two players who found a team, talk and help each other, each in a window", FriendsVerb.Run),
     new("demo", "pass [--check] | daily   runs the mission pass or the daily reward by itself", DemoVerb.Run),
@@ -11,13 +12,15 @@ Verb[] verbs =
     new("alone", "NAME   does what the bench measures in a process of its own", Child.Answer),
     new("month", "[--days N] [--levels A_DAY] [--seed S]   lives with the game for a month and audits what it pays", MonthVerb.Run),
     new("devices", "[--lives N] [--seed S]   lets players live with one garden on two devices, over bad lines, and audits it", DevicesVerb.Run),
-    new("town", "[--days N | --served MINUTES] [--seed S]   lets players live together over bad lines, or on a server that is killed, and audits", TownVerb.Run),
+    new("town", "[--days N | --served MINUTES] [--seed S]   lets players live together over bad lines, or on a server that is killed, and audits",
+        TownVerb.Run),
     new("monkey", "[TAPS]   plays without sense and finds out whether the board holds", MonkeyVerb.Run),
     new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),
     new("notices", "RESTORED FILE   writes down what the makers of all that a project is made of ask to go along with it", NoticesVerb.Run),
     new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
-    new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds and checks the levels; draws them, or each layer; lets players judge them; plans them anew", LevelsVerb.Run),
-    new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game in its window",
+    new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds and checks the levels; draws them; lets players judge or plans them",
+        LevelsVerb.Run),
+    new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game",
         AutoplayVerb.Run),
 ];
 

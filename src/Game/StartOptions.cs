@@ -36,12 +36,16 @@ public sealed record StartOptions
             {
                 case "--player" when next is not null: options = options with { Player = next }; i++; break;
                 case "--data" when next is { Length: > 0 }: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
-                case "--day" when DateTime.TryParse(next, CultureInfo.InvariantCulture, out var day): options = options with { Day = day }; i++; break;
+                case "--day" when DateTime.TryParse(next, CultureInfo.InvariantCulture, out var day):
+                    options = options with { Day = day };
+                    i++;
+                    break;
                 case "--cloud" when IsAddress(next): options = options with { Cloud = next }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.Know(word): options = options with { Shortcut = word }; break;
                 default:
-                    Console.Error.WriteLine("usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");
+                    Console.Error.WriteLine(
+                        "usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");
                     return null;
             }
         }

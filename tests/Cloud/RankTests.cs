@@ -94,6 +94,7 @@ public class RankTests : CloudTest
         clock.Date = clock.Date.AddDays(20);
         anna.Read($"User/{bo.Id}");
         // Where several servers share the store, another than the one that answers may be tidying up.
-        Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks").Count == 0, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks").Count == 0,
+            20_000));
     }
 }

@@ -105,7 +105,8 @@ public sealed class LineTests : IDisposable
     [Fact]
     public async Task Who_asks_too_much_has_to_wait()
     {
-        await using var server = new CloudServer(new(new SqliteDatabase(), new() { RequestsASecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(
+            new(new SqliteDatabase(), new() { RequestsASecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
         await server.Start();
         using var socket = await Open(server.Address);
         await Hear(socket);

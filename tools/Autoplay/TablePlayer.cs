@@ -37,7 +37,8 @@ sealed class TablePlayer(TableLevel level)
             if (then.Values.Sum() + unknown >= Kit.DockSize.Usual) return -100;
             // Wise players unwrap while there is room, for later nothing may be left that matches.
             var risk = waiting.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
-            return worth - unknown * risk - then.Sum(kind => left.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
+            return worth - unknown * risk - then.Sum(kind =>
+                left.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
         }
     }
 

@@ -24,7 +24,10 @@ static class Child
 
     /// <summary>The same within another program, which gives it what it needs.</summary>
     public static double[] RunWith(string[] program, params string[] words) =>
-        Answer(Process.Start(new ProcessStartInfo(program[0], [.. program[1..], Environment.ProcessPath!, "alone", .. words]) { RedirectStandardOutput = true })!, words);
+        Answer(Process.Start(new ProcessStartInfo(program[0], [.. program[1..], Environment.ProcessPath!, "alone", .. words])
+        {
+            RedirectStandardOutput = true,
+        })!, words);
 
     public static int Answer(string[] words) => tasks[words[0]](words[1..]);
 

@@ -21,18 +21,22 @@ sealed class Almanac : IRemoteConfiguration
         for (var month = 0; month < 5; month++)
         {
             var points = string.Join(", ", Enumerable.Range(0, 7).Select(i =>
-                $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 4)}}"], "free": ["C,{{Gift($"pass {month} point {i}")}}"], "vip": ["C,{{Gift($"pass {month} point {i} vip")}}"] } }"""));
-            Add("missionpass", first.AddMonths(month), first.AddMonths(month + 1), $$""" "levelRequired": 10, "data": { {{Bank}} }, "checkpoints": [ {{points}} ] """);
+                $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 4)}}"], "free": ["C,{{Gift($"pass {month} point {i}")}}"], """
+                + $$""" "vip": ["C,{{Gift($"pass {month} point {i} vip")}}"] } }"""));
+            Add("missionpass", first.AddMonths(month), first.AddMonths(month + 1),
+                $$""" "levelRequired": 10, "data": { {{Bank}} }, "checkpoints": [ {{points}} ] """);
         }
         for (var week = 0; week < 20; week++)
         {
             var (start, end) = (first.AddDays(7 * week), first.AddDays(7 * week + 7));
-            var points = string.Join(", ", Enumerable.Range(0, 6).Select(i => $$"""{ "mission": 4, "type": "C", "reward": {{Gift($"week {week} point {i}")}} }"""));
+            var points = string.Join(", ", Enumerable.Range(0, 6).Select(i =>
+                $$"""{ "mission": 4, "type": "C", "reward": {{Gift($"week {week} point {i}")}} }"""));
             Add("collectobject", start, end, $$""" "objects": [1], "checkpoints": [ {{points}} ] """);
             var places = string.Join(", ", Enumerable.Range(1, 3).Select(place =>
                 $$"""{ "placement": {{place}}, "rewardsListInEachPack": [ { "type": "C", "amount": {{Gift($"race {week}")}} } ] }"""));
             Add("tournamentV2", start.AddDays(2), end.AddDays(1), $$"""
-                "LevelUnlock": 10, "MaxUsersAllow": 3, "MaximumPoint": 10, "WinStreak": [1, 2, 3, 5], "RewardsContent": { "rewardPacks": [ {{places}} ] }
+                "LevelUnlock": 10, "MaxUsersAllow": 3, "MaximumPoint": 10, "WinStreak": [1, 2, 3, 5],
+                    "RewardsContent": { "rewardPacks": [ {{places}} ] }
                 """);
         }
         settings["GameEvent"] = $$"""{ "events": [ {{string.Join(", ", events)}} ] }""";

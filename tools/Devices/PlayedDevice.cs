@@ -25,7 +25,8 @@ sealed class PlayedDevice : IDisposable
     Hand hand = null!;
 
     /// <param name="account">Opened already on another device; null for a new one.</param>
-    public PlayedDevice(Random random, World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings, LocalPeople people, string? account)
+    public PlayedDevice(Random random, World world, HandClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings, LocalPeople people,
+        string? account)
     {
         (this.random, this.world, this.clock, this.host, this.key, this.settings, this.people) = (random, world, clock, host, key, settings, people);
         Start(() =>

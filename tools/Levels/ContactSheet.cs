@@ -48,7 +48,8 @@ static class ContactSheet
         canvas.Scale(scale);
         canvas.Translate(-scaler.Field.Center.X, -scaler.Field.Y);
         var tiles = board.Tiles.Select(tile => (Tile: tile, Middle: scaler.GetPosition(tile.Position))).OrderBy(each => each.Middle.Y);
-        foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key).TakeWhile(layer => layer.Key >= chosen))
+        foreach (var layer in tiles.GroupBy(each => each.Tile.Position.LayerId).OrderByDescending(layer => layer.Key)
+            .TakeWhile(layer => layer.Key >= chosen))
         {
             var isAside = chosen >= 0 && layer.Key > chosen;
             using var blur = new SKPaint { Color = shadow, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 12) };

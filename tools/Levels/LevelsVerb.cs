@@ -68,7 +68,8 @@ static class LevelsVerb
 
     static void DrawSheets(List<PlannedLevel> plan, List<LevelData> levels)
     {
-        foreach (var sheet in Boards(plan, levels).Chunk(PerSheet).Index()) ContactSheet.Draw($"artifacts/levels/{FirstOf(sheet.Index):000}.png", sheet.Item);
+        foreach (var sheet in Boards(plan, levels).Chunk(PerSheet).Index())
+            ContactSheet.Draw($"artifacts/levels/{FirstOf(sheet.Index):000}.png", sheet.Item);
     }
 
     static void DrawLayers(List<PlannedLevel> plan, List<LevelData> levels)

@@ -18,7 +18,8 @@ sealed class GameOwner(Random random) : IRemoteConfiguration
     /// <summary>Other settings than usual, each by what is said of it. Null is as usual.</summary>
     static readonly (string Key, string Change, Func<string, string>? Write)[] changes =
     [
-        .. new[] { Week, Race }.SelectMany(key => Seasons(key, """{ "type": "day", "value": 14, "delay": 0 }""", """{ "type": "day", "value": 5, "delay": 0 }""")),
+        .. new[] { Week, Race }.SelectMany(key =>
+            Seasons(key, """{ "type": "day", "value": 14, "delay": 0 }""", """{ "type": "day", "value": 5, "delay": 0 }""")),
         .. Seasons(Pass, """{ "type": "month", "value": 5, "delay": 0 }""", """{ "type": "day", "value": 20, "delay": 0 }"""),
         (Feast, "longer", _ => """{ "special_week": "xmas", "start_date": "12/18/2026", "days": 14 }"""),
         (Feast, "shorter", _ => """{ "special_week": "xmas", "start_date": "12/18/2026", "days": 5 }"""),

@@ -16,7 +16,8 @@ sealed class RoadDiary(SimulatedPlayer player)
         new(Steps, () => Pass.Progress.Steps),
         new(Bank, () => Pass.Progress.BonusBankLevel),
         new(Gifts, () => Pass.Standing.Owed.Where(reward => reward.Kind == Rewards.I.Coins).Sum(reward => reward.Quantity)
-            + PendingRewards.Packs.Where(pack => pack.Reason == Source).Sum(pack => pack.Rewards.Where(reward => reward.Type == "C").Sum(reward => reward.Amount))),
+            + PendingRewards.Packs.Where(pack => pack.Reason == Source)
+                .Sum(pack => pack.Rewards.Where(reward => reward.Type == "C").Sum(reward => reward.Amount))),
     ];
 
     DateTime? month;

@@ -105,7 +105,8 @@ sealed class SimulatedPlayer : IDisposable
 
     static GameState Top => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
-    /// <summary>Some visits, each of some levels, with hours between them; then the night. On some days the network fails or the clock is wrong.</summary>
+    /// <summary>Some visits, each of some levels, with hours between them; then the night. On some days the network fails or the clock is
+    /// wrong.</summary>
     /// <param name="levels">Not as it comes, but so many levels each day, four in a visit, and without trouble.</param>
     public void LiveADay(int? levels)
     {
@@ -206,7 +207,8 @@ sealed class SimulatedPlayer : IDisposable
     public void Tap(PushButton button)
     {
         // Where gifts were shown their dark ground still fades.
-        Require(Hand.WaitUntil(() => Game.Pointers.At(button.CanvasArea.Center) == button, atMost: 0.5f), $"\"{button.Text}\" cannot be reached on {Top.Name}");
+        Require(Hand.WaitUntil(() => Game.Pointers.At(button.CanvasArea.Center) == button, atMost: 0.5f),
+            $"\"{button.Text}\" cannot be reached on {Top.Name}");
         Hand.Tap(button);
         Hand.Tap(button);
         Hand.Wait(0.1f);
@@ -415,7 +417,8 @@ sealed class SimulatedPlayer : IDisposable
             if (result.IsBesideRoad) player.Feasts.OnWin();
             else player.wonAt = player.Seconds;
             var week = Features.I.Get<WeeklyChallengeGameEvent>();
-            var ladybirds = (result.IsBesideRoad ? 0 : GameController.I.Page.Guests.Found) * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
+            var ladybirds = result.IsBesideRoad ? 0 : GameController.I.Page.Guests.Found;
+            if (WeeklyChallengeGameEvent.DoubleCollect.IsRunning) ladybirds *= 2;
             player.Fill("ladybirds", ladybirds, week.Config?.Total ?? 0, "won");
             player.Road.OnWin(result.Level);
             player.chestTarget = Constant.LevelChestRewardTime;

@@ -56,7 +56,8 @@ static class NoticesVerb
     {
         var forSystem = project.GetProperty("targets").EnumerateObject().Last().Value;
         return forSystem.EnumerateObject()
-            .Where(library => library.Value.GetProperty("type").GetString() == "package" && (Brings(library.Value, "runtime") || Brings(library.Value, "native")))
+            .Where(library => library.Value.GetProperty("type").GetString() == "package"
+                && (Brings(library.Value, "runtime") || Brings(library.Value, "native")))
             .Select(library => project.GetProperty("libraries").GetProperty(library.Name).GetProperty("path").GetString()!);
     }
 

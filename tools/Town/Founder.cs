@@ -37,7 +37,8 @@ sealed class Founder : IDisposable
         AutoLogin.Start();
         Live(4);
         Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ada", ["country"] = "SE" }), 1);
-        Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Ada's own", ["isPublic"] = true, ["badgeId"] = "1", ["levelRequire"] = "21" }), 4);
+        Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Ada's own", ["isPublic"] = true, ["badgeId"] = "1", ["levelRequire"] = "21" }),
+            4);
     }
 
     public void Live(float seconds)
@@ -52,7 +53,8 @@ sealed class Founder : IDisposable
         Expect(first - start < longestAlone, "A founder sat alone");
         Expect(asks.Count > 0, "Nobody asked a founder for anything");
         Expect(See(() => SocialGuildManager.I.Members.Count) > 1, "A founder sees nobody in her team");
-        var met = $"A founder met {lines.Count} lines and {asks.Count} asks of {neighbours.Count} neighbours, the first after {(first - start)?.TotalMinutes:0} minutes";
+        var met = $"A founder met {lines.Count} lines and {asks.Count} asks of {neighbours.Count} neighbours, "
+            + $"the first after {(first - start)?.TotalMinutes:0} minutes";
         Do(SocialPopUpManager.HideAllPopUp, 1);
         Do(() => SocialGuildManager.I.LeaveGuild(), 4);
         BeSentAway();
@@ -68,7 +70,8 @@ sealed class Founder : IDisposable
     void BeSentAway()
     {
         var (guild, head) = ("", See(() => new LocalCloud(host)));
-        Do(() => head.SignInAnonymously(_ => head.Call("createGuild", new() { ["name"] = "The Others" }, answer => guild = answer.Value!.Text("id"))), 2);
+        Do(() => head.SignInAnonymously(_ => head.Call("createGuild", new() { ["name"] = "The Others" }, answer => guild = answer.Value!.Text("id"))),
+            2);
         Do(() => GuildManager.I.GetInfo(guild, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 4);
         Expect(See(() => SocialAccountData.GuildId) == guild, "A founder could not join another team");
         Do(() => head.Call("kickGuildMember", new() { ["memberId"] = SocialAccountData.UserID }, _ => { }), 4);

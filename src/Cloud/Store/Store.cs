@@ -246,7 +246,8 @@ public sealed class Store : IDisposable
         var documents = new List<Document>();
         using var reader = Prepare(text, values).ExecuteReader();
         while (reader.Read())
-            documents.Add(known?.GetValueOrDefault(reader.GetString(0)) is { } same && same.Version == reader.GetInt64(2) ? same : ReadDocument(reader));
+            documents.Add(known?.GetValueOrDefault(reader.GetString(0)) is { } same && same.Version == reader.GetInt64(2)
+                ? same : ReadDocument(reader));
         return documents;
     }
 

@@ -11,8 +11,8 @@ sealed unsafe class SpaceShader : IDisposable
     static readonly string corners = FormattableString.Invariant($$"""
         #version 330
         layout(location = 0) in vec3 side; layout(location = 1) in vec3 offset; layout(location = 2) in vec3 normal;
-        layout(location = 3) in vec4 turn; layout(location = 4) in vec4 position; layout(location = 5) in vec4 size; layout(location = 6) in vec4 cell;
-        layout(location = 7) in vec4 upper; layout(location = 8) in vec4 flank; layout(location = 9) in vec4 lower;
+        layout(location = 3) in vec4 turn; layout(location = 4) in vec4 position; layout(location = 5) in vec4 size;
+        layout(location = 6) in vec4 cell; layout(location = 7) in vec4 upper; layout(location = 8) in vec4 flank; layout(location = 9) in vec4 lower;
         uniform mat4 camera;
         uniform vec2 start;
         out vec3 body, foot, picture, shade, state;

@@ -62,7 +62,8 @@ sealed class SamplePopUp : PopUp
                 Y = 960, Size = new(900, 700), OnClose = Close,
                 Children =
                 [
-                    new Label(sample.Progress.IsJoined ? $"{won} of {wanted} levels won" : $"Win {wanted} levels\nbefore the time is over!", Look.Text with { Size = 46 })
+                    new Label(sample.Progress.IsJoined ? $"{won} of {wanted} levels won" : $"Win {wanted} levels\nbefore the time is over!",
+                        Look.Text with { Size = 46 })
                     {
                         Y = 320,
                     },

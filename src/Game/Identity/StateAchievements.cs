@@ -15,7 +15,10 @@ public sealed class StateAchievements : PopUp
             Y = 920, Size = new(960, 1540), OnClose = Close,
             Children =
             [
-                new Label($"Level {LocalGamesService.Score}  ·  {PlayServicesController.WinStreak} won in a row", Look.Text with { Size = 42 }) { Y = 268 },
+                new Label($"Level {LocalGamesService.Score}  ·  {PlayServicesController.WinStreak} won in a row", Look.Text with { Size = 42 })
+                {
+                    Y = 268,
+                },
                 new Grid
                 {
                     Y = 318, Pivot = new(0.5f, 0), Columns = 2, Cell = new(400, 210), Gap = new(20, 16),

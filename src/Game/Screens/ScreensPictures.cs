@@ -162,8 +162,11 @@ static class ScreensPictures
         Prepare(level, levelChest: 3);
         yield return Wait.Seconds(doors > 0 ? 0.5f : 0);
         foreach (var isRight in new[] { false, true })
-            for (var door = Features.I.All.Count(feature => feature.Door is { } known && known.IsRight == isRight && known.IsShown()); door < doors; door++)
+        {
+            var there = Features.I.All.Count(feature => feature.Door is { } known && known.IsRight == isRight && known.IsShown());
+            for (var door = there; door < doors; door++)
                 Features.I.Add(new Passer(isRight));
+        }
         StateManager.I.Begin("Home", enters: true);
         StateHome.I.Stay.Cancel();
         yield return Wait.Seconds(1);

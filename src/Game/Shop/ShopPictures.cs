@@ -25,7 +25,8 @@ static class ShopPictures
         }));
         gallery.Add("shop-without-cart", () => AtHome(OpenTab, before: () => LiveEventStage.Change("ThingsPerDay", "1", "0")));
         gallery.Add("shop-free-things", () => AtHome(OpenTab, before: () => LiveEventStage.Change(FirebaseRemoteConfigMgr.InAppPurchaseValues,
-            """{"ProductId":"FreePack","RewardList":{"Rewards":[""", """{"ProductId":"FreePack","RewardList":{"Rewards":[{"RewardName":"U","Quantity":2},""")));
+            """{"ProductId":"FreePack","RewardList":{"Rewards":[""",
+            """{"ProductId":"FreePack","RewardList":{"Rewards":[{"RewardName":"U","Quantity":2},""")));
         gallery.Add("no-ads", () => AtHome(Opening("StateNoAds")));
         gallery.Add("offer-no-ads", () => AtHome(Opening("StateSpecialOffer"), before: SpecialOfferController.ResetSpecialOffer));
         gallery.Add("offer-beginner", () => AtHome(Opening("StateSpecialOffer"), before: OfferBasket));

@@ -15,7 +15,8 @@ public sealed class SpecialWeekFeature : Feature
     /// <summary>The day on which the map was last seen.</summary>
     const string Seen = "AutoShowSpecialWeek";
 
-    public SpecialWeekFeature() => DeveloperPanel.I?.Add("Feast", () => $"{GameData.GetHeart()} hearts, last game: {TrackingManager.LastPlayedGame().Mode}",
+    public SpecialWeekFeature() => DeveloperPanel.I?.Add("Feast", () =>
+        $"{GameData.GetHeart()} hearts, last game: {TrackingManager.LastPlayedGame().Mode}",
     [
         ("WIN", () =>
         {

@@ -26,7 +26,8 @@ public sealed class Features
 
     /// <summary>Who hides in a level that begins. Where several want to, they take turns.</summary>
     public ITileGuests? GuestsOf(int level) =>
-        Ask(feature => feature.Guests is { AreComing: true } guests ? guests : null).ToArray() is { Length: > 0 } all ? all[level % all.Length] : null;
+        Ask(feature => feature.Guests is { AreComing: true } guests ? guests : null).ToArray() is { Length: > 0 } all
+            ? all[level % all.Length] : null;
 
     /// <summary>How the music is played now; the first that has a say.</summary>
     public Arrangement? Music => Ask(feature => feature.Music).FirstOrDefault();

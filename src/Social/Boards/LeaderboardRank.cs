@@ -22,15 +22,16 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
     public int CountMember { get; init; } = 1;
     public string BadgeId { get; init; } = "";
 
-    public static LeaderboardRank Read(Fields entry) => new(entry.Text("uid"), ProfanityFilter.ReplaceAll(entry.Text("displayName")), Whole(entry, "value"))
-    {
-        CurrentRank = entry.ContainsKey("currentRank") ? Whole(entry, "currentRank") : null,
-        FilterValue = entry.Text("filterValue"),
-        Portrait = entry.Text("portrait"),
-        GuildName = entry.Text("guildName"),
-        CountMember = Whole(entry, "countMember", 1),
-        BadgeId = entry.Text("badgeId"),
-    };
+    public static LeaderboardRank Read(Fields entry) =>
+        new(entry.Text("uid"), ProfanityFilter.ReplaceAll(entry.Text("displayName")), Whole(entry, "value"))
+        {
+            CurrentRank = entry.ContainsKey("currentRank") ? Whole(entry, "currentRank") : null,
+            FilterValue = entry.Text("filterValue"),
+            Portrait = entry.Text("portrait"),
+            GuildName = entry.Text("guildName"),
+            CountMember = Whole(entry, "countMember", 1),
+            BadgeId = entry.Text("badgeId"),
+        };
 
     internal static IReadOnlyList<LeaderboardRank> ReadAll(IReadOnlyList<object?> entries) => [.. entries.OfType<Fields>().Select(Read)];
 

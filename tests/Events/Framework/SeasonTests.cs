@@ -316,7 +316,8 @@ public sealed class SeasonTests : IDisposable
     [InlineData(Weeks, 3, """ "loop": { "type": "day", "value": 5, "delay": 0 } """, "2024-05-08")]
     [InlineData(Once + "\"2024-05-08\"", 3, Once + "\"2024-05-15\"", "2024-05-15")]
     [InlineData(Once + "\"2024-05-08\"", 9, Once + "\"2024-05-15\"", "2024-05-15")]
-    public void A_season_that_is_made_longer_goes_on_with_its_progress_and_none_becomes_shorter(string loop, int changedOn, string newLoop, string end)
+    public void A_season_that_is_made_longer_goes_on_with_its_progress_and_none_becomes_shorter(string loop, int changedOn, string newLoop,
+        string end)
     {
         settings["week"] = With(loop);
         var session = Start();

@@ -50,7 +50,8 @@ public sealed class MissionPassPopupTests : IDisposable
 
     void Claim(MissionPassPopup road, int place)
     {
-        session.Hand.Tap(road.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == place).FindAll<PushButton>().First(key => key.IsActive));
+        session.Hand.Tap(road.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == place).FindAll<PushButton>()
+            .First(key => key.IsActive));
         session.Hand.Wait(3);
     }
 

@@ -179,7 +179,8 @@ public sealed class MissionPassTests : IDisposable
     public void A_longer_road_is_walked_at_once_and_another_one_by_who_has_not_set_out(int wins, bool isOther, int left)
     {
         Win(wins);
-        settings["pass"] = Month("C,1", isOther ? "C,20" : "C,10").Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
+        settings["pass"] = Month("C,1", isOther ? "C,20" : "C,10")
+            .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
         Restart();
         Assert.Equal(left, pass.Standing.Plan.Length - pass.Progress.Steps);
     }

@@ -34,7 +34,8 @@ public sealed class PassPlanTests : IDisposable
     [InlineData(30, 4, 0, 0)]
     public void Steps_lead_along_the_road(int steps, int index, int current, int target)
     {
-        var plan = Read(""" "missions": ["L,0"] """, """ "missions": ["L,2", "L,3"] """, """ "missions": ["L,0"] """, """ "missions": ["L,4"] """)!.Plan;
+        var plan = Read(
+            """ "missions": ["L,0"] """, """ "missions": ["L,2", "L,3"] """, """ "missions": ["L,0"] """, """ "missions": ["L,4"] """)!.Plan;
         Assert.Equal((null, 9, new RoadPosition(index, current, target)), (plan.Fault, plan.Length, plan.PositionAfter(steps)));
     }
 
@@ -62,7 +63,8 @@ public sealed class PassPlanTests : IDisposable
         var data = ConfigLoader.Parse<MissionPassEventConfig>("""
             { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
               "checkpoints": [{ "checkpoint": { "missions": ["L,0"] } }, { "checkpoint": { "missions": ["L,5"] } }],
-              "data": { "RewardPassName": "Spring Road", "BonusBankValueNeededPerClaim": 7, "BonusBankRewards": ["C,90"], "TextBonusBankBenefit": "Pass all X1 points of {0}!" } }
+              "data": { "RewardPassName": "Spring Road", "BonusBankValueNeededPerClaim": 7, "BonusBankRewards": ["C,90"],
+                  "TextBonusBankBenefit": "Pass all X1 points of {0}!" } }
             """, "pass", EventsJson.Default)!.Plan;
         Assert.Equal((null, 7, "Activate Spring Road to claim this reward!"), (data.Fault, data.Bank.Steps, data.Write(data.Data.TextActivePass)));
         Assert.Equal(90, data.Bank.Content.Single().Quantity);

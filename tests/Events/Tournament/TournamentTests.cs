@@ -121,7 +121,8 @@ public sealed class TournamentTests : IDisposable
     public void What_is_noted_of_a_race(bool isHunt, string name, int level, string more)
     {
         const string groups = """
-            , "GroupsBot": [ { "groupName": "hunt_days", "activeRate": 1, "botConfigs": [ { "winRate": 1, "avgMatchesPerHour": 1, "maxScore": 1, "activeRate": 1 } ] } ],
+            , "GroupsBot": [ { "groupName": "hunt_days", "activeRate": 1,
+                "botConfigs": [ { "winRate": 1, "avgMatchesPerHour": 1, "maxScore": 1, "activeRate": 1 } ] } ],
             "Type": "ElementHunt", "CollectibleObjectsID": [1], "SpawnChancePerLevel": { "min": 1, "max": 1 } }
             """;
         if (isHunt) settings["race"] = Week().Trim()[..^1] + groups;
@@ -156,7 +157,8 @@ public sealed class TournamentTests : IDisposable
         Assert.Null(Features.I.GuestsOf(12));
         race.Join(isByHand: true);
         List<int> scores = [];
-        foreach (var (found, outcome) in new[] { (2, LevelOutcome.Won), (0, LevelOutcome.Won), (3, LevelOutcome.Won), (4, LevelOutcome.Lost), (1, LevelOutcome.Won) })
+        foreach (var (found, outcome) in new[] { (2, LevelOutcome.Won), (0, LevelOutcome.Won), (3, LevelOutcome.Won), (4, LevelOutcome.Lost),
+            (1, LevelOutcome.Won) })
         {
             var guests = Features.I.GuestsOf(12)!;
             Assert.Equal(("butterfly", true), (guests.Guest.Name, guests.Most is >= 2 and <= 4));

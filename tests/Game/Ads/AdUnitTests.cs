@@ -8,7 +8,8 @@ namespace Trillium.Tests;
 /// <summary>Which ad units load, and when.</summary>
 public sealed class AdUnitTests
 {
-    const string ThreeFloors = """ "default": { "inter_enabled": true, "inter_priority": ["Interstitial_03", "Nobody", "Interstitial_01", "Interstitial_03"] } """;
+    const string ThreeFloors =
+        """ "default": { "inter_enabled": true, "inter_priority": ["Interstitial_03", "Nobody", "Interstitial_01", "Interstitial_03"] } """;
 
     readonly Game game = new();
 

@@ -46,7 +46,8 @@ public sealed class GameDataTests
         foreach (var text in new[] { "abc", "", "9223372036854775807" })
         {
             new Stored<int>("heart", 5, Fate.Account).Value = 3;
-            foreach (var (key, fate) in new[] { ("getHeartDate", Fate.Account), ("UnlimitHeartExpiryDate", Fate.Account), ("InstallDate", Fate.Device) })
+            foreach (var (key, fate) in new[] { ("getHeartDate", Fate.Account), ("UnlimitHeartExpiryDate", Fate.Account),
+                ("InstallDate", Fate.Device) })
                 new Stored<string>(key, "", fate).Value = text;
             Assert.Equal(3, GameData.GetHeart());
             Assert.Equal("30:00", GameData.TimeToNextHeart());

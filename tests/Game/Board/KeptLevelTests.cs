@@ -58,8 +58,10 @@ public sealed class KeptLevelTests : IDisposable
             + $"{tile.Effect?.EffectType} {(tile.Effect as IceTileEffect)?.Cracks} {tile.IsFree} {tile.Position} {tile.Leaves?.Count}");
         return string.Join('\n',
         [
-            .. tiles.Order(), .. Level.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon), "beside", .. Level.Dock.GetOutBoxTiles().Select(tile => tile.TileData.Icon),
-            $"{Gameplay.I.Level} {GameController.I.Page.Combo.StarCount} {Level.Dock.HasExtraSlot} {SecondChance.PriceContinue} {GameController.I.Page.Guests.Found}",
+            .. tiles.Order(), .. Level.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon), "beside",
+            .. Level.Dock.GetOutBoxTiles().Select(tile => tile.TileData.Icon),
+            $"{Gameplay.I.Level} {GameController.I.Page.Combo.StarCount} {Level.Dock.HasExtraSlot} {SecondChance.PriceContinue}",
+            $"{GameController.I.Page.Guests.Found}",
         ]);
     }
 

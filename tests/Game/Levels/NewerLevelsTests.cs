@@ -134,7 +134,8 @@ public sealed class NewerLevelsTests : IDisposable
             {
                 (server.Length, server.Body) = (length, body);
                 var asked = server.Asked;
-                fresh.Game.Register<IFileStorage>(what == "slow" ? new SystemFileStorage { Longest = TimeSpan.FromSeconds(1) } : new SystemFileStorage());
+                fresh.Game.Register<IFileStorage>(what == "slow" ? new SystemFileStorage { Longest = TimeSpan.FromSeconds(1) }
+                    : new SystemFileStorage());
                 Assert.Equal((what, isFirst ? BuiltIn : "6 9 3", asked + 1), (what, Start($"{server.Address}/{index}.datgz"), server.Asked));
             }
             (server.Length, server.Body) = (null, Sending(good));

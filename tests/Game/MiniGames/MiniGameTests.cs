@@ -175,7 +175,8 @@ public sealed class MiniGameTests : IDisposable
             Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing));
             fresh.Hand.Tap(hunt.Chests.First(chest => !chest.IsOpen && chest == hunt.HidingPlace == isRight));
             var next = "";
-            Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing || (next = new[] { "GIVE UP", "PLAY AGAIN", "CLAIM" }.FirstOrDefault(IsOffered) ?? "") != ""));
+            Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing
+                || (next = new[] { "GIVE UP", "PLAY AGAIN", "CLAIM" }.FirstOrDefault(IsOffered) ?? "") != ""));
             fresh.Hand.Wait(0.5f);
             return next;
         }

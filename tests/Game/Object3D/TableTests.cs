@@ -48,7 +48,8 @@ public sealed class TableTests
         var level = Lay(new() { Triples = 8 });
         while (end == "")
         {
-            Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered && level.Holder.Pieces.All(docked => docked.Tile.Face != piece.Face))));
+            Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered
+                && level.Holder.Pieces.All(docked => docked.Tile.Face != piece.Face))));
             hand.Wait(3);
         }
         Assert.Equal("lost", end);

@@ -150,7 +150,8 @@ public sealed class PurchaseTests : IDisposable
     {
         int Of(RewardKind kind) => more.Where(reward => reward.Kind == kind).Sum(reward => reward.Quantity);
         var boosters = BoosterType.AllBoosters.Select(booster => booster.GetTotal() + Of(booster.Reward));
-        return $"{Stock.Coins.Count + Of(Rewards.I.Coins)} coins, {string.Join(' ', boosters)}, {inBank} in the bank, {(hasNoAds ? "no ads" : "ads")}";
+        return $"{Stock.Coins.Count + Of(Rewards.I.Coins)} coins, {string.Join(' ', boosters)}, "
+            + $"{inBank} in the bank, {(hasNoAds ? "no ads" : "ads")}";
     }
 
     BuyButton Open(string name)

@@ -52,7 +52,8 @@ public sealed class ShopTests : IDisposable
     {
         using var folder = new TemporaryFolder();
         File.WriteAllText(folder.File("own"), """
-            { "InAppPurchaseValues": { "ProductValues": [{ "ProductId": "Super", "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 7 }] } }] } }
+            { "InAppPurchaseValues": { "ProductValues": [{ "ProductId": "Super",
+                "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 7 }] } }] } }
             """);
         var settings = fresh.Game.Register<IRemoteConfiguration>(new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json"),
             folder.File("own")));
@@ -110,7 +111,8 @@ public sealed class ShopTests : IDisposable
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
             ["InAppPurchaseValues"] = """
-                { "ProductValues": [{ "ProductId": "FreePack", "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 10 }, { "RewardName": "U", "Quantity": 2 }] } }] }
+                { "ProductValues": [{ "ProductId": "FreePack",
+                    "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 10 }, { "RewardName": "U", "Quantity": 2 }] } }] }
                 """,
         });
         var undos = BoosterType.TileReturn.Stock.Count;

@@ -154,7 +154,8 @@ public sealed class CloudSaveTests : IDisposable
             PiggyBankController.OnBought();
         });
         Meet();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((coins + 4000, 50), (Coins(device), device.Do(PiggyBankController.GetPiggybankProgress)));
+        foreach (var device in new[] { phone, desk })
+            Assert.Equal((coins + 4000, 50), (Coins(device), device.Do(PiggyBankController.GetPiggybankProgress)));
     }
 
     /// <summary>Where its level is higher, it puts its own garden in the place of the cloud's, whatever that has.</summary>
@@ -173,12 +174,14 @@ public sealed class CloudSaveTests : IDisposable
         var copy = new Fields();
         foreach (var (key, _) in phone.Do(() => CloudSave.Here.Values)) copy[key] = Marker.Delete;
         foreach (var (key, text) in old) copy[key] = text;
-        phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = copy, ["gameVersion"] = $"{Guid.NewGuid():N}{new Garden(old).Print}" }), seconds: 1);
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = copy, ["gameVersion"] = $"{Guid.NewGuid():N}{new Garden(old).Print}" }),
+            seconds: 1);
         Meet();
         foreach (var device in new[] { phone, desk }) Assert.Equal((40, coins + 270), (device.Level, Coins(device)));
     }
 
-    /// <summary>Else the garden that was deleted with it comes in the place of the one that is found next, or what every newcomer has is added.</summary>
+    /// <summary>Else the garden that was deleted with it comes in the place of the one that is found next, or what every newcomer has is
+    /// added.</summary>
     [Fact]
     public void Whoever_deletes_a_second_account_and_comes_back_to_the_first_finds_its_garden()
     {
@@ -231,7 +234,8 @@ public sealed class CloudSaveTests : IDisposable
         Meet();
         desk.Do(() =>
         {
-            foreach (var key in CloudSave.Here.Values.Keys.Where(key => key.StartsWith("copies "))) new Stored<string>(key, "", Fate.Account).Delete();
+            foreach (var key in CloudSave.Here.Values.Keys.Where(key => key.StartsWith("copies ")))
+                new Stored<string>(key, "", Fate.Account).Delete();
             new Stored<string>("cloudCopies", "", Fate.Device).Delete();
             Storage.I.Poke("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.Here.Print}}", "Level": 30 }""");
         });

@@ -30,7 +30,10 @@ public sealed class TeamTests : IDisposable
     }
 
     static void Found(Player player) =>
-        player.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
+        player.Do(() => SocialGuildManager.I.CreateGuild(new()
+        {
+            ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21",
+        }), 3);
 
     static void Join(Player player, Player founder)
     {
@@ -97,7 +100,8 @@ public sealed class TeamTests : IDisposable
         var (annas, bobs) = (anna.See(() => SocialAccountData.GuildId), bob.See(() => SocialAccountData.GuildId));
         Join(bob, anna);
         Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
-        bob.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single().FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
+        bob.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single().FindAll<PushButton>().Single(button => button.Text == "CHANGE")
+            .Click(), 3);
         Assert.Equal((annas, 2), bob.See(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
 
         // Both hear of it without asking, and who was sent away is told so once he comes home.

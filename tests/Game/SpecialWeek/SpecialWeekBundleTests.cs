@@ -33,7 +33,8 @@ public sealed class SpecialWeekBundleTests : IDisposable
         using var archive = ZipFile.Open(path, ZipArchiveMode.Create);
         foreach (var (name, text) in files)
         {
-            using var entry = new StreamWriter(archive.CreateEntry(name, name == "map.svg" ? CompressionLevel.NoCompression : CompressionLevel.Fastest).Open());
+            var level = name == "map.svg" ? CompressionLevel.NoCompression : CompressionLevel.Fastest;
+            using var entry = new StreamWriter(archive.CreateEntry(name, level).Open());
             entry.Write(text);
         }
         return path;

@@ -22,7 +22,8 @@ static class Rogues
         ("thirty live queries on all players", 1, true, (line, i) => i < 30
             ? Listen(i, new Query("User").Where("level", Comparison.Greater, i)) : Rename(line, i)),
         ("thirty live queries on a full chat", 1, true, (line, i) => i == 0 ? Join(1)
-            : i <= 30 ? Listen(i, new Query("UserChat").Where("channel", LargeCloud.TeamOf(1)).OrderBy("updatedAt", isDescending: true) with { Limit = 100 - i })
+            : i <= 30 ? Listen(i, new Query("UserChat").Where("channel", LargeCloud.TeamOf(1))
+                .OrderBy("updatedAt", isDescending: true) with { Limit = 100 - i })
             : Write(new string('x', 1000), 1)),
         ("five lines that never read", 5, false, (_, i) => Find(new("User"))),
         ("messages of 199 KB", 1, true, (_, _) => Write(new string('x', 199_000), 1)),

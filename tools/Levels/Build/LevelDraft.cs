@@ -52,7 +52,8 @@ sealed class LevelDraft
             Layers[layer] = Layers[layer].ToDictionary(tile => tile.Key.Turned(), tile => Turned(tile.Value));
 
         static CellData Turned(CellData cell) =>
-            cell.Effect is TileEffectType.Link or TileEffectType.Stack ? cell with { EffectDirection = (Direction)(((int)cell.EffectDirection + 1) % 4) } : cell;
+            cell.Effect is TileEffectType.Link or TileEffectType.Stack
+                ? cell with { EffectDirection = (Direction)(((int)cell.EffectDirection + 1) % 4) } : cell;
     }
 
     /// <summary>The drawing's corner goes to cell 1, 1 of the ground, which leaves room for half steps to all sides.</summary>

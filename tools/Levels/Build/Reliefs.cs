@@ -21,7 +21,10 @@ static class Reliefs
         new("slab", Straight(), Half(), Straight(), Half()) { Blurs = true, Least = 3 },
         new("walled", Straight(IsPlain, (shape, spot) => shape.Inside(spot) == 0), Straight((shape, spot) => shape.IsCorner(spot)), Straight()),
         new("beds", Straight(), Half(), Straight(IsBed), Half()) { CutsUp = true, Least = 3 },
-        new("twin towers", Straight(IsPlain), Straight((shape, spot) => shape.Aside(spot) is > 0.2 and < 0.8), Half(), Up()) { NeedsMirror = true, Least = 2 },
+        new("twin towers", Straight(IsPlain), Straight((shape, spot) => shape.Aside(spot) is > 0.2 and < 0.8), Half(), Up())
+        {
+            NeedsMirror = true, Least = 2,
+        },
         new("belts", Straight(), Half((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { CutsUp = true, Least = 2 },
         new("winding", Straight(), Half(), Straight(Past(0.33)), Straight(Past(0.67))) { Blurs = true, Least = 3 },
         new("sawtooth", Straight(), Half(), Straight(Teeth(0)), Straight(Teeth(1))) { CutsUp = true, Least = 3 },
@@ -30,9 +33,15 @@ static class Reliefs
         new("parquet", Straight(IsPlain), Either((shape, spot) => shape.IsParquet(spot)), Straight()) { Least = 2 },
         new("bridged", Straight(), Across((_, spot) => spot.Y / 2 % 2 == 0), Straight()) { CutsUp = true, Least = 2 },
         new("echoed", Straight(IsPlain), Straight((shape, spot) => shape.Echoes(spot, 1.6)), Half(), Half()) { Least = 2 },
-        new("pillars", Straight(), Half((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up(), Up()) { CutsUp = true, NeedsMirror = true, Least = 2 },
+        new("pillars", Straight(), Half((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up(), Up())
+        {
+            CutsUp = true, NeedsMirror = true, Least = 2,
+        },
         new("carved", Straight(), Half(IsPlain), Half(), Half()) { Least = 2 },
-        new("stripes", Straight(), Straight((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up()) { CutsUp = true, NeedsMirror = true, Least = 2 },
+        new("stripes", Straight(), Straight((shape, spot) => shape.FromAxis(spot) / 2 % 2 == 0), Up())
+        {
+            CutsUp = true, NeedsMirror = true, Least = 2,
+        },
         new("studs", Straight(), Half(), Straight(IsDark)) { CutsUp = true, Least = 3 },
     ];
 

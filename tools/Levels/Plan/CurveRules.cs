@@ -65,7 +65,8 @@ static class CurveRules
             if (i < Curve.Summit / 100 ? hundreds[i] <= hundreds[i - 1] : hundreds[i] < 0.9 * hundreds[Curve.Summit / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards grow smaller";
         foreach (var (index, hundred) in curve.OpenTiles.Chunk(100).Index())
-            if (hundred.Count(open => open >= Plate) is > MostPlates and var plates) yield return $"levels from {index * 100 + 1}: {plates} white plates";
+            if (hundred.Count(open => open >= Plate) is > MostPlates and var plates)
+                yield return $"levels from {index * 100 + 1}: {plates} white plates";
 
         if (curve.Eager.LateShare is < LateLosses and var late) yield return $"only {late:0%} of the losses are close ones";
     }

@@ -40,7 +40,8 @@ static class PlanRules
         foreach (var (index, ten) in plan.Chunk(10).Index())
         {
             var before = plan.Take(10 * index).ToList();
-            if (ten.All(level => before.Exists(each => each.Figure == level.Figure))) yield return (10 * index + 1, "begins a ten without a new figure");
+            if (ten.All(level => before.Exists(each => each.Figure == level.Figure)))
+                yield return (10 * index + 1, "begins a ten without a new figure");
             if (before.Count >= Pairs && ten.Count(level => level.Obstacles.Length > 1) < PairsInTen)
                 yield return (10 * index + 1, "begins a ten in which obstacles hardly ever come together");
         }

@@ -110,7 +110,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     /// <summary>Obstacles look strewn on a figure without a mirror. Piles need room around it.</summary>
     bool Suits(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
-        obstacles.Length == 0 || shapes[figure].IsMirrored && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForPiles(shapes[figure]));
+        obstacles.Length == 0 || shapes[figure].IsMirrored
+            && (obstacles.All(each => each.Effect != TileEffectType.Stack) || Obstacles.HasRoomForPiles(shapes[figure]));
 
     /// <summary>Where in its ten a level stands, from 1 to 10.</summary>
     static int Place(int number) => (number - 1) % 10 + 1;
@@ -123,7 +124,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (sinceLesson is 0 or 1 or 3) return [(known[^1], known[^1] == TileEffectType.Stack ? 3 : 2)];
         var welcome = known.Where(effect => !plan.TakeLast(2).All(level => level.Has(effect))).ToArray();
         random.Shuffle(welcome);
-        if (place == Ruled && sinceLesson > 5 && welcome.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var ruler)
+        if (place == Ruled && sinceLesson > 5
+            && welcome.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var ruler)
             return [Rule(ruler)];
         if (number > PlanRules.Pairs && paired.Contains(place)) return [Some(welcome[0]), Some(welcome[1])];
         return random.Next(100) < 40 || welcome.Length == 0 ? [] : [Some(welcome[0])];

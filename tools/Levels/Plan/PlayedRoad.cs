@@ -7,7 +7,8 @@ sealed class PlayedRoad
 {
     readonly List<PlayedLevel> levels = [];
 
-    /// <param name="isRight">Whether ten win shares are as they should be. If they are not after a few games, those ten are looked at closely.</param>
+    /// <param name="isRight">Whether ten win shares are as they should be. If they are not after a few games, those ten are looked at
+    /// closely.</param>
     public PlayedRoad(
         string name, IReadOnlyList<BoardLayout> layouts, Func<SimulatedGame, Random, Player> player, int games, Func<double[], bool> isRight)
     {
@@ -43,7 +44,8 @@ sealed class PlayedRoad
     public static double Mean(IEnumerable<double> winShares) => 1 / winShares.Average(share => 1 / share);
 
     public override string ToString() =>
-        $"{Name,-11}  wins {Mean(WinShares):0%}, takes up to {WinShares.Max(share => 1 / share):0.0} games for a level; {LateShare:0%} of the losses are close ones";
+        $"{Name,-11}  wins {Mean(WinShares):0%}, takes up to {WinShares.Max(share => 1 / share):0.0} games for a level; "
+        + $"{LateShare:0%} of the losses are close ones";
 
     static (double[] WinShares, PlayedLevel[] Levels, StreakOdds Next) Play(TriedLevel[] ten, StreakOdds odds)
     {

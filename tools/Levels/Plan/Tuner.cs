@@ -29,7 +29,8 @@ static class Tuner
         var design = plan[number - 1];
         var shape = new FigureShape(design.Figure);
         // Levels side by side are changed at the same time, and may not become alike.
-        var others = Reliefs.KnownAt(number).Where(relief => Array.IndexOf(Reliefs.All, relief) % 2 == number % 2 && relief.Suits(design.Figure, shape)
+        var others = Reliefs.KnownAt(number).Where(relief => Array.IndexOf(Reliefs.All, relief) % 2 == number % 2
+            && relief.Suits(design.Figure, shape)
             && relief != plan[number - 2].Relief && relief != plan.ElementAtOrDefault(number)?.Relief);
         return
             from relief in others.Prepend(design.Relief!).Distinct()

@@ -23,7 +23,8 @@ static class HomeAnswers
     static void LookAround(SimulatedPlayer player, GameState screen)
     {
         if (StateHome.I.Pages.Current == TabType.Home && StateHome.I.Coins.Number.Value != player.Ledger.Owed(Stock.Coins.Name))
-            throw new InvalidOperationException($"home shows {StateHome.I.Coins.Number.Value} coins instead of {player.Ledger.Owed(Stock.Coins.Name)}");
+            throw new InvalidOperationException(
+                $"home shows {StateHome.I.Coins.Number.Value} coins instead of {player.Ledger.Owed(Stock.Coins.Name)}");
         if (StateHome.I.Pages.Current == TabType.Shop)
         {
             ShopAnswers.LookAround(player, screen);

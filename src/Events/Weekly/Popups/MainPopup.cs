@@ -29,7 +29,10 @@ public sealed class MainPopup : PopUp
                     },
                     new Image("weekly/fade") { Y = 330, Size = new(764, 84) },
                     new Image("weekly/fade") { Y = 1138, Size = new(764, 90), Rotation = 180 },
-                    new TimeLeftSign(() => week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Y = 262 },
+                    new TimeLeftSign(() => week.Position.IsComplete ? "Completed" : week.TimeLeft is { } left ? TimeLeftText.Write(left) : "")
+                    {
+                        Y = 262,
+                    },
                     new WeekBeads(position, count) { X = -12, Y = 1222 },
                     new PushButton("PLAY", Look.Honey) { Y = 1372, OnClick = Play },
                 ],

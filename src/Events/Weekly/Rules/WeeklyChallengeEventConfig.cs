@@ -17,7 +17,8 @@ public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
     [JsonIgnore]
     public override string? Fault =>
         base.Fault
-        ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, look => look < 1 || look > WeekLook.All.Count) ? "there is no such look in objects"
+        ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, look => look < 1 || look > WeekLook.All.Count)
+            ? "there is no such look in objects"
             : Checkpoints is not { Length: > 0 } ? "it has no checkpoints"
             : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > Most) || Checkpoints.Sum(point => (long)point.Mission) > Most
                 ? "a checkpoint asks for too little or too much"

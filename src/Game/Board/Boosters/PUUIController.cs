@@ -18,7 +18,8 @@ public sealed class PUUIController : Box
     public PUUIController(IEnumerable<BoosterType> boosters, params IReadOnlyList<(BoosterType Booster, string Icon)> icons) : base("Boosters")
     {
         Size = new(1036, 200);
-        buttons = [.. boosters.Select(booster => new PUUIBehavior(booster, icons.FirstOrDefault(own => own.Booster == booster).Icon ?? booster.Icon))];
+        buttons = [.. boosters.Select(booster =>
+            new PUUIBehavior(booster, icons.FirstOrDefault(own => own.Booster == booster).Icon ?? booster.Icon))];
         Children = [new Row { Anchor = Anchor.Center, Gap = 48, LeastGap = 8, Shrinks = true, Children = buttons }];
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }

@@ -38,7 +38,8 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
         var ratio = MathF.Min(1, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
         var middle = new Vector3((left + right) / 2, lowest, (near + far) / 2);
         var bottom = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
-        return ([.. tiles.Select(tile => new MahjongTileDetail((new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom))], ratio);
+        var places = tiles.Select(tile => new MahjongTileDetail((new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom));
+        return ([.. places], ratio);
     }
 
     /// <summary>Each layer grows on the one below; only then are its pieces left to their weight.</summary>

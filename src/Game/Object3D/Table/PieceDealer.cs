@@ -33,7 +33,8 @@ static class PieceDealer
     }
 
     /// <param name="map">The cells on which the pieces will lie; none in a heap.</param>
-    public static void HangExtras(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, IReadOnlyList<ExtraObjectShare> shares, Random random)
+    public static void HangExtras(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, IReadOnlyList<ExtraObjectShare> shares,
+        Random random)
     {
         // Links are harder to place, so they come first.
         foreach (var (kind, percent) in shares.OrderBy(share => share.Kind))

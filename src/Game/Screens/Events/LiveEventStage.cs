@@ -34,7 +34,8 @@ static class LiveEventStage
         Travel(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
         TutorialController.GuestsWereShown.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
-        yield return Wait.Until(() => GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI || each is MissionPassGameEvent { IsLocked: true }));
+        yield return Wait.Until(() =>
+            GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI || each is MissionPassGameEvent { IsLocked: true }));
     }
 
     public static void Travel(TimeSpan time) => TimeServerManager.I.TestOffset += time;

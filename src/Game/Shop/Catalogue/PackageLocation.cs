@@ -36,6 +36,7 @@ public sealed record PackageLocation(Audience?[]? Audiences)
     }
 
     static string Type => PurchasedSpendHistory.IsEmpty ? "NonPurchaser"
-        : SpecialOfferController.DidBuyBeginner || PurchasedSpendHistory.DidBuy(Game.Current.Get<IStore>().Id(Pack.Beginner.Product)) ? "StarterPurchaser"
+        : SpecialOfferController.DidBuyBeginner || PurchasedSpendHistory.DidBuy(Game.Current.Get<IStore>().Id(Pack.Beginner.Product))
+            ? "StarterPurchaser"
         : "Purchaser";
 }

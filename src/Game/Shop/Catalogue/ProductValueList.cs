@@ -16,6 +16,7 @@ public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductV
     public static Reward[] Find(string pack) =>
         ConfigLoader.ReadAll<ProductValueList>(FirebaseRemoteConfigMgr.InAppPurchaseValues, ShopJson.Default)
             .SelectMany(list => list.ProductValues ?? []).Where(value => value?.ProductId == pack)
-            .Select(value => Rewards.I.Read((value!.RewardList?.Rewards ?? []).OfType<RewardData>().Select(reward => (reward.RewardName, reward.Quantity))))
+            .Select(value => Rewards.I.Read((value!.RewardList?.Rewards ?? []).OfType<RewardData>()
+                .Select(reward => (reward.RewardName, reward.Quantity))))
             .FirstOrDefault(content => content.Length > 0) ?? [];
 }

@@ -31,7 +31,8 @@ static class TeamPictures
         gallery.Add("team-ask-sheet", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new AskSheet())));
         gallery.Add("team-locked", () => AtTeam(SocialPictures.MoveIn(Neighbours), level: 12));
         gallery.Add("team-card-member", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
-        gallery.Add("team-card-head", () => AtTeam(SocialPictures.Meet(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
+        gallery.Add("team-card-head", () => AtTeam(SocialPictures.Meet(), _ =>
+            SocialPopUpManager.ShowPopUp(new TeamCard(SocialGuildManager.I.Team!))));
         gallery.Add("team-leave", () => AtTeam(Talk(), _ => SocialPopUpManager.ShowPopUp(TeamQuestion.Leave(SocialGuildManager.I.Team!))));
         gallery.Add("team-edit", () => AtTeam(SocialPictures.Meet(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(SocialGuildManager.I.Team))));
         gallery.Add("team-mate", () => AtTeam(SocialPictures.Meet(), _ => GuildManager.I.UpdateMemberInfo(
@@ -80,7 +81,8 @@ static class TeamPictures
                 Id = "full",
                 Name = "Blue Wings",
                 BadgeId = "7",
-                Description = "Light as a feather, and always on the wing. We meet on Sunday mornings, when nobody else is awake, and tell each other of our best levels.",
+                Description = "Light as a feather, and always on the wing. We meet on Sunday mornings, when nobody else is awake, "
+                    + "and tell each other of our best levels.",
                 Members = [.. Enumerable.Range(0, TeamRules.MaxMember).Select(i => others[i % others.Length])],
             };
         }
@@ -95,7 +97,8 @@ static class TeamPictures
         {
             ICloud friend = new LocalCloud(Game.Current.Get<CloudHost>());
             yield return new Reply<CloudUser>(friend.Accounts.SignInAnonymously);
-            yield return new Reply<string>(answer => friend.Documents.Merge($"{Collection.User}/{friend.Accounts.User!.Id}", new() { ["displayName"] = name, ["country"] = "NO" }, answer));
+            yield return new Reply<string>(answer => friend.Documents.Merge($"{Collection.User}/{friend.Accounts.User!.Id}",
+                new() { ["displayName"] = name, ["country"] = "NO" }, answer));
             yield return new Reply<Fields>(answer => friend.Functions.Call("sendGuildApplication", new() { ["guildId"] = team }, answer));
             foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
             {
@@ -124,8 +127,9 @@ static class TeamPictures
     static IEnumerator<Wait> Talk()
     {
         yield return Wait.For(SocialPictures.MoveIn(Neighbours));
-        var teams = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(
-            new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20).OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 }, answer));
+        var withRoom = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20);
+        var fullest = withRoom.OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 };
+        var teams = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(fullest, answer));
         yield return teams;
         var team = teams.Value![0];
         yield return new Reply<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
@@ -137,7 +141,8 @@ static class TeamPictures
         var now = Game.Current.Time.GetUtcNow();
         ChatMessage Say(int minutes, string sender, string text, string type = "normal", int helpers = 0) => new()
         {
-            Id = $"{minutes}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers, Donors = ids[..helpers],
+            Id = $"{minutes}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers,
+            Donors = ids[..helpers],
             CreatedAt = now.AddMinutes(-minutes).ToUnixTimeSeconds(), Ttl = now.AddDays(1).ToUnixTimeSeconds(),
         };
         ChatListener.I.OnGetPublicMessages!(team.Id,

@@ -25,7 +25,8 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     /// <summary>Reads { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Null, and a line in the log, for what
     /// makes no sense.</summary>
     /// <param name="arrived">A feast that did not come with the game; null as long as it has not come.</param>
-    public static SpecialWeekMasterData? Read(string json, SpecialWeekType? arrived = null) => ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
+    public static SpecialWeekMasterData? Read(string json, SpecialWeekType? arrived = null) =>
+        ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
     {
         var (name, date) = ((string?)node["special_week"], (string?)node["start_date"]);
         if (Find(name, arrived) is not { } type)

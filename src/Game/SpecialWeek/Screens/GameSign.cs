@@ -15,7 +15,10 @@ sealed class GameSign : Box
             new Skin("kit/label")
             {
                 Anchor = Anchor.TopLeft, Position = new(131, 82), Size = new(190, 76),
-                Children = [new Label($"{game + 1}/{SpecialWeekMasterData.GamesPerLevel}", Look.Tag with { Size = 42 }) { Anchor = Anchor.Center, X = 32 }],
+                Children =
+                [
+                    new Label($"{game + 1}/{SpecialWeekMasterData.GamesPerLevel}", Look.Tag with { Size = 42 }) { Anchor = Anchor.Center, X = 32 },
+                ],
             },
             new Image(art.MarkOf(game)) { Anchor = Anchor.TopLeft, Position = new(72, 82), Size = new(116, 116) },
             new Image("hearts/counter") { Position = new(316, 84), Size = new(100, 100), Children = [new HeartCount()] },

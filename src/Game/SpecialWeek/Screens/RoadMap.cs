@@ -41,7 +41,10 @@ sealed class RoadMap : Box
             tomorrow = new Image("holiday/tomorrow")
             {
                 Anchor = Anchor.TopLeft,
-                Children = [countdown = new("", Look.Tag with { Size = 32, Top = art.Ink }) { Anchor = Anchor.Fill, Size = new(-16, 0), Shrinks = true }],
+                Children =
+                [
+                    countdown = new("", Look.Tag with { Size = 32, Top = art.Ink }) { Anchor = Anchor.Fill, Size = new(-16, 0), Shrinks = true },
+                ],
             },
             new Particles(new Emitter(art.Air)
             {
@@ -111,7 +114,8 @@ sealed class RoadMap : Box
     DayStop NewStop(int day, Vector2 place)
     {
         var (present, won) = data.CurrentLevel;
-        DayStop stop = new(week.Type.Art, day, day < present ? Games : day == present ? won : 0, isOpen: day <= open, isPresent: day == present && day <= open)
+        DayStop stop = new(week.Type.Art, day, day < present ? Games : day == present ? won : 0, isOpen: day <= open,
+            isPresent: day == present && day <= open)
         {
             Anchor = Anchor.TopLeft, Position = place,
         };

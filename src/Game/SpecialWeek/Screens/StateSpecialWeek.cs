@@ -35,7 +35,10 @@ public sealed class StateSpecialWeek : PopUp
             new Image(art.Ribbon)
             {
                 Y = 124, Size = new(880, 240),
-                Children = [new Label(week.Type.DisplayName, art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(580, 120), Shrinks = true }],
+                Children =
+                [
+                    new Label(week.Type.DisplayName, art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(580, 120), Shrinks = true },
+                ],
             },
             new TimeLeftSign(() => TimeLeftText.Write(week.GetTimeLeft(Now))) { Y = 246 },
             hearts = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlus = AskForHearts },
