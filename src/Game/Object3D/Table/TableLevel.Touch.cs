@@ -13,7 +13,7 @@ public sealed partial class TableLevel
     /// <summary>No lifted piece is seen above this line, where the clock stands.</summary>
     const float HighestSeen = 250;
     /// <summary>How much of a picture has to look at the player, so that it can be read; of one that lies flat it is 0.8.</summary>
-    const float LeastSeen = 0.55f;
+    const float LeastSeen = 0.4f;
     /// <summary>How fast and how long something says that it lies in the way.</summary>
     const float Hop = 5, FlashSeconds = 0.25f;
     const int FramesBetweenLooks = 30;
