@@ -47,6 +47,8 @@ sealed class RoadDiary(SimulatedPlayer player)
     public void OnWin(int level)
     {
         if (Pass.Config is null || level < Pass.LevelRequired) return;
+        // The player may not have been home since the first road began.
+        if (month is null) TurnPage();
         var (former, length) = (player.Ledger.Owed(Steps), Pass.Standing.Plan.Length);
         var now = Math.Min(former + MissionPassGameEvent.StepsForWin, length);
         player.Note(Steps, now - former, "won");
