@@ -144,8 +144,10 @@ public abstract class TableController : GameModeController
     /// <summary>The player has seen the pieces come to rest before a lesson lies over them.</summary>
     static IEnumerator<Wait> Teach(TableLevel level, VideoTutorial lesson)
     {
+        const float longest = 5;
+        var (clock, start) = (Game.Current.Clock, Game.Current.Clock.Game);
         level.IsBusy = true;
-        yield return Wait.Until(() => !level.Table.IsMoving);
+        yield return Wait.Until(() => !level.Table.IsMoving || clock.Game - start > longest);
         level.IsBusy = false;
         StateManager.I.Open(new StateVideoTutorial(lesson));
     }
