@@ -22,7 +22,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     {
         var settings = new NpgsqlConnectionStringBuilder(address) { MaxAutoPrepare = 200 };
         // As on one machine: when the power fails, the last moment may be lost, but never a part of it.
-        settings.Options = $"{settings.Options} -c synchronous_commit=off".Trim();
+        settings.Options = $"{settings.Options} -c synchronous_commit=off -c enable_seqscan=off".Trim();
         source = NpgsqlDataSource.Create(settings);
         listening = Listen();
     }

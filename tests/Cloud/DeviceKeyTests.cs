@@ -20,4 +20,29 @@ public sealed class DeviceKeyTests
         using var again = DeviceKey.Open(path);
         Assert.Equal(known, again.Public);
     }
+
+    [Fact]
+    public void Games_that_begin_together_on_a_new_device_have_one_key()
+    {
+        using var folder = new TemporaryFolder();
+        for (var i = 0; i < 20; i++)
+        {
+            var path = folder.File($"key{i}");
+            var keys = Enumerable.Range(0, 8).Select(_ => DeviceKey.Open(path)).ToList();
+            Assert.Single(keys.AsParallel().WithDegreeOfParallelism(8).Select(key => key.Public).Distinct());
+            foreach (var key in keys) key.Dispose();
+        }
+    }
+
+    [Fact]
+    public void A_damaged_key_makes_room_for_a_new_one()
+    {
+        using var folder = new TemporaryFolder();
+        var path = folder.File("key");
+        File.WriteAllText(path, "");
+        using var key = DeviceKey.Open(path);
+        var known = key.Public;
+        using var again = DeviceKey.Open(path);
+        Assert.Equal(known, again.Public);
+    }
 }

@@ -16,29 +16,18 @@ static class Child
         ["first-answer"] = StartBench.FirstAnswer,
         ["cloud-frames"] = CloudTasks.Frames,
         ["cloud-writer"] = CloudTasks.Write,
-        ["cloud-crowd"] = Crowd.Share,
     };
 
     public static Process Start(params string[] words) =>
         Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["alone", .. words]) { RedirectStandardOutput = true })!;
 
-    /// <summary>The same within another program, which gives it what it needs.</summary>
-    public static double[] RunWith(string[] program, params string[] words) =>
-        Answer(Process.Start(new ProcessStartInfo(program[0], [.. program[1..], Environment.ProcessPath!, "alone", .. words])
-        {
-            RedirectStandardOutput = true,
-        })!, words);
-
     public static int Answer(string[] words) => tasks[words[0]](words[1..]);
 
     /// <summary>Starts the workbench once more with these words and answers the figures of its last line.</summary>
-    public static double[] Run(params string[] words) => Answer(Start(words), words);
-
-    static double[] Answer(Process started, string[] words)
+    public static double[] Run(params string[] words)
     {
-        using var process = started;
-        // The program around it may have a last word.
-        var last = process.StandardOutput.ReadToEnd().Split('\n').Last(line => line.Length > 0 && char.IsDigit(line[0]));
+        using var process = Start(words);
+        var last = process.StandardOutput.ReadToEnd().TrimEnd().Split('\n')[^1];
         process.WaitForExit();
         if (process.ExitCode != 0) throw new InvalidOperationException($"{string.Join(' ', words)} failed");
         return [.. last.Split(' ').Select(figure => double.Parse(figure, CultureInfo.InvariantCulture))];

@@ -6,6 +6,10 @@ namespace Trillium.Cloud;
 /// <summary>Proves who speaks without telling a secret: what is asked gets signed, and anybody can check that by the public half.</summary>
 public sealed class DeviceKey : IDisposable
 {
+    const int MostTries = 20;
+
+    static readonly TimeSpan pause = TimeSpan.FromSeconds(0.01);
+
     /// <summary>Made when it is first needed: the system's cryptography takes longer to wake than a frame may last.</summary>
     readonly Lazy<ECDsa> key;
 
@@ -45,30 +49,33 @@ public sealed class DeviceKey : IDisposable
 
     static ECDsa Load(string path)
     {
-        try
+        for (var tries = 1; ; tries++)
         {
-            if (File.Exists(path) && Import(File.ReadAllText(path)) is { } known) return known;
-            var key = Make();
-            Write(path, Export(key));
-            return key;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            // Then a new one has to do, for as long as the game lasts.
-            return Make();
+            try
+            {
+                return (File.Exists(path) ? Import(File.ReadAllText(path)) : null) ?? Begin(path);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // Another game may begin just now. If it is not that, a new one has to do for as long as this game lasts.
+                if (tries == MostTries) return Make();
+                Thread.Sleep(pause);
+            }
         }
     }
 
-    /// <summary>For the eyes of this system's user alone.</summary>
-    static void Write(string path, string secret)
+    /// <summary>For the eyes of this system's user alone. Of several games that begin together the first one's key holds for all.</summary>
+    static ECDsa Begin(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var fresh = path + ".new";
-        File.Delete(fresh);
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var writer = new StreamWriter(fresh, options)) writer.Write(secret);
-        File.Move(fresh, path, overwrite: true);
+        using var file = new FileStream(path, options);
+        if (Import(new StreamReader(file).ReadToEnd()) is { } known) return known;
+        var key = Make();
+        file.SetLength(0);
+        file.Write(Encoding.ASCII.GetBytes(Export(key)));
+        return key;
     }
 
     public string Sign(string text) => Convert.ToBase64String(key.Value.SignData(Encoding.UTF8.GetBytes(text), HashAlgorithmName.SHA256));

@@ -7,7 +7,7 @@ namespace Trillium.Cloud;
 /// <summary>All documents. A deleted one stays for a while as a row without values, so that others see that it went.</summary>
 public sealed class Store : IDisposable
 {
-    const int MostCommands = 300, MostErased = 1000;
+    const int MostCommands = 300, MostErased = 1000, Few = 1000;
     /// <summary>Documents lie still deeper in the messages that tell of them, and those have an end, too.</summary>
     const int Deepest = 20;
     const string Savepoint = "request";
@@ -223,8 +223,10 @@ public sealed class Store : IDisposable
             Run($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
         }
         Run("commit");
-        if (database.Survey is { } survey) Run(survey);
+        if (database.Survey is { } survey && HoldsMany()) Run(survey);
     }
+
+    bool HoldsMany() => Convert.ToInt64(Prepare($"select count(*) from (select 1 from documents limit {Few}) found").ExecuteScalar()) == Few;
 
     static long VersionOf(DateTimeOffset date) => (date.UtcTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMicrosecond;
 

@@ -19,21 +19,12 @@ static class Crowd
             yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delay, 100);
             yield return Tools.Measure.AtMost("cloud: kB of the server's memory for a player", memory, 200);
         }
-        var figures = Child.RunWith(["pg_virtualenv", "-t"], "cloud-crowd");
-        yield return Tools.Measure.AtLeast("cloud: messages heard on two servers", figures[0], Messages * Members);
-        yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", figures[1], 300);
-    }
-
-    /// <summary>The same on two servers over the PostgreSQL that the environment tells of.</summary>
-    public static int Share(string[] words)
-    {
-        using (var creation = Process.Start("createdb",
-            ["--template", "template0", "--encoding", "UTF8", "--locale", "C", "crowd"])) creation.WaitForExit();
-        string Of(string name) => Environment.GetEnvironmentVariable(name) ?? "";
-        var database = $"Host={Of("PGHOST")};Port={Of("PGPORT")};Username={Of("PGUSER")};Password={Of("PGPASSWORD")};Database=crowd";
+        using var postgres = new PostgresCluster();
+        var database = postgres.Create("crowd");
         using ServerProcess first = new(database, neighbours: 0), second = new(database, neighbours: 0);
-        var (heard, delay, memory) = Measure(first, second);
-        return Child.Tell(heard, delay, memory);
+        var (heardByAll, delayOfAll, _) = Measure(first, second);
+        yield return Tools.Measure.AtLeast("cloud: messages heard on two servers", heardByAll, Messages * Members);
+        yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delayOfAll, 300);
     }
 
     /// <summary>How many members heard something, after how many milliseconds nearly all of them had, and the memory for each.</summary>

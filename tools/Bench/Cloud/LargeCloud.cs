@@ -89,6 +89,31 @@ static class LargeCloud
         store.Commit();
     }
 
+    /// <summary>Gives a server's PostgreSQL all documents of the file that are newer than a version, and answers the newest one's.</summary>
+    public static long Copy(string file, PostgresCluster postgres, string database, long since = 0)
+    {
+        var (rows, newest) = ($"{file}.rows", since);
+        using (var connection = new SqliteDatabase(file).Open())
+        using (var command = connection.CreateCommand())
+        using (var writer = new StreamWriter(rows))
+        {
+            command.CommandText = $"select path, collection, data, changed from documents where changed > {since} order by changed";
+            using var reader = command.ExecuteReader();
+            while (reader.Read())
+            {
+                newest = reader.GetInt64(3);
+                // Whatever stands behind a backslash is a sign of its own there.
+                var data = reader.IsDBNull(2) ? @"\N" : reader.GetString(2).Replace(@"\", @"\\", StringComparison.Ordinal);
+                writer.Write($"{reader.GetString(0)}\t{reader.GetString(1)}\t{data}\t{newest}\n");
+            }
+        }
+        postgres.Do($"""
+            psql -q {database} -c "create temp table news (like documents)" -c "\copy news from '{rows}'" -c "insert into documents \
+            select * from news on conflict (path) do update set data = excluded.data, changed = excluded.changed" -c "analyze documents"
+            """);
+        return newest;
+    }
+
     public static string PlayerOf(int number) => $"x{number:D31}";
 
     public static string TeamOf(int number) => $"t{number:D21}";

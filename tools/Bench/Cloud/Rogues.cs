@@ -8,6 +8,7 @@ namespace Trillium.Tools;
 static class Rogues
 {
     const int Rounds = 20, Many = 100;
+    const string Large = "large";
 
     /// <summary>Milliseconds that nobody has to wait longer.</summary>
     const double Longest = 250;
@@ -36,16 +37,22 @@ static class Rogues
     public static IEnumerable<Measure> Run()
     {
         using var folder = new TemporaryFolder();
-        LargeCloud.Build(Path.Combine(folder.Path, "cloud.db"));
-        using var server = new ServerProcess(folder.Path, neighbours: 0);
-        foreach (var measure in Run(server)) yield return measure;
-        LargeCloud.EndSeason(Path.Combine(folder.Path, "cloud.db"));
-        yield return Beside(server, "the end of a month", []);
+        var file = folder.File("cloud.db");
+        LargeCloud.Build(file);
+        using var postgres = new PostgresCluster();
+        var database = postgres.Create(Large);
+        // Makes the table there.
+        new ServerProcess(database, neighbours: 0).Dispose();
+        var copied = LargeCloud.Copy(file, postgres, Large);
+        using (var server = new ServerProcess(folder.Path, neighbours: 0))
+            foreach (var measure in Run("large cloud", server, () => LargeCloud.EndSeason(file))) yield return measure;
+        using (var server = new ServerProcess(database, neighbours: 0))
+            foreach (var measure in Run("PostgreSQL", server, () => LargeCloud.Copy(file, postgres, Large, copied))) yield return measure;
     }
 
-    static IEnumerable<Measure> Run(ServerProcess server)
+    static IEnumerable<Measure> Run(string cloud, ServerProcess server, Action endSeason)
     {
-        foreach (var (name, wait) in Requests(server).Result) yield return Measure.AtMost($"large cloud: ms to {name}, median", wait, 20);
+        foreach (var (name, wait) in Requests(server).Result) yield return Measure.AtMost($"{cloud}: ms to {name}, median", wait, 20);
         var (rest, peak) = (server.Memory, 0L);
         foreach (var (name, count, listens, request) in all)
         {
@@ -55,11 +62,13 @@ static class Rogues
                 if (listens) _ = line.Listen();
                 _ = Bother(line, request);
             }
-            yield return Beside(server, name, lines);
+            yield return Beside(cloud, server, name, lines);
             if (count < Many) peak = server.PeakMemory;
         }
-        yield return Measure.AtMost("large cloud: times its memory at rest, beside those on a few lines", peak / (double)rest, 2);
-        yield return Measure.AtMost($"large cloud: MB more for each of {Many} lines", (server.PeakMemory - rest) / 1024.0 / Many, 5);
+        yield return Measure.AtMost($"{cloud}: times its memory at rest, beside those on a few lines", peak / (double)rest, 2);
+        yield return Measure.AtMost($"{cloud}: MB more for each of {Many} lines", (server.PeakMemory - rest) / 1024.0 / Many, 5);
+        endSeason();
+        yield return Beside(cloud, server, "the end of a month", []);
     }
 
     static async Task Bother(RogueLine line, Func<RogueLine, int, Fields> request)
@@ -73,7 +82,7 @@ static class Rogues
     }
 
     /// <summary>Talks for a while, and tells the longest wait for an answer.</summary>
-    static Measure Beside(ServerProcess server, string name, List<RogueLine> rogues)
+    static Measure Beside(string cloud, ServerProcess server, string name, List<RogueLine> rogues)
     {
         using var player = new CrowdPlayer(server.Address);
         player.Enter().Wait();
@@ -87,7 +96,7 @@ static class Rogues
             Thread.Sleep(pause);
         }
         foreach (var rogue in rogues) rogue.Dispose();
-        return Measure.AtMost($"large cloud: ms of wait beside {name}", longest.TotalMilliseconds, Longest);
+        return Measure.AtMost($"{cloud}: ms of wait beside {name}", longest.TotalMilliseconds, Longest);
     }
 
     /// <summary>What players do every day, by the median of some who do it.</summary>
