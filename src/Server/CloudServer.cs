@@ -11,6 +11,9 @@ namespace Trillium.Server;
 /// <summary>The cloud behind an address, with one line for each player.</summary>
 public sealed class CloudServer : IAsyncDisposable
 {
+    /// <summary>In bytes, of one line.</summary>
+    const int LargestInput = 50_000;
+
     readonly CloudHost cloud;
     readonly WebApplication app;
     readonly Letters letters = new();
@@ -32,6 +35,8 @@ public sealed class CloudServer : IAsyncDisposable
         {
             if (certificate is not null) listening.UseHttps(certificate);
         }));
+        // What players send faster than it is read waits on the network, not here.
+        builder.WebHost.UseSockets(line => line.MaxReadBufferSize = LargestInput);
         app = builder.Build();
         // A proxy on the same machine tells whose line it is.
         var headers = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };

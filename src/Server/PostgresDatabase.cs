@@ -11,6 +11,9 @@ public sealed class PostgresDatabase : Database, IDisposable
     const string Channel = "trillium";
     const long Lock = 0x7472696C6C;
 
+    /// <summary>What places in rankings are counted by. Only of true columns does an index tell without a look at each document.</summary>
+    static readonly string[] columns = ["leaderboardId", "filterValue", "value", "pushedAt"];
+
     static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
 
     readonly NpgsqlDataSource source;
@@ -22,7 +25,10 @@ public sealed class PostgresDatabase : Database, IDisposable
     {
         var settings = new NpgsqlConnectionStringBuilder(address) { MaxAutoPrepare = 200 };
         // As on one machine: when the power fails, the last moment may be lost, but never a part of it.
-        settings.Options = $"{settings.Options} -c synchronous_commit=off -c enable_seqscan=off".Trim();
+        const string asOnOneMachine = "-c synchronous_commit=off";
+        // Every question has its index. A way chosen while there were few documents would soon lead through many.
+        const string byIndex = "-c enable_seqscan=off";
+        settings.Options = $"{settings.Options} {asOnOneMachine} {byIndex}".Trim();
         source = NpgsqlDataSource.Create(settings);
         listening = Listen();
     }
@@ -41,9 +47,20 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string Survey => "analyze documents";
     public override string JsonType => "jsonb";
     public override string JsonValue(string parameter) => $"{parameter}::jsonb";
-    public override string Field(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";
+    public override string Field(string path) => columns.Contains(path) ? $"\"{path}\"" : ValueOf(path);
     public override string Value(object? value, Func<object, string> parameter) =>
         $"{parameter(Encoding.UTF8.GetString(FieldsJson.WriteValue(value)))}::jsonb";
+
+    /// <summary>An older table gets them, too, and the indexes on them are made anew.</summary>
+    public override string Columns => $"""
+        do $$ begin
+            if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{columns[0]}') then
+                drop index if exists ranks, ranks_filtered, seasons;
+                alter table documents {string.Join(", ", columns.Select(name =>
+                    $"add column \"{name}\" jsonb generated always as ({ValueOf(name)}) stored"))};
+            end if;
+        end $$
+        """;
 
     public override bool KnowsKinds => true;
 
@@ -91,6 +108,8 @@ public sealed class PostgresDatabase : Database, IDisposable
             }
         }
     }
+
+    static string ValueOf(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";
 
     void Tell()
     {

@@ -13,6 +13,9 @@ public abstract class Database
     /// <summary>Says what the table and its indexes need, once they are there.</summary>
     public abstract string JsonType { get; }
 
+    /// <summary>Adds what else the table needs, where it is missing.</summary>
+    public virtual string? Columns => null;
+
     /// <summary>A document's JSON as a value for its column.</summary>
     public abstract string JsonValue(string parameter);
 

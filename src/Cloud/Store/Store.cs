@@ -214,6 +214,7 @@ public sealed class Store : IDisposable
             create table if not exists documents
             (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)
             """);
+        if (database.Columns is { } columns) Run(columns);
         Run("create index if not exists changes on documents (changed)");
         Run("create index if not exists gone on documents (changed) where data is null");
         Run($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
@@ -223,6 +224,7 @@ public sealed class Store : IDisposable
             Run($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
         }
         Run("commit");
+        // What holds for a few documents would soon be wrong.
         if (database.Survey is { } survey && HoldsMany()) Run(survey);
     }
 

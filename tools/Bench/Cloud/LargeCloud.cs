@@ -109,7 +109,7 @@ static class LargeCloud
         }
         postgres.Do($"""
             psql -q {database} -c "create temp table news (like documents)" -c "\copy news from '{rows}'" -c "insert into documents \
-            select * from news on conflict (path) do update set data = excluded.data, changed = excluded.changed" -c "analyze documents"
+            select * from news on conflict (path) do update set data = excluded.data, changed = excluded.changed" -c "vacuum analyze documents"
             """);
         return newest;
     }

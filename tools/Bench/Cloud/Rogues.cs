@@ -53,7 +53,7 @@ static class Rogues
     static IEnumerable<Measure> Run(string cloud, ServerProcess server, Action endSeason)
     {
         foreach (var (name, wait) in Requests(server).Result) yield return Measure.AtMost($"{cloud}: ms to {name}, median", wait, 20);
-        var (rest, peak) = (server.Memory, 0L);
+        var rest = server.Memory;
         foreach (var (name, count, listens, request) in all)
         {
             var lines = Enumerable.Range(0, count).Select(_ => RogueLine.Open(server.Address).Result).ToList();
@@ -63,10 +63,8 @@ static class Rogues
                 _ = Bother(line, request);
             }
             yield return Beside(cloud, server, name, lines);
-            if (count < Many) peak = server.PeakMemory;
         }
-        yield return Measure.AtMost($"{cloud}: times its memory at rest, beside those on a few lines", peak / (double)rest, 2);
-        yield return Measure.AtMost($"{cloud}: MB more for each of {Many} lines", (server.PeakMemory - rest) / 1024.0 / Many, 5);
+        yield return Measure.AtMost($"{cloud}: times its memory at rest, beside them", server.PeakMemory / (double)rest, 2);
         endSeason();
         yield return Beside(cloud, server, "the end of a month", []);
     }
