@@ -10,7 +10,7 @@ public sealed class TeamLayer : SocialLayer
     const float LookEvery = 0.5f, AskEvery = 5;
 
     /// <summary>Above a sheet of paper one sees the trees, and beside it the ground down to the tabs.</summary>
-    const float AboveSheet = -380, ZoomAboveSheet = 1.22f;
+    const float AboveSheet = -480, ZoomAboveSheet = 1.35f;
 
     readonly Image place;
     readonly SituationPane pane = new() { Y = 900, Zoom = 0.95f, Active = false };
