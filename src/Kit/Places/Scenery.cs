@@ -116,7 +116,7 @@ public static class Scenery
         ],
         Flowers = "evening",
         Animal = new("owl"),
-        LaterLight = PlaceLight.Aurora,
+        LaterLight = PlaceLight.Aurora with { Glow = "scenes/night#aurora" },
         Stage = new(700, 1462),
         Music = byWater,
         Air = [Air.Fireflies],
