@@ -66,6 +66,9 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Whose row never leaves the sight: while its place does, a copy lies at that edge, and a press on it leads there.</summary>
     public Func<T, bool>? IsPinned { get; init; }
 
+    /// <summary>How far that copy stays below the upper edge, where something else lies over the list.</summary>
+    public float PinnedBelow { get; init; }
+
     /// <summary>Its far end came into sight, or is pulled at once more: the time to fetch what follows.
     /// Not told while <see cref="IsFetching"/>.</summary>
     public event Action? MoreWanted;
@@ -232,7 +235,7 @@ public sealed class ListView<T> : ScrollView
         FindPinned();
         if (pinnedIndex < 0) return;
         if (travel != 0) RowOf(pinnedIndex)?.Alpha = 0;
-        pinned!.StandAt(Before - Offset + places.Top(pinnedIndex) + travel, Length, isTravelling: travel != 0);
+        pinned!.StandAt(Before - Offset + places.Top(pinnedIndex) + travel, PinnedBelow, Length, isTravelling: travel != 0);
     }
 
     void FindPinned()

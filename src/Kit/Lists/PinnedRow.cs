@@ -32,10 +32,10 @@ sealed class PinnedRow<T> : Node
     public void Pass(int index) => copy.Pass(index);
 
     /// <summary>Lies where the row begins, or as near to that as a list of this length allows.</summary>
-    public void StandAt(float top, float length, bool isTravelling)
+    public void StandAt(float top, float highest, float length, bool isTravelling)
     {
         var height = copy.Area.Height;
-        var nearest = Math.Clamp(top, 0, MathF.Max(0, length - height));
+        var nearest = Math.Clamp(top, highest, MathF.Max(highest, length - height));
         copy.Y = nearest + copy.Pivot.Y * height;
         var isLifted = isTravelling || MathF.Abs(top - nearest) > 0.5f;
         if (isAway != isLifted)

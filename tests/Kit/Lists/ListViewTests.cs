@@ -159,13 +159,13 @@ public sealed class ListViewTests
     [Fact]
     public void The_pinned_row_lies_at_the_edge_behind_which_it_is_and_leads_there()
     {
-        var list = Show(new(Build) { Items = Even(0, 100), IsPinned = item => item.Number == 40 });
+        var list = Show(new(Build) { Items = Even(0, 100), IsPinned = item => item.Number == 40, PinnedBelow = 20 });
         var copy = list.Find<PinnedRow<Item>>()!;
         var row = copy.Find<ItemRow>()!;
         Assert.Equal((40, Bottom - 50), (row.Item.Number, row.CanvasArea.Center.Y));
         list.ScrollPosition = 0;
         hand.Wait(0.3f);
-        Assert.Equal(Top + 50, row.CanvasArea.Center.Y);
+        Assert.Equal(Top + 70, row.CanvasArea.Center.Y);
 
         hand.Tap(row);
         hand.Wait(0.7f);

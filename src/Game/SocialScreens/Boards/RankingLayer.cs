@@ -39,7 +39,7 @@ public sealed class RankingLayer : SocialLayer
             list = new(row => row.Entry is null ? gap : IsTeams ? team : IsMonth ? star : player)
             {
                 Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, Before = 38, After = 60,
-                IsRanking = true, IsPinned = row => row.IsOwn,
+                IsRanking = true, IsPinned = row => row.IsOwn, PinnedBelow = 15,
                 Children = [new Image(SeasonArt.Of("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
             },
             spinner, pane,
