@@ -89,6 +89,8 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("""{ "special_week": "xmas", "name": "Xmas", "like": "easter" }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "nothing" }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "A name that no ribbon is long enough for", "like": "easter" }""")]
+    [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["../seasons"] }""")]
+    [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["31-meadow"] }""")]
     [InlineData("nonsense")]
     public void Nor_of_one_that_makes_no_sense(string week) => Assert.Null(Fetch(Pack(("week.json", week), ("map.svg", Map))));
 

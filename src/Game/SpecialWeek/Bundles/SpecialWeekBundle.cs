@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Text.Json.Nodes;
 using Trillium.Engine;
+using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
@@ -14,7 +15,11 @@ static class SpecialWeekBundle
     const string Description = "week.json";
     const int MostBytes = 1 << 20, LongestName = 20;
 
-    static readonly string[] pictures = ["map", "bank", "mound", "hill", "sky", "ribbon", "rabbit", "icon"];
+    /// <summary>A game of the last days must not show every kind of piece too often.</summary>
+    const int FewestPieces = 16;
+
+    static readonly string[] pictures =
+        ["map", "bank", "mound", "hill", "sky", "ribbon", "rabbit", "icon", "mark-1", "mark-2", "mark-3", "mark-next", "mark-off"];
 
     /// <summary>Takes the files out of an archive.</summary>
     /// <exception cref="InvalidDataException">Something is wrong with it.</exception>
@@ -51,15 +56,24 @@ static class SpecialWeekBundle
         var like = SpecialWeekType.Convert(Text("like"));
         Require(like is not null, "it is like no feast of the game");
         Require(SpecialWeekType.Convert(id) is null, "the game has a feast of this name");
-        var layouts = node["layouts"]?.AsArray().Select(layout => (string)layout!).ToArray();
+        var (layouts, tiles) = (Texts("layouts"), Texts("tiles"));
+        var known = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
+        Require(tiles.All(known.Contains), "the game has no such tiles");
+        var pack = tiles.Length > 0 ? new([.. tiles.Select(tile => "tiles/" + tile)]) : like!.Pack;
+        Require(pack.ObjectList.Count >= FewestPieces, "it has too few tiles");
         return like! with
         {
             OriginName = id,
             DisplayName = name,
             Art = like.Art with { Own = own },
             Icon = own.GetValueOrDefault("icon", like.Icon),
-            Layouts = layouts is { Length: > 0 } ? layouts : like.Layouts,
+            Layouts = layouts.Length > 0 ? layouts : like.Layouts,
+            Pack = pack,
+            // The cloth of a feast shows what that is known by.
+            Table = tiles.Length > 0 ? TableTheme.Everyday : like.Table,
         };
+
+        string[] Texts(string key) => [.. node[key]?.AsArray().Select(text => (string)text!) ?? []];
 
         string Text(string key)
         {

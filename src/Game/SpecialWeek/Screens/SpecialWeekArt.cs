@@ -61,11 +61,15 @@ public sealed record SpecialWeekArt(string Name)
     public string Chest(string state = "") => $"holiday/chest-{(OwnChests.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
 
     /// <summary>The mark of a game of the day that is won.</summary>
-    public string MarkOf(int game) => $"holiday/{Mark}-{Marks[game]}";
+    public string MarkOf(int game) => Own.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{Mark}-{Marks[game]}";
 
     /// <summary>The same for any: won, the next one, or still to come.</summary>
-    public string MarkOf(int game, int won, bool isPresent) =>
-        game < won ? MarkOf(game) : $"holiday/{Mark}-{(game == won && isPresent ? "next" : "off")}";
+    public string MarkOf(int game, int won, bool isPresent)
+    {
+        if (game < won) return MarkOf(game);
+        var state = game == won && isPresent ? "next" : "off";
+        return Own.GetValueOrDefault($"mark-{state}") ?? $"holiday/{Mark}-{state}";
+    }
 
     public TextStyle TitleStyle(float size) => Look.Title(Look.Petal, size) with { Stroke = Title, Shadow = Title };
 
