@@ -11,7 +11,7 @@ public sealed class ButterflyHunt : MiniGame
     const float HopEvery = 1.5f;
     const string Wings = "wings";
 
-    public static readonly MiniGamePath Path = new("Butterfly Hunt", 0, "Find the butterfly!", () => new ButterflyHunt());
+    public static readonly MiniGamePath Path = new("Hide and Seek", 0, "Find the butterfly!", () => new ButterflyHunt());
 
     static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")
     {
