@@ -144,6 +144,17 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Of_teams_that_are_called_alike_the_one_with_players_stands_first()
+    {
+        static GuildInfo Team(string name, params string[] members) => new(name, name, "", new(new(Collections.Guild, "t"), null))
+        {
+            Members = [.. members.Select(id => new MemberInfo(id, "", default, id, 30, 0))],
+        };
+        GuildInfo[] teams = [Team("Night Owls", "n1", "n2", "n3"), Team("night owls", "n4", "u1"), Team("Night Owls II", "u2"), Team("Roses", "u3")];
+        Assert.Equal(["night owls", "Night Owls", "Night Owls II", "Roses"], TeamSearch.Sort(teams).Select(team => team.Name));
+    }
+
+    [Fact]
     public void However_often_one_taps_each_gift_is_given_once_and_paid_once()
     {
         var key = new DeviceKey();

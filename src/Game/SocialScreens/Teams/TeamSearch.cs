@@ -103,7 +103,7 @@ sealed class TeamSearch : Box
         var page = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.LoadGuildList(query, answer));
         yield return page;
         if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
-        Show(page, after is null ? [] : list.Items, "No team has room just now");
+        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "No team has room just now");
     }
 
     IEnumerator<Wait> Find(string text)
@@ -111,16 +111,19 @@ sealed class TeamSearch : Box
         ITracking.I?.TrackEvent("teamchat_search_guild");
         var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", Spelling.Simple(text), PageLength, answer));
         yield return found;
-        Show(found, [], "No team of that name", IsMeant);
-        if (list.Items is [var first, ..] && !IsMeant(first)) Hint.Show("No team of that name, but these", 800);
-
-        bool IsMeant(GuildInfo team) => Spelling.Simple(team.Name).StartsWith(Spelling.Simple(text), StringComparison.Ordinal);
+        Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team of that name");
+        if (list.Items is [var first, ..] && !Spelling.Simple(first.Name).StartsWith(Spelling.Simple(text), StringComparison.Ordinal))
+            Hint.Show("No team of that name, but these", 800);
     }
 
-    /// <param name="isMeant">Who stands first; the cloud answers whatever comes from there on in the alphabet.</param>
-    void Show(Reply<IReadOnlyList<GuildInfo>> answer, IReadOnlyList<GuildInfo> before, string otherwise, Func<GuildInfo, bool>? isMeant = null)
+    /// <summary>The cloud answers whatever comes from what was written on in the alphabet. Of teams that are called alike those with players in
+    /// them stand first.</summary>
+    internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
+        teams.OrderBy(team => Spelling.Simple(team.Name), StringComparer.Ordinal).ThenBy(team => team.Members.All(member => Neighbours.IsOne(member.Uid)));
+
+    void Show(bool isAnswered, IReadOnlyList<GuildInfo> teams, string otherwise)
     {
-        nothing.Text = answer.Succeeded ? otherwise : "That did not work";
-        list.Items = [.. before, .. (answer.Value ?? []).OrderByDescending(isMeant ?? (_ => true))];
+        nothing.Text = isAnswered ? otherwise : "That did not work";
+        list.Items = teams;
     }
 }
