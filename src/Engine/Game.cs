@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
@@ -295,16 +296,22 @@ public sealed class Game
         isTreeChanged = false;
         stepping.Clear();
         arranging.Clear();
-        ListNodes(Root);
-        renderer.Gather(Root);
+        renderer.Forget();
+        ListNodes(Root, isOnCanvas: false);
+        renderer.Sort();
     }
 
-    void ListNodes(Node node)
+    void ListNodes(Node node, bool isOnCanvas)
     {
         if (!node.IsActive) return;
         if (node.HasFrames) stepping.Add(node);
         if (node is LayoutBox arranger) arranging.Add(arranger);
-        foreach (var child in node.ChildList) ListNodes(child);
+        else if (node is Canvas canvas)
+        {
+            renderer.Take(canvas, isOnCanvas);
+            isOnCanvas = true;
+        }
+        foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) ListNodes(child, isOnCanvas);
     }
 
     static T? FindLive<T>(Node node) where T : class

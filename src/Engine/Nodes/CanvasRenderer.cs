@@ -12,25 +12,20 @@ sealed class CanvasRenderer
 
     public IReadOnlyList<Canvas> Layers => layers;
 
-    public void Gather(Node root)
+    public void Forget() => layers.Clear();
+
+    /// <summary>Canvases come in the order of the tree. Those that lie in another one and have no layer are drawn with it.</summary>
+    public void Take(Canvas canvas, bool isInAnother)
     {
-        layers.Clear();
-        Gather(root, inside: false);
+        if (!isInAnother || canvas.Layer is not null) layers.Add(canvas);
+    }
+
+    public void Sort()
+    {
         // An insertion sort is stable, and there are few.
         for (var i = 1; i < layers.Count; i++)
             for (var j = i; j > 0 && (layers[j].Layer ?? 0) < (layers[j - 1].Layer ?? 0); j--)
                 (layers[j], layers[j - 1]) = (layers[j - 1], layers[j]);
-    }
-
-    void Gather(Node node, bool inside)
-    {
-        if (!node.IsActive) return;
-        if (node is Canvas canvas && (canvas.Layer is not null || !inside))
-        {
-            layers.Add(canvas);
-            inside = true;
-        }
-        foreach (var child in node.ChildList) Gather(child, inside);
     }
 
     public void Draw(Painter painter)

@@ -154,23 +154,22 @@ public sealed class Storage
         {
             isWriteDue = false;
             if (!isChanged) return;
-            // The disk may take its time; the frame does not wait for it, nor does the disk wait until all pictures and music are made.
-            var content = Snapshot();
-            writing = writing.ContinueWith(_ => Write(content), default, TaskContinuationOptions.LongRunning, TaskScheduler.Default);
+            var lines = Snapshot();
+            writing = DiskThread.Run(() => Write(lines));
         });
     }
 
-    byte[] Snapshot()
+    StorageLine[] Snapshot()
     {
         isChanged = false;
-        return StorageFormat.Compose(values);
+        return StorageFormat.Lines(values);
     }
 
-    void Write(byte[] content)
+    void Write(StorageLine[] lines)
     {
         try
         {
-            file!.Write(content);
+            file!.Write(StorageFormat.Compose(lines));
             isFailing = false;
         }
         catch (Exception error)

@@ -11,20 +11,28 @@ static class StorageFormat
     const string Fates = "dpac";
     const char Unknown = 't', Wiped = 'w';
 
-    public static byte[] Compose(Dictionary<string, StoredText> values)
+    /// <summary>What is stored at this moment. It becomes text wherever there is time for it.</summary>
+    public static StorageLine[] Lines(Dictionary<string, StoredText> values)
     {
-        var lines = new StringBuilder();
+        var (lines, count) = (new StorageLine[values.Count], 0);
         foreach (var (key, value) in values)
+            lines[count++] = new(value.Fate is { } fate ? Fates[(int)fate] : value.IsWiped ? Wiped : Unknown, key, value.Text);
+        return lines;
+    }
+
+    public static byte[] Compose(StorageLine[] lines)
+    {
+        var body = new StringBuilder();
+        foreach (var (mark, key, text) in lines)
         {
-            var mark = value.Fate is { } fate ? Fates[(int)fate] : value.IsWiped ? Wiped : Unknown;
-            lines.Append(mark).Append('\t');
-            Escape(key, lines);
-            lines.Append('\t');
-            Escape(value.Text, lines);
-            lines.Append('\n');
+            body.Append(mark).Append('\t');
+            Escape(key, body);
+            body.Append('\t');
+            Escape(text, body);
+            body.Append('\n');
         }
-        var body = lines.ToString();
-        return Encoding.UTF8.GetBytes($"{Fingerprint(body)}\n{body}");
+        var whole = body.ToString();
+        return Encoding.UTF8.GetBytes($"{Fingerprint(whole)}\n{whole}");
     }
 
     public static Dictionary<string, StoredText> Parse(byte[] content)
