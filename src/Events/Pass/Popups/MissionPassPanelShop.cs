@@ -27,7 +27,7 @@ public sealed class MissionPassPanelShop : PopUp
             new Rays { Y = 640 },
             Panel = new Panel(standing.Plan.Data.RewardPassName, Look.Berry)
             {
-                Y = 965, Size = new(940, 1380), OnClose = Close,
+                Y = 965, Size = new(940, 1440), OnClose = Close,
                 Children =
                 [
                     new Image("icons/mission-pass") { Y = 376, Size = new(310, 310), Children = [new Wobble { Strength = 0.25f }] },

@@ -19,7 +19,7 @@ public sealed class OfferPopup : PopUp
             new Rays { Y = 500 },
             Panel = new Panel($"{week.Look.Name} Offer", Look.Berry)
             {
-                Y = 1080, Size = new(900, 920), OnClose = Close,
+                Y = 1080, Size = new(900, 980), OnClose = Close,
                 Hero = new Image("weekly/double") { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
                 Children =
                 [

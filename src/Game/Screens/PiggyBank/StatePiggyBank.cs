@@ -24,7 +24,7 @@ public sealed class StatePiggyBank : PopUp
         new Rays { Y = 500 },
         Panel = new Panel("Piggy Bank")
         {
-            Y = 1080, Size = new(900, 990), OnClose = Close, Hero = pig,
+            Y = 1080, Size = new(900, 1050), OnClose = Close, Hero = pig,
             Children =
             [
                 new Row

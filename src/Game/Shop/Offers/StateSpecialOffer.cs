@@ -21,7 +21,7 @@ public sealed class StateSpecialOffer : PopUp
             new Rays { Y = 760 },
             Panel = new Panel(pack.Title, Look.Berry)
             {
-                Y = 940, Size = new(960, 1410), OnClose = Close,
+                Y = 940, Size = new(960, 1470), OnClose = Close,
                 Children =
                 [
                     place,

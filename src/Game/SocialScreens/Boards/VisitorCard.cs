@@ -9,7 +9,7 @@ namespace Trillium.SocialScreens;
 public sealed class VisitorCard : SocialPopUp
 {
     /// <summary>From one line to the next, and from the last one's middle to the lower edge.</summary>
-    const float LineHeight = 154, BelowLine = 152;
+    const float LineHeight = 154, BelowLine = 212;
 
     static readonly TextStyle figure = Look.Text with { Size = 56, Weight = FontWeight.ExtraBold };
 
@@ -26,12 +26,12 @@ public sealed class VisitorCard : SocialPopUp
         [
             Panel = new Box
             {
-                Y = 940, Size = new(780, 664),
+                Y = 940, Size = new(780, 724),
                 Children =
                 [
                     card = new()
                     {
-                        Anchor = Anchor.FillTop, Pivot = new(0.5f, 0), Size = new(42, 664),
+                        Anchor = Anchor.FillTop, Pivot = new(0.5f, 0), Size = new(42, 724),
                         Children =
                         [
                             new Image(SeasonArt.Of("portraits/card-lawn")) { Y = 5, Pivot = new(0.5f, 0) },

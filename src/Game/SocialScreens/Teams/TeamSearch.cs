@@ -119,7 +119,8 @@ sealed class TeamSearch : Box
     /// <summary>The cloud answers whatever comes from what was written on in the alphabet. Of teams that are called alike those with players in
     /// them stand first.</summary>
     internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
-        teams.OrderBy(team => Spelling.Simple(team.Name), StringComparer.Ordinal).ThenBy(team => team.Members.All(member => Neighbours.IsOne(member.Uid)));
+        teams.OrderBy(team => Spelling.Simple(team.Name), StringComparer.Ordinal)
+            .ThenBy(team => team.Members.All(member => Neighbours.IsOne(member.Uid)));
 
     void Show(bool isAnswered, IReadOnlyList<GuildInfo> teams, string otherwise)
     {
