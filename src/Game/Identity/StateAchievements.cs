@@ -12,7 +12,7 @@ public sealed class StateAchievements : PopUp
     [
         Panel = new Panel("Awards", Look.Honey)
         {
-            Y = 920, Size = new(960, 1540), OnClose = Close,
+            Y = 920, Size = new(960, 1590), OnClose = Close,
             Children =
             [
                 new Label($"Level {LocalGamesService.Score}  ·  {PlayServicesController.WinStreak} won in a row", Look.Text with { Size = 42 })

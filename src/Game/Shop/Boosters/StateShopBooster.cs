@@ -22,7 +22,7 @@ public sealed class StateShopBooster : PopUp
         [
             Panel = new Panel(booster.Title)
             {
-                Y = 950, Size = new(960, 1380), OnClose = Close,
+                Y = 950, Size = new(960, 1460), OnClose = Close,
                 Children =
                 [
                     stage,
