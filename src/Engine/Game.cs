@@ -305,11 +305,14 @@ public sealed class Game
     {
         if (!node.IsActive) return;
         if (node.HasFrames) stepping.Add(node);
-        if (node is LayoutBox arranger) arranging.Add(arranger);
-        else if (node is Canvas canvas)
+        if (node.HasPart)
         {
-            renderer.Take(canvas, isOnCanvas);
-            isOnCanvas = true;
+            if (node is LayoutBox arranger) arranging.Add(arranger);
+            if (node is Canvas canvas)
+            {
+                renderer.Take(canvas, isOnCanvas);
+                isOnCanvas = true;
+            }
         }
         foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) ListNodes(child, isOnCanvas);
     }
