@@ -9,7 +9,7 @@ namespace Trillium.Tools;
 /// <summary>What pieces in space take of the machine: while all of them rest, while one moves, and while 150 fall.</summary>
 static class TableBench
 {
-    const int Level = 30, Spans = 6, Taken = 6;
+    const int Level = 30, Spans = 6, Taken = 6, Rounds = 5;
     const double Seconds = 2.5;
 
     public static IEnumerable<Measure> Run()
@@ -35,10 +35,15 @@ static class TableBench
         var rest = Enumerable.Range(0, Spans).Min(_ => ShareOfCore(session, Seconds));
         // What is heard for the first time is worked out then, once.
         TakeSome(session, table.Level!);
-        table.Level!.Return(Taken);
-        session.PlayUntil(() => !table.Level!.Table.IsMoving);
-        var moving = TakeSome(session, table.Level!).Order().ElementAt(Taken / 2);
-        return Child.Tell(rest, moving, falling, Environment.WorkingSet >> 20);
+        // One piece may leave all others at rest and the next bring half the heap down: only the mean of many tells anything.
+        List<double> moving = [];
+        for (var i = 0; i < Rounds; i++)
+        {
+            table.Level!.Return(Taken);
+            session.PlayUntil(() => !table.Level!.Table.IsMoving);
+            moving.AddRange(TakeSome(session, table.Level!));
+        }
+        return Child.Tell(rest, moving.Average(), falling, Environment.WorkingSet >> 20);
     }
 
     /// <summary>Takes one piece after the other, too few to fill the holder, and tells what each took of a core.</summary>

@@ -13,10 +13,12 @@ readonly record struct SolidLook(
     /// <summary>How far shadows are blurred, in units of the space.</summary>
     const float Blur = 0.25f;
 
-    /// <summary>Whether nobody could tell one from the other.</summary>
-    public bool IsLike(in SolidLook other) =>
-        Vector3.DistanceSquared(Place, other.Place) < 0.005f * 0.005f && MathF.Abs(Quaternion.Dot(Turn, other.Turn)) > 0.999995f
-        && MathF.Abs(Scale - other.Scale) < 0.003f && (IsCovered, IsLifted, Face) == (other.IsCovered, other.IsLifted, other.Face)
+    /// <summary>Whether no part of it lies further than this from where it is in the other, and both look the same; unless told, nobody could
+    /// tell one from the other.</summary>
+    public bool IsLike(in SolidLook other, float distance = 0.005f) =>
+        Vector3.DistanceSquared(Place, other.Place) < distance * distance
+        && MathF.Abs(Quaternion.Dot(Turn, other.Turn)) > 1 - distance * distance / 5
+        && MathF.Abs(Scale - other.Scale) < distance * 0.6f && (IsCovered, IsLifted, Face) == (other.IsCovered, other.IsLifted, other.Face)
         && Size == other.Size && Colors == other.Colors;
 
     /// <summary>The part of the canvas that the solid and its shadow can touch.</summary>

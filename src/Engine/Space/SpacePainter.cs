@@ -13,9 +13,11 @@ sealed class SpacePainter : IDisposable
 
     /// <summary>While more than the one move, until fewer than the other do, nobody sees rough edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
-    /// <summary>While nothing moves further than this from one picture to the next, fewer pictures are enough.</summary>
-    const float Slow = 0.04f, Creeping = 0.015f;
-    const double SlowPause = 0.03, CreepingPause = 0.045;
+    /// <summary>What has moved less far than this since it was drawn can wait for so many seconds, whatever moves beside it.</summary>
+    const float Slow = 0.03f;
+    const double SlowPause = 0.045;
+    /// <summary>Pixels each way for one of the window where edges have to be smooth. 2 look the same and take a quarter more work.</summary>
+    const float Fineness = 1.5f;
     const float Veil = 0.25f, Dark = 0.7f, DarkOnFloor = 0.5f, GlowSize = 1.6f;
 
     readonly SpaceShader shader = new();
@@ -31,16 +33,18 @@ sealed class SpacePainter : IDisposable
     TextureAtlas? sheet;
     int version;
     bool isRough;
-    float fastest;
-    double lastDrawn;
+    bool slowOnesWait;
+    double slowOnesDrawn;
 
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public SpacePainter(float scale)
     {
         this.scale = scale;
-        var (width, height) = ((int)MathF.Round(Canvas.DesignSize.X * scale), (int)MathF.Round(Canvas.DesignSize.Y * scale));
-        (rough, fine) = (Raylib.LoadRenderTexture(width, height), Raylib.LoadRenderTexture(width * 2, height * 2));
+        (rough, fine) = (Load(scale), Load(scale * Fineness));
         Raylib.SetTextureFilter(fine.Texture, TextureFilter.Bilinear);
+
+        static RenderTexture2D Load(float scale) =>
+            Raylib.LoadRenderTexture((int)MathF.Round(Canvas.DesignSize.X * scale), (int)MathF.Round(Canvas.DesignSize.Y * scale));
     }
 
     /// <summary>Premultiplied; its first row is on top.</summary>
@@ -57,8 +61,8 @@ sealed class SpacePainter : IDisposable
         // Rough edges never stay once nothing moves.
         if (!isOther && next.Version == version && !isRough) return;
         var now = next.Game.Clock.Real;
-        if (!isOther && now - lastDrawn < (fastest < Creeping ? CreepingPause : fastest < Slow ? SlowPause : 0)) return;
-        lastDrawn = now;
+        slowOnesWait = !isOther && now - slowOnesDrawn < SlowPause;
+        if (!slowOnesWait) slowOnesDrawn = now;
         if (nextFaces != faces) Take(nextFaces);
         (space, version) = (next, next.Version);
         var start = new Vector2(next.Camera.Aim.X, next.Camera.Aim.Z) - ShadowMap.Area / 2;
@@ -110,7 +114,6 @@ sealed class SpacePainter : IDisposable
         (drawn, former) = (former, drawn);
         drawn.Clear();
         var changes = 0;
-        fastest = 0;
         foreach (var solid in space!.Solids)
         {
             if (solid.Look is { Colors: null, Face: Solid.NoFace }) continue;
@@ -118,6 +121,13 @@ sealed class SpacePainter : IDisposable
             if (former.Remove(solid, out var last))
             {
                 if (last.IsLike(look)) look = last;
+                else if (slowOnesWait && last.IsLike(look, Slow))
+                {
+                    look = last;
+                    changes++;
+                    // It must not be forgotten once nothing moves.
+                    version = -1;
+                }
                 else Change(last, look);
             }
             else Change(look, look);
@@ -133,7 +143,6 @@ sealed class SpacePainter : IDisposable
         void Change(in SolidLook before, in SolidLook now)
         {
             changes++;
-            fastest = before == now ? float.PositiveInfinity : MathF.Max(fastest, Vector3.Distance(before.Place, now.Place));
             shadows.Change(before, start);
             shadows.Change(now, start);
             Add(before.Reach(space.Camera));
@@ -177,7 +186,7 @@ sealed class SpacePainter : IDisposable
             copies[count++] = Copy(look);
         }
         copies[count++] = Floor();
-        var pixels = isRough ? scale : 2 * scale;
+        var pixels = isRough ? scale : scale * Fineness;
         Rlgl.Scissor((int)(area.X * pixels), (int)(area.Y * pixels), (int)(area.Width * pixels) + 2, (int)(area.Height * pixels) + 2);
         Raylib.ClearBackground(Raylib_cs.Color.Blank);
         shader.Draw(copies.AsSpan(0, count));
