@@ -5,12 +5,13 @@ static class TileCatalogue
 {
     public static TileData[] Read(string contentFolder)
     {
-        var root = new DirectoryInfo(Path.Combine(contentFolder, "art", "tiles"));
-        if (!root.Exists) return [];
+        var root = Path.Combine(contentFolder, "art", "tiles");
+        if (!Directory.Exists(root)) return [];
+        // By their paths alone: to look at each of the files takes longer than to read the list of them.
         var pictures =
-            from pack in root.EnumerateDirectories("??-*").OrderBy(pack => pack.Name, StringComparer.Ordinal)
-            from file in pack.EnumerateFiles("*.svg").OrderBy(file => file.Name, StringComparer.Ordinal)
-            select (Pack: pack.Name, Name: Path.GetFileNameWithoutExtension(file.Name));
+            from pack in Directory.EnumerateDirectories(root, "??-*").Order(StringComparer.Ordinal)
+            from file in Directory.EnumerateFiles(pack, "*.svg").Order(StringComparer.Ordinal)
+            select (Pack: Path.GetFileName(pack), Name: Path.GetFileNameWithoutExtension(file));
         return [.. pictures.Select((picture, index) =>
             new TileData(index, picture.Name, $"tiles/{picture.Pack}/{picture.Name}", int.Parse(picture.Pack[..2]), picture.Pack[3..]))];
     }
