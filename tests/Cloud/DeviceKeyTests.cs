@@ -39,7 +39,7 @@ public sealed class DeviceKeyTests
     {
         using var folder = new TemporaryFolder();
         var path = folder.File("key");
-        File.WriteAllText(path, "");
+        File.WriteAllText(path, new string('x', 1000));
         using var key = DeviceKey.Open(path);
         var known = key.Public;
         using var again = DeviceKey.Open(path);

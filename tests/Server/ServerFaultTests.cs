@@ -34,15 +34,22 @@ public sealed class ServerFaultTests : IDisposable
         Assert.All(errors, Assert.Null);
     }
 
-    [Fact]
-    public async Task It_is_not_well_while_nothing_can_be_written()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task It_is_not_well_while_nothing_can_be_written(bool isShared)
     {
-        await using var server = new CloudServer(new(new SqliteDatabase(folder.File("cloud.db"))), IPAddress.Loopback, port: 0);
+        var address = isShared ? $"{Databases.Next()};Command Timeout=1" : folder.File("cloud.db");
+        Database Find() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
+        Database database = Find(), same = Find();
+        using var first = database as IDisposable;
+        using var second = same as IDisposable;
+        await using var server = new CloudServer(new(database), IPAddress.Loopback, port: 0);
         await server.Start();
         using var client = new HttpClient();
         async Task<HttpStatusCode> Health() => (await client.GetAsync($"{server.Address}/health")).StatusCode;
         Assert.Equal(HttpStatusCode.OK, await Health());
-        using (var other = new Store(new SqliteDatabase(folder.File("cloud.db")), TimeProvider.System))
+        using (var other = new Store(same, TimeProvider.System))
         {
             other.Begin();
             Assert.Equal(HttpStatusCode.ServiceUnavailable, await Health());

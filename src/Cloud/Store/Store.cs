@@ -51,9 +51,10 @@ public sealed class Store : IDisposable
     public void Begin()
     {
         if (IsOpen) return;
-        Run(database.Begin);
         known.Clear();
+        // Whoever waits for the turn in vain has something to undo, too.
         (IsOpen, isSaved, hasWritten) = (true, false, false);
+        Run(database.Begin);
         lastVersion = Math.Max(lastVersion, NewestVersion());
     }
 
@@ -210,22 +211,30 @@ public sealed class Store : IDisposable
     void MakeTable()
     {
         Run(database.Begin);
-        Run($"""
+        Make($"""
             create table if not exists documents
             (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)
             """);
-        if (database.Columns is { } columns) Run(columns);
-        Run("create index if not exists changes on documents (changed)");
-        Run("create index if not exists gone on documents (changed) where data is null");
-        Run($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
+        if (database.Columns is { } columns) Make(columns);
+        Make("create index if not exists changes on documents (changed)");
+        Make("create index if not exists gone on documents (changed) where data is null");
+        Make($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
         foreach (var index in Index.All)
         {
             var fields = string.Join(", ", index.Fields.Select(database.Field));
-            Run($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
+            Make($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
         }
         Run("commit");
         // What holds for a few documents would soon be wrong.
         if (database.Survey is { } survey && HoldsMany()) Run(survey);
+    }
+
+    /// <summary>Takes its time: on many documents that may be minutes.</summary>
+    void Make(string text)
+    {
+        using var command = connection.CreateCommand();
+        (command.CommandText, command.CommandTimeout) = (text, 0);
+        command.ExecuteNonQuery();
     }
 
     bool HoldsMany() => Convert.ToInt64(Prepare($"select count(*) from (select 1 from documents limit {Few}) found").ExecuteScalar()) == Few;

@@ -108,7 +108,8 @@ static class LargeCloud
             }
         }
         postgres.Do($"""
-            psql -q {database} -c "create temp table news (like documents)" -c "\copy news from '{rows}'" -c "insert into documents \
+            psql -q -v ON_ERROR_STOP=1 {database} -c "create temp table news as select path, collection, data, changed from documents limit 0" \
+            -c "\copy news from '{rows}'" -c "insert into documents (path, collection, data, changed) \
             select * from news on conflict (path) do update set data = excluded.data, changed = excluded.changed" -c "vacuum analyze documents"
             """);
         return newest;
