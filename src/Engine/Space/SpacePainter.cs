@@ -8,7 +8,7 @@ namespace Trillium.Engine;
 sealed class SpacePainter : IDisposable
 {
     /// <summary>The texture falls into tiles. Whoever draws it on can tell by their versions which of them look different now.</summary>
-    public const int Columns = 9, Rows = 16;
+    public const int Columns = 18, Rows = 32;
     static readonly Vector2 tile = Canvas.DesignSize / new Vector2(Columns, Rows);
 
     /// <summary>While more than the one move, until fewer than the other do, nobody sees rough edges.</summary>
