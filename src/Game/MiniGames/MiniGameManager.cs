@@ -13,7 +13,7 @@ public sealed class MiniGameManager
     public static MiniGameManager I => Game.Current.Get(() => new MiniGameManager());
 
     /// <summary>The setting "MiniGame" names them by their places in this list.</summary>
-    public List<MiniGamePath> MiniGamePaths { get; } = [ButterflyHunt.Path];
+    public List<MiniGamePath> MiniGamePaths { get; } = [HideAndSeek.Path];
 
     public static int GetLevelOfMiniGame(int gameId) =>
         gameId >= 0 && gameId < levels.Value.Length ? Math.Max(LevelStart, (int)levels.Value[gameId]) : LevelStart;

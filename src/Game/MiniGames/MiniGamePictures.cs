@@ -6,7 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A whole visit to the butterfly hunt.</summary>
+/// <summary>A whole game of hide and seek.</summary>
 static class MiniGamePictures
 {
     public static void Register(Gallery gallery)
@@ -39,38 +39,38 @@ static class MiniGamePictures
         yield return Wait.Seconds(1.5f);
     }
 
-    static IEnumerator<Wait> Visit(Func<ButterflyHunt, IEnumerator<Wait>>? then = null, int level = 1, bool hasFilms = true)
+    static IEnumerator<Wait> Visit(Func<HideAndSeek, IEnumerator<Wait>>? then = null, int level = 1, bool hasFilms = true)
     {
         yield return Wait.For(AtHome(hasFilms));
-        MiniGameManager.SetLevelOfMiniGame(ButterflyHunt.Path.GameId, level);
-        var popUp = StateManager.I.Open(new StateMiniGame(ButterflyHunt.Path, 50));
+        MiniGameManager.SetLevelOfMiniGame(HideAndSeek.Path.GameId, level);
+        var popUp = StateManager.I.Open(new StateMiniGame(HideAndSeek.Path, 50));
         yield return Wait.Seconds(2);
-        if (then is not null) yield return Wait.For(then(popUp.Find<ButterflyHunt>()!));
+        if (then is not null) yield return Wait.For(then(popUp.Find<HideAndSeek>()!));
     }
 
     static void Press(string button) => Game.Current.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!.Click();
 
-    static IEnumerator<Wait> Begun(ButterflyHunt game)
+    static IEnumerator<Wait> Begun(HideAndSeek game)
     {
         Press("PLAY");
         yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> Guessing(ButterflyHunt game)
+    static IEnumerator<Wait> Guessing(HideAndSeek game)
     {
         Press("PLAY");
         yield return Wait.Until(() => game.IsGuessing);
         yield return Wait.Seconds(0.8f);
     }
 
-    static IEnumerator<Wait> Paused(ButterflyHunt game)
+    static IEnumerator<Wait> Paused(HideAndSeek game)
     {
         yield return Wait.For(Guessing(game));
         game.Delegate.PauseGame();
         yield return Wait.Seconds(0.8f);
     }
 
-    static IEnumerator<Wait> Lost(ButterflyHunt game)
+    static IEnumerator<Wait> Lost(HideAndSeek game)
     {
         yield return Wait.For(Guessing(game));
         foreach (var chest in game.Chests.Where(chest => chest != game.HidingPlace).Take(2).ToArray())
@@ -81,20 +81,20 @@ static class MiniGamePictures
         yield return Wait.Seconds(1.6f);
     }
 
-    static IEnumerator<Wait> Declined(ButterflyHunt game)
+    static IEnumerator<Wait> Declined(HideAndSeek game)
     {
         yield return Wait.For(Lost(game));
         Press("GIVE UP");
         yield return Wait.Seconds(0.9f);
     }
 
-    static IEnumerator<Wait> Right(ButterflyHunt game)
+    static IEnumerator<Wait> Right(HideAndSeek game)
     {
         yield return Wait.For(Guessing(game));
         game.HidingPlace!.Click();
     }
 
-    static IEnumerator<Wait> Won(ButterflyHunt game)
+    static IEnumerator<Wait> Won(HideAndSeek game)
     {
         yield return Wait.For(Right(game));
         yield return Wait.Seconds(2.8f);

@@ -161,7 +161,7 @@ public sealed class MiniGameTests : IDisposable
     }
 
     [Fact]
-    public void One_chest_hides_the_butterfly_and_a_lost_hunt_goes_on_twice()
+    public void One_chest_hides_the_butterfly_and_a_lost_game_goes_on_twice()
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
         // With five chests.
@@ -169,13 +169,13 @@ public sealed class MiniGameTests : IDisposable
         Butterfly.Open();
         fresh.Hand.Wait(1);
         Tap("PLAY");
-        var hunt = fresh.Game.Root.Find<ButterflyHunt>()!;
+        var game = fresh.Game.Root.Find<HideAndSeek>()!;
         string Guess(bool isRight)
         {
-            Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing));
-            fresh.Hand.Tap(hunt.Chests.First(chest => !chest.IsOpen && chest == hunt.HidingPlace == isRight));
+            Assert.True(fresh.Hand.WaitUntil(() => game.IsGuessing));
+            fresh.Hand.Tap(game.Chests.First(chest => !chest.IsOpen && chest == game.HidingPlace == isRight));
             var next = "";
-            Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing
+            Assert.True(fresh.Hand.WaitUntil(() => game.IsGuessing
                 || (next = new[] { "GIVE UP", "PLAY AGAIN", "CLAIM" }.FirstOrDefault(IsOffered) ?? "") != ""));
             fresh.Hand.Wait(0.5f);
             return next;
@@ -225,9 +225,9 @@ public sealed class MiniGameTests : IDisposable
         Butterfly.Open();
         fresh.Hand.Wait(1);
         Tap("PLAY");
-        var (hunt, before) = (fresh.Game.Root.Find<ButterflyHunt>()!, Stock.Coins.Count);
-        Assert.True(fresh.Hand.WaitUntil(() => hunt.IsGuessing));
-        fresh.Hand.Tap(hunt.HidingPlace!);
+        var (game, before) = (fresh.Game.Root.Find<HideAndSeek>()!, Stock.Coins.Count);
+        Assert.True(fresh.Hand.WaitUntil(() => game.IsGuessing));
+        fresh.Hand.Tap(game.HidingPlace!);
         fresh.Hand.Press(Key.Back);
         fresh.Hand.Wait(0.3f);
         Tap(way);

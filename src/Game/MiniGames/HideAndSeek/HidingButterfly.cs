@@ -5,13 +5,13 @@ using Trillium.Kit;
 namespace Trillium.MiniGames;
 
 /// <summary>The butterfly that is looked for. Its way through the air stays to be seen for a moment.</summary>
-public sealed class HuntButterfly : Box
+public sealed class HidingButterfly : Box
 {
     static readonly Vector2[] round = [new(470, 200), new(300, 190), new(200, 300), new(320, 330), new(380, 200), new(542, 118)];
 
     readonly Particles trail = new(new Emitter("effects/mote") { PerSecond = 16, Life = 1.8f, Size = (9, 15), Rotation = 0, Tints = ["#4FB3D9"] });
 
-    public HuntButterfly() : base("butterfly")
+    public HidingButterfly() : base("butterfly")
     {
         Anchor = Anchor.TopLeft;
         Position = round[^1];

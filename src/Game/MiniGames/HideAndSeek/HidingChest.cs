@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.MiniGames;
 
 /// <summary>A closed chest on the grass, as large as its place is near. Its position is where it stands.</summary>
-public sealed class HuntChest : Control
+public sealed class HidingChest : Control
 {
     /// <summary>The lid flies up at once: here nobody has to be kept waiting.</summary>
     const float Skipped = 0.4f;
@@ -14,7 +14,7 @@ public sealed class HuntChest : Control
 
     readonly Chest chest;
 
-    public HuntChest() : base("chest")
+    public HidingChest() : base("chest")
     {
         Size = new(480, 400);
         Anchor = Anchor.TopLeft;

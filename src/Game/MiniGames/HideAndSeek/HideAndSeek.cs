@@ -5,13 +5,13 @@ using Trillium.Kit;
 namespace Trillium.MiniGames;
 
 /// <summary>A butterfly slips into one of some chests, and they change places. Who has watched knows where it is; two guesses are free.</summary>
-public sealed class ButterflyHunt : MiniGame
+public sealed class HideAndSeek : MiniGame
 {
     const int Tries = 2, FewestChests = 3;
     const float HopEvery = 1.5f;
     const string Wings = "wings";
 
-    public static readonly MiniGamePath Path = new("Hide and Seek", 0, "Find the butterfly!", () => new ButterflyHunt());
+    public static readonly MiniGamePath Path = new("Hide and Seek", 0, "Find the butterfly!", () => new HideAndSeek());
 
     static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")
     {
@@ -21,15 +21,15 @@ public sealed class ButterflyHunt : MiniGame
     readonly Box chestPlace;
     readonly Image rabbit;
     readonly Visual thought;
-    readonly HuntButterfly butterfly;
-    readonly List<HuntChest> chests = [];
+    readonly HidingButterfly butterfly;
+    readonly List<HidingChest> chests = [];
     Label question = new();
     Box leaves = new();
     Routine? course, flight;
     int invited;
     int tries = Tries;
 
-    public ButterflyHunt() => Children =
+    public HideAndSeek() => Children =
     [
         new Skin(SeasonArt.Of("mini/clearing")),
         rabbit = new("mini/rabbit-rest")
@@ -49,10 +49,10 @@ public sealed class ButterflyHunt : MiniGame
         butterfly = new(),
     ];
 
-    public IReadOnlyList<HuntChest> Chests => chests;
+    public IReadOnlyList<HidingChest> Chests => chests;
 
     /// <summary>The chest with the butterfly.</summary>
-    public HuntChest? HidingPlace { get; private set; }
+    public HidingChest? HidingPlace { get; private set; }
 
     /// <summary>It lies in its chest, and they have changed places.</summary>
     bool IsHidden { get; set; }
@@ -134,7 +134,7 @@ public sealed class ButterflyHunt : MiniGame
         chests.Clear();
         foreach (var (x, y, width) in Places(ChestCount))
         {
-            var chest = chestPlace.Add(new HuntChest { Position = new(x, y), Zoom = width / 480f });
+            var chest = chestPlace.Add(new HidingChest { Position = new(x, y), Zoom = width / 480f });
             chest.Clicked += () => Guess(chest);
             chests.Add(chest);
         }
@@ -191,7 +191,7 @@ public sealed class ButterflyHunt : MiniGame
         foreach (var chest in chests.OrderBy(chest => chest.Y)) chest.BringToFront();
     }
 
-    void Guess(HuntChest chest)
+    void Guess(HidingChest chest)
     {
         if (!IsGuessing || IsPaused || chest.IsOpen) return;
         IsGuessing = false;
@@ -199,7 +199,7 @@ public sealed class ButterflyHunt : MiniGame
         course = Run(chest == HidingPlace ? Find(chest) : Miss(chest));
     }
 
-    IEnumerator<Wait> Find(HuntChest chest)
+    IEnumerator<Wait> Find(HidingChest chest)
     {
         IsWon = true;
         chest.Open();
@@ -215,7 +215,7 @@ public sealed class ButterflyHunt : MiniGame
         Delegate.EndGame(isComplete: true);
     }
 
-    IEnumerator<Wait> Miss(HuntChest chest)
+    IEnumerator<Wait> Miss(HidingChest chest)
     {
         chest.Open();
         yield return Wait.Seconds(0.25f);
