@@ -305,7 +305,7 @@ public sealed class Game
     {
         if (!node.IsActive) return;
         if (node.HasFrames) stepping.Add(node);
-        if (node.HasPart)
+        if (node.IsCanvasOrLayout)
         {
             if (node is LayoutBox arranger) arranging.Add(arranger);
             if (node is Canvas canvas)

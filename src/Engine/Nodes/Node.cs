@@ -151,8 +151,8 @@ public class Node(string name = "")
     /// <summary>Whether it has something to do in each frame. <see cref="OnFrame"/> as it stands here says no.</summary>
     internal bool HasFrames { get; private set; } = true;
 
-    /// <summary>Whether a frame needs to know what it is. To look at each node's type anew would take half of the way through the tree.</summary>
-    internal bool HasPart { get; private set; }
+    /// <summary>Known once it lives: to look at each node's type anew would take half of the way through the tree.</summary>
+    internal bool IsCanvasOrLayout { get; private set; }
 
     /// <summary>For what goes through them in each frame: a loop over <see cref="Children"/> asks for memory every time.</summary>
     internal List<Node> ChildList => children;
@@ -218,7 +218,7 @@ public class Node(string name = "")
         if (stage == Stage.New)
         {
             stage = Stage.Created;
-            HasPart = this is Canvas or LayoutBox;
+            IsCanvasOrLayout = this is Canvas or LayoutBox;
             Call(OnCreate);
         }
         // What is called may move children about or take them away, here and below.
