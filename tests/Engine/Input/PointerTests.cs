@@ -53,6 +53,15 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void What_lies_on_a_canvas_within_another_is_touched_before_it()
+    {
+        canvas.Add(new Canvas { CatchesPointer = true });
+        var control = Add("control", 500);
+        hand.Tap(control);
+        Assert.Equal(control, game.Pointers.Touches.Single().Holder);
+    }
+
+    [Fact]
     public void A_finger_that_leaves_does_not_click()
     {
         var control = Add("control", 500);
