@@ -11,11 +11,13 @@ static class Housekeeping
     const long Worthwhile = 16 << 20;
     static long formerly, unused;
 
-    /// <summary>Has all threads share their free memory. Left alone the C library keeps some for each, and never gives all of it back.</summary>
+    /// <summary>Has all threads share their free memory, and what is as large as a picture go back at once. Left alone the C library keeps some
+    /// for each, and never gives all of it back.</summary>
     public static void Begin()
     {
-        const int mostArenas = -8;
+        const int mostArenas = -8, largestKept = -3;
         InLibrary(() => mallopt(mostArenas, 1));
+        InLibrary(() => mallopt(largestKept, 256 << 10));
     }
 
     /// <summary>Textures were given back, which lie in this program's memory where there is no graphics card.</summary>

@@ -25,13 +25,9 @@ sealed class Raster : IDisposable
             draw(canvas);
         }
         var seen = Seen(whole);
-        bitmap = new SKBitmap();
-        using (var cut = new SKBitmap())
-        {
-            // The cut still lies within the whole; the copy has its rows close together, as the graphics card wants them.
-            whole.ExtractSubset(cut, seen);
-            cut.CopyTo(bitmap);
-        }
+        // The copy has its rows close together, as the graphics card wants them.
+        bitmap = new SKBitmap(whole.Info.WithSize(seen.Size));
+        using (var pixels = whole.PeekPixels()) pixels.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, seen.Left, seen.Top);
         Area = new((left + seen.Left) / scale, (top + seen.Top) / scale, seen.Width / scale, seen.Height / scale);
     }
 
