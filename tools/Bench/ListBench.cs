@@ -43,9 +43,7 @@ static class ListBench
             window.Begin(painter);
             game.Step(seconds, signals, painter);
             window.End();
-            (main, all) = (ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all);
-            // What other threads do meanwhile is shared by all cores.
-            frames.Add((main + (all - main) / Environment.ProcessorCount).TotalMilliseconds);
+            frames.Add(ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalMilliseconds);
         });
         // The letters and the flags are drawn once.
         while (!window.IsArtReady || frames.Count < Frames) hand.Wait();

@@ -19,9 +19,7 @@ static class PlayBench
         player.Drawing += () => (main, all) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
         player.Drawn += () =>
         {
-            (main, all) = (ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all);
-            // What other threads do meanwhile is shared by all cores.
-            frames.Add((main + (all - main) / Environment.ProcessorCount).TotalMilliseconds);
+            frames.Add(ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalMilliseconds);
         };
         player.PlayTo(Levels);
         yield return Measure.AtLeast("play: % of frames within 17 ms", 100.0 * frames.Count(time => time <= 17) / frames.Count, 99);

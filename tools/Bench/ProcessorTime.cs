@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using Trillium.Engine;
 
 namespace Trillium.Tools;
 
@@ -15,6 +16,9 @@ static class ProcessorTime
         OperatingSystem.IsLinux() && clock_gettime(ThisThread, out var time) == 0
             ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0)
             : Stopwatch.GetElapsedTime(0);
+
+    /// <summary>What frames take on a machine that does nothing else: while one thread plays, the others share what there is to draw.</summary>
+    public static TimeSpan OfFrames(TimeSpan thread, TimeSpan process) => thread + (process - thread) / Screen.MostPainters;
 
     [DllImport("libc")]
     static extern int clock_gettime(int clock, out Time time);

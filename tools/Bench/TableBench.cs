@@ -65,7 +65,7 @@ static class TableBench
         return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
     }
 
-    /// <summary>As many as there would be on a machine that does nothing else; what other threads do meanwhile is shared by all cores.</summary>
+    /// <summary>As many as there would be on a machine that does nothing else.</summary>
     static double FramesASecond(Session session, Func<bool> isGoingOn)
     {
         var (frames, main, all) = (0, ProcessorTime.OfThread, ProcessorTime.OfProcess);
@@ -74,7 +74,6 @@ static class TableBench
             session.Loop.Step(Hand.Frame);
             frames++;
         }
-        (main, all) = (ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all);
-        return frames / (main + (all - main) / Environment.ProcessorCount).TotalSeconds;
+        return frames / ProcessorTime.OfFrames(ProcessorTime.OfThread - main, ProcessorTime.OfProcess - all).TotalSeconds;
     }
 }

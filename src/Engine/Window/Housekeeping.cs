@@ -15,9 +15,11 @@ static class Housekeeping
     /// for each, and never gives all of it back.</summary>
     public static void Begin()
     {
-        const int mostArenas = -8, largestKept = -3;
+        const int mostArenas = -8, largestBlock = -3, mostUnused = -1;
         InLibrary(() => mallopt(mostArenas, 1));
-        InLibrary(() => mallopt(largestKept, 256 << 10));
+        InLibrary(() => mallopt(largestBlock, 1 << 20));
+        // Some of it stays, or it would go back and forth in each frame.
+        InLibrary(() => mallopt(mostUnused, 8 << 20));
     }
 
     /// <summary>Textures were given back, which lie in this program's memory where there is no graphics card.</summary>
