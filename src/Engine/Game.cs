@@ -261,7 +261,7 @@ public sealed class Game
         // What is built by those that start is in its place, too, before it starts.
         for (var next = 0; next < starts.Count;)
         {
-            ListNodes();
+            if (isTreeChanged) ListNodes();
             Arrange();
             for (var built = starts.Count; next < built; next++) starts[next].Start();
         }

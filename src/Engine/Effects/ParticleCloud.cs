@@ -26,7 +26,8 @@ sealed class ParticleCloud(Emitter emitter)
 
     struct Mote
     {
-        public Picture Picture;
+        /// <summary>Which of the pictures it is.</summary>
+        public int Picture;
         public Color Tint;
         public Vector2 Position, Speed;
         public float Size, Rotation, Spin, Sway, Age, Life;
@@ -85,7 +86,8 @@ sealed class ParticleCloud(Emitter emitter)
         {
             ref readonly var mote = ref motes[i];
             var share = mote.Age / mote.Life;
-            var size = mote.Picture.SizeFor(largest);
+            var picture = pictures[mote.Picture];
+            var size = picture.SizeFor(largest);
             var zoom = mote.Size * float.Lerp(emitter.GrowFrom, emitter.GrowTo, share) / largest;
             var fade = MathF.Min(Ramp(share, emitter.FadeIn), Ramp(1 - share, emitter.FadeOut));
             var turn = Matrix3x2.CreateRotation(mote.Rotation * MathF.PI / 180);
@@ -95,10 +97,10 @@ sealed class ParticleCloud(Emitter emitter)
             if (mote.Lies)
             {
                 painter.Place.Translation += shade;
-                painter.Picture(mote.Picture, new(-size / 2, size), shadeTint);
+                painter.Picture(picture, new(-size / 2, size), shadeTint);
                 painter.Place.Translation = mote.Position;
             }
-            painter.Picture(mote.Picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, emitter.Blend);
+            painter.Picture(picture, new(-size / 2, size), mote.Tint with { A = (byte)(mote.Tint.A * fade) }, emitter.Blend);
         }
     }
 
@@ -106,9 +108,10 @@ sealed class ParticleCloud(Emitter emitter)
     {
         mote.Pause = 0;
         mote.Age += seconds;
-        mote.Speed = mote.Speed * MathF.Exp(-emitter.Drag * seconds) + emitter.Pull * seconds;
+        if (emitter.Drag != 0) mote.Speed *= MathF.Exp(-emitter.Drag * seconds);
+        mote.Speed += emitter.Pull * seconds;
         mote.Position += mote.Speed * seconds;
-        mote.Position.X += mote.Sway * MathF.Sin(mote.Age * SwayRate) * seconds;
+        if (mote.Sway != 0) mote.Position.X += mote.Sway * MathF.Sin(mote.Age * SwayRate) * seconds;
         mote.Rotation += mote.Spin * seconds;
     }
 
@@ -122,7 +125,7 @@ sealed class ParticleCloud(Emitter emitter)
         var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * emitter.Field;
         return new()
         {
-            Picture = pictures[random.Next(pictures.Length)],
+            Picture = random.Next(pictures.Length),
             Tint = emitter.Tints[random.Next(emitter.Tints.Length)],
             Position = Vector2.Transform(start, place) + way * emitter.Distance.Draw(random),
             Speed = way * emitter.Speed.Draw(random),

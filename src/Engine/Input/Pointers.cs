@@ -56,12 +56,10 @@ public sealed class Pointers
     {
         if (!node.IsActive) return null;
         if (node is Canvas canvas && !isLayer && (canvas.Layer is not null || !canvas.Visible || !canvas.TakesInput)) return null;
-        var visual = node as Visual;
-        var isInside = visual is not null && visual.Area.Contains(visual.ToLocal(point));
-        if (visual is Box { Clips: true } && !isInside) return null;
+        if (node is Box { Clips: true } window && !IsOver(window, point)) return null;
         for (var i = node.ChildList.Count - 1; i >= 0; i--)
             if (At(node.ChildList[i], point) is { } hit) return hit;
-        return isInside && visual!.CatchesPointer ? visual : null;
+        return node is Visual { CatchesPointer: true } visual && IsOver(visual, point) ? visual : null;
     }
 
     void Take(Finger finger)

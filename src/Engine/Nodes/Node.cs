@@ -73,8 +73,8 @@ public class Node(string name = "")
         children.Insert(Math.Min(index, children.Count), child);
         child.PlaceChanged();
         place?.Place = before;
-        Game.TreeChanged();
-        if (IsActive && child is { Active: true, IsActive: false }) child.Activate();
+        if (child.IsActive) Game.TreeChanged();
+        else if (IsActive && child.Active) child.Activate();
     }
 
     /// <summary>Takes it out of its parent; it lives on, switched off, and can be added again.</summary>
@@ -85,7 +85,6 @@ public class Node(string name = "")
         Parent = null;
         Deactivate();
         PlaceChanged();
-        Game.TreeChanged();
     }
 
     public void BringToFront() => Move(Parent?.children.Count - 1 ?? 0);
@@ -102,11 +101,11 @@ public class Node(string name = "")
     }
 
     /// <summary>All of this type, itself and below, in drawing order.</summary>
-    public IEnumerable<T> FindAll<T>() where T : class
+    public IReadOnlyList<T> FindAll<T>() where T : class
     {
-        if (this is T found) yield return found;
-        foreach (var child in children)
-            foreach (var below in child.FindAll<T>()) yield return below;
+        var found = new List<T>();
+        AddTo(found);
+        return found;
     }
 
     /// <summary>The nearest of this type above.</summary>
@@ -250,12 +249,18 @@ public class Node(string name = "")
         scope?.Cancel();
     }
 
+    void AddTo<T>(List<T> found) where T : class
+    {
+        if (this is T itself) found.Add(itself);
+        foreach (var child in children) child.AddTo(found);
+    }
+
     void Move(int index)
     {
         if (Parent is not { } parent) return;
         parent.children.Remove(this);
         parent.children.Insert(index, this);
-        Game.TreeChanged();
+        if (IsActive) Game.TreeChanged();
     }
 
     Scope NewScope()

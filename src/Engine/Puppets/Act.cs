@@ -21,14 +21,18 @@ public sealed class Act(string name, float length)
     public Act Scale(string part, params Moment[] moments) => Add(part, Kind.Scale, moments);
     public Act Fade(string part, params Moment[] moments) => Add(part, Kind.Fade, moments);
 
-    internal void Apply(float time, Dictionary<string, Puppet.Part> parts)
+    /// <summary>Those that it moves, one for each of its motions; null where a puppet has none of that name.</summary>
+    internal Puppet.Part?[] PartsOf(Dictionary<string, Puppet.Part> parts) => [.. motions.Select(motion => parts.GetValueOrDefault(motion.Part))];
+
+    /// <param name="parts">What <see cref="PartsOf"/> has answered.</param>
+    internal void Apply(float time, Puppet.Part?[] parts)
     {
-        foreach (var (name, kind, moments) in motions)
+        for (var i = 0; i < parts.Length; i++)
         {
-            if (!parts.TryGetValue(name, out var part)) continue;
-            var value = At(time, moments);
+            if (parts[i] is not { } part) continue;
+            var value = At(time, motions[i].Moments);
             ref var pose = ref part.Pose;
-            switch (kind)
+            switch (motions[i].Kind)
             {
                 case Kind.Move: pose.Position += value; break;
                 case Kind.Turn: pose.Rotation += value.X; break;

@@ -17,6 +17,8 @@ public class Puppet(string name = "") : Box(name)
     sealed class Track
     {
         public Act? Act;
+        /// <summary>What the act moves, looked up when it is first shown.</summary>
+        public Part?[]? Moved;
         public float Time;
         public bool Loops;
     }
@@ -38,7 +40,7 @@ public class Puppet(string name = "") : Box(name)
     {
         var found = Acts.FirstOrDefault(known => known.Name == act);
         if (found is null) Log.Warn($"{Name} has no act \"{act}\"");
-        (tracks[track].Act, tracks[track].Time, tracks[track].Loops) = (found, from, loops);
+        (tracks[track].Act, tracks[track].Moved, tracks[track].Time, tracks[track].Loops) = (found, null, from, loops);
         Show();
         return found?.Length ?? 0;
     }
@@ -91,9 +93,11 @@ public class Puppet(string name = "") : Box(name)
         if (parts.Count == 0)
             foreach (var visual in FindAll<Visual>())
                 if (visual != this) parts.TryAdd(visual.Name, new(visual));
+        if (parts.Count == 0) return;
 
         foreach (var part in parts.Values) part.Pose = part.Rest;
-        foreach (var track in tracks) track.Act?.Apply(MathF.Min(track.Time, track.Act.Length), parts);
+        foreach (var track in tracks)
+            if (track.Act is { } act) act.Apply(MathF.Min(track.Time, act.Length), track.Moved ??= act.PartsOf(parts));
         foreach (var part in parts.Values) part.Pose.Put(part.Visual);
     }
 }

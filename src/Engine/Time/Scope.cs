@@ -34,7 +34,7 @@ public sealed class Scope(string name)
 
     /// <summary>Hands a number on its way from one value to another to <paramref name="step"/>, once a frame.</summary>
     public Tween Change(float from, float to, float seconds, Action<float> step) =>
-        Add(new Change<Action<float>, float>(step, _ => from, (step, value) => step(value), to, seconds, Mix.Floats) { Target = null });
+        Add(new Change<Action<float>, float>(step, _ => from, (step, value) => step(value), to, seconds, Mix.Floats));
 
     public T Add<T>(T tween) where T : Tween
     {

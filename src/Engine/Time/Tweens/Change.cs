@@ -13,7 +13,7 @@ sealed class Change<TThing, T> : Tween where TThing : class
     public Change(TThing thing, Func<TThing, T> read, Action<TThing, T> write, T end, float seconds, Func<T, T, float, T> mix) : base(seconds)
     {
         (this.thing, this.read, this.write, this.end, this.mix) = (thing, read, write, end, mix);
-        Target = thing;
+        Target = thing as Node;
     }
 
     /// <summary>An end that hangs on the start: for changes by an amount.</summary>

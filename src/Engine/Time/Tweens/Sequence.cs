@@ -18,7 +18,10 @@ public sealed class Sequence() : Tween(0)
     public Sequence Insert(double at, Tween tween)
     {
         tween.InSequence = true;
-        parts.Add(new(at, tween));
+        // By start, equal starts in the order of adding, so that a long frame makes its calls in the right order.
+        var place = parts.Count;
+        while (place > 0 && parts[place - 1].Start > at) place--;
+        parts.Insert(place, new(at, tween));
         lastStart = at;
         Length = Math.Max(Length, at + tween.Whole);
         return this;
@@ -41,7 +44,7 @@ public sealed class Sequence() : Tween(0)
         if (to >= from)
         {
             // A part may end the whole, or bring it to its end; the others are then where they belong.
-            foreach (var part in InOrder())
+            foreach (var part in parts)
                 if (part.Start <= to && IsActive && position == to) part.Tween.GoTo(to - part.Start);
         }
         else
@@ -61,14 +64,5 @@ public sealed class Sequence() : Tween(0)
     {
         position = 0;
         for (var i = parts.Count - 1; i >= 0; i--) parts[i].Tween.Rewind();
-    }
-
-    /// <summary>By start, equal starts in the order of adding, so that a long frame makes its calls in the right order.</summary>
-    List<Part> InOrder()
-    {
-        for (var i = 1; i < parts.Count; i++)
-            for (var j = i; j > 0 && parts[j].Start < parts[j - 1].Start; j--)
-                (parts[j], parts[j - 1]) = (parts[j - 1], parts[j]);
-        return parts;
     }
 }

@@ -21,8 +21,8 @@ public abstract class Tween(float length)
     /// <summary>The length of one round, without the delay. It is a double, in which sums of lengths are exact: where rounding misses an end,
     /// nobody is told of it.</summary>
     public double Length { get; protected set; } = length;
-    /// <summary>What it changes; ends silently when this is a node that was destroyed.</summary>
-    public object? Target { get; protected internal set; }
+    /// <summary>What it changes; it ends silently when that is destroyed.</summary>
+    public Node? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
     /// <summary>The share of the round that has passed, before the ease.</summary>
@@ -85,7 +85,7 @@ public abstract class Tween(float length)
     /// <summary>Goes to a time counted from its start, delay included; a sequence that runs backward may go back.</summary>
     internal void GoTo(double to)
     {
-        if (Target is Node { IsAlive: false }) Kill();
+        if (Target is { IsAlive: false }) Kill();
         if (!IsActive || (done && to >= time)) return;
         time = to;
         done = false;

@@ -5,42 +5,42 @@ public sealed class Tweens
 {
     readonly List<Tween> running = [];
 
-    /// <summary>Ends all tweens of a target, or with an id, where they stand.</summary>
-    public void Kill(object target)
+    /// <summary>Ends all tweens of a target, where they stand.</summary>
+    public void Kill(Node target)
     {
         for (var i = 0; i < running.Count; i++)
             if (Fits(running[i], target)) running[i].Kill();
     }
 
     /// <summary>Brings them to their end now, calls included. What these start goes on by itself.</summary>
-    public void Complete(object target)
+    public void Complete(Node target)
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)
             if (Fits(running[i], target)) Guard(running[i], tween => tween.Complete());
     }
 
-    public void Pause(object target)
+    public void Pause(Node target)
     {
         for (var i = 0; i < running.Count; i++)
             if (Fits(running[i], target)) running[i].Pause();
     }
 
-    public void Resume(object target)
+    public void Resume(Node target)
     {
         for (var i = 0; i < running.Count; i++)
             if (Fits(running[i], target)) running[i].Resume();
     }
 
     /// <summary>One of a certain type that is under way on a target.</summary>
-    public T? Find<T>(object target) where T : Tween
+    public T? Find<T>(Node target) where T : Tween
     {
         for (var i = 0; i < running.Count; i++)
             if (running[i] is T { IsActive: true } found && Fits(found, target)) return found;
         return null;
     }
 
-    public bool IsActive(object target)
+    public bool IsActive(Node target)
     {
         for (var i = 0; i < running.Count; i++)
             if (running[i].IsActive && Fits(running[i], target)) return true;
@@ -84,8 +84,8 @@ public sealed class Tweens
         running.RemoveAll(tween => !tween.IsActive || tween.InSequence);
     }
 
-    static bool Fits(Tween tween, object target) =>
-        !tween.InSequence && ReferenceEquals(tween.Target, target);
+    static bool Fits(Tween tween, Node target) =>
+        !tween.InSequence && tween.Target == target;
 
     static void Guard(Tween tween, Action<Tween> act)
     {
@@ -102,6 +102,6 @@ public sealed class Tweens
     static void End(Tween tween, Exception error)
     {
         tween.Kill();
-        Log.Error($"A tween of {(tween.Target as Node)?.Name ?? tween.Owner?.Name} ended: {error}");
+        Log.Error($"A tween of {tween.Target?.Name ?? tween.Owner?.Name} ended: {error}");
     }
 }
