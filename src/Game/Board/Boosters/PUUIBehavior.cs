@@ -14,6 +14,8 @@ public sealed class PUUIBehavior : Control
     readonly Label level;
     readonly Number amount;
     readonly Image count, plus, free;
+    /// <summary>How it was lit last, and how much of its print was seen: every tap in a level asks for it anew.</summary>
+    (Color Light, float Print) look = (Color.White, 1);
 
     public PUUIBehavior(BoosterType booster, string icon) : base(booster.Title)
     {
@@ -88,10 +90,12 @@ public sealed class PUUIBehavior : Control
 
         Interactable = !IsLocked;
         CatchesPointer = IsTaught != false;
-        var light = IsTaught == false ? TileBehavior.Dimmed : Color.White;
-        body.LightTo(light, ColorTime);
-        print.FadeTo(isIdle ? 0.6f : 1, ColorTime);
-        plus.LightTo(light, ColorTime);
+        var wanted = (Light: IsTaught == false ? TileBehavior.Dimmed : Color.White, Print: isIdle ? 0.6f : 1);
+        if (wanted == look) return;
+        look = wanted;
+        body.LightTo(look.Light, ColorTime);
+        print.FadeTo(look.Print, ColorTime);
+        plus.LightTo(look.Light, ColorTime);
     }
 
     /// <summary>"Not now."</summary>
