@@ -10,8 +10,8 @@ public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progres
     public bool IsBankFull => IsActivePass && Progress.BonusBankLevel >= Plan.Bank.Steps;
 
     /// <summary>All that can be claimed on the road, from its start.</summary>
-    public IEnumerable<PassGift> ReadyGifts => Plan.CheckPoints.SelectMany((_, i) => new PassGift[] { new(i, IsVip: false), new(i, IsVip: true) })
-        .Where(gift => StateOf(gift) == RewardState.ReadyToClaim);
+    public IEnumerable<PassGift> ReadyGifts => Enumerable.Range(0, Position.Index)
+        .SelectMany(i => new PassGift[] { new(i, IsVip: false), new(i, IsVip: true) }).Where(gift => StateOf(gift) == RewardState.ReadyToClaim);
 
     /// <summary>What the player has earned and not claimed.</summary>
     public IEnumerable<Reward> Owed => [.. ReadyGifts.SelectMany(Plan.ContentOf), .. IsBankFull ? Plan.Bank.Content : []];

@@ -10,7 +10,11 @@ sealed class SpecialWeekIcon : Icon
 
     public SpecialWeekIcon() : base(SpecialWeekType.All[0].Icon) { }
 
-    protected override void OnFrame()
+    protected override void OnCreate() => Scope.Every(1, Refresh);
+
+    protected override void OnEnable() => Refresh();
+
+    void Refresh()
     {
         if (SpecialWeekManager.I.MasterData?.Type is not { } type || type == shown) return;
         shown = type;
