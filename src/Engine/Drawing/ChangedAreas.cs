@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
@@ -35,8 +36,15 @@ sealed class ChangedAreas
     {
         if (pixels.Width <= 0 || pixels.Height <= 0) return;
         int left = pixels.X / side, right = (pixels.Right - 1) / side, bottom = (pixels.Bottom - 1) / side;
+        // What was there counts 33 times, so that the order matters; several cells are worked out at once.
+        var looks = new Vector<ulong>(look);
         for (var row = pixels.Y / side; row <= bottom; row++)
-            foreach (ref var cell in cells.AsSpan(row * columns + left, right - left + 1)) cell = (cell ^ look) * 0x9E3779B97F4A7C15 + (cell >> 29);
+        {
+            var touched = cells.AsSpan(row * columns + left, right - left + 1);
+            var parts = MemoryMarshal.Cast<ulong, Vector<ulong>>(touched);
+            foreach (ref var part in parts) part = (part << 5) + part + looks;
+            foreach (ref var cell in touched[(parts.Length * Vector<ulong>.Count)..]) cell = (cell << 5) + cell + look;
+        }
     }
 
     /// <summary>The areas in which something changed. They may overlap.</summary>

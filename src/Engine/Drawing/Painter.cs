@@ -200,11 +200,14 @@ public sealed class Painter
     void Letter(in Letter letter, LetterArtwork? artwork, in Matrix3x2 text, bool settles, Color top, Color bottom)
     {
         if (artwork is null) return;
-        var place = letter.Move * Matrix3x2.CreateTranslation(letter.Foot) * text;
-        var texture = settles && letter.Move.IsIdentity ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
+        var isMoved = !letter.Move.IsIdentity;
+        var foot = Matrix3x2.CreateTranslation(letter.Foot);
+        var place = (isMoved ? letter.Move * foot : foot) * text;
+        var texture = settles && !isMoved ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
         if (texture is null) return;
         var area = texture.Area;
-        uint upper = Premultiply(ColorAt(area.Y), Blend.Normal), lower = Premultiply(ColorAt(area.Bottom), Blend.Normal);
+        var upper = Premultiply(ColorAt(area.Y), Blend.Normal);
+        var lower = top == bottom ? upper : Premultiply(ColorAt(area.Bottom), Blend.Normal);
         Quad(texture.Atlas!, place, new(new(area.Position * letter.Size, area.Size * letter.Size), texture.Source), upper, lower);
 
         Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));

@@ -151,7 +151,8 @@ sealed unsafe class QuadBatch : IDisposable
             var light = manner == Manner.Usual ? 0 : BitConverter.SingleToUInt32Bits(1 + dusk);
             var surroundings = Mix(Mix((ulong)light << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y),
                 (ulong)clip.Width << 32 | (uint)clip.Height);
-            for (var quad = start; quad < EndOf(i); quad++)
+            var end = EndOf(i);
+            for (var quad = start; quad < end; quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
                 var look = Mix(surroundings, (uint)versions[quad]);
@@ -214,7 +215,8 @@ sealed unsafe class QuadBatch : IDisposable
             var clip = runs[i].Clip.Cut(area);
             if (clip.Size == 0) continue;
             var (texture, _, manner, start) = runs[i];
-            for (var quad = start; quad < EndOf(i); quad++)
+            var end = EndOf(i);
+            for (var quad = start; quad < end; quad++)
             {
                 if (!reaches[quad].Meets(clip)) continue;
                 if (indexCount == indices.Length) Send();

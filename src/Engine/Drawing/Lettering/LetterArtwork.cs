@@ -5,8 +5,10 @@ namespace Trillium.Engine;
 /// <summary>One letter in white, or as broad as its stroke, to be tinted when it is drawn. Its unit is the font's size.</summary>
 sealed class LetterArtwork(FontFace face, ushort glyph, float stroke, int quarters) : Artwork
 {
+    readonly LetterArtwork?[] shifted = new LetterArtwork?[4];
+
     /// <summary>The same letter, drawn some quarters of a pixel further to the right, for small text that rests between pixels.</summary>
-    public LetterArtwork Shifted(int quarters) => face.Letter(glyph, stroke, quarters);
+    public LetterArtwork Shifted(int quarters) => shifted[quarters] ??= face.Letter(glyph, stroke, quarters);
 
     public SKPath Outline() => face.Outline(glyph);
 

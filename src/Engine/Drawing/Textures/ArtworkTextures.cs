@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Trillium.Engine;
 
 /// <summary>The textures of one artwork, one for each size at which it is seen.</summary>
@@ -9,6 +11,8 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public IReadOnlyList<CachedTexture> All => textures;
 
+    public TextureCache Cache => cache;
+
     /// <summary>The texture that looks best at this scale; none while the first is being made, which is for the scale at rest.
     /// What is fleeting makes do with the textures that are there, as long as one is large enough.</summary>
     public CachedTexture? Choose(float scale, float restingScale, int frame, bool isFleeting)
@@ -16,7 +20,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         CachedTexture? best = null, same = null, spare = null, large = null;
         // What always breathes never rests at any scale. It needs one that is sharp about its own.
         var needed = restingScale * (isFleeting ? 0.7f : 0.95f);
-        foreach (var texture in textures)
+        foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
             if (texture.IsFor(scale)) same = texture;
             else if (texture is { IsOrdered: false, Atlas: null } && texture.LastFrame < frame - 1) spare = texture;

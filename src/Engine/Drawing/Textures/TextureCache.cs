@@ -114,8 +114,9 @@ sealed class TextureCache : IDisposable
 
     ArtworkTextures TexturesOf(Artwork artwork)
     {
+        if (artwork.Textures is { } known && known.Cache == this) return known;
         if (!textures.TryGetValue(artwork, out var found)) textures.Add(artwork, found = new(artwork, this));
-        return found;
+        return artwork.Textures = found;
     }
 
     /// <summary>Goes over to another size of the window when that has settled.</summary>
