@@ -168,6 +168,7 @@ public sealed class Game
     /// <summary>Told in each frame by what moves fast without a tween, so that the next one comes as soon as it can.</summary>
     internal void MovesFast() => isMovingFast = true;
 
+    /// <summary>Something came to life, or stands elsewhere.</summary>
     internal void TreeChanged() => isTreeChanged = true;
     internal void StartLater(Node node) => starts.Add(node);
     internal void DestroyLater(Node node) => dying.Add(node);
@@ -286,11 +287,13 @@ public sealed class Game
 
     void DestroyNodes()
     {
+        // No list may hold on to them.
+        isTreeChanged |= dying.Count > 0;
         for (var i = 0; i < dying.Count; i++) dying[i].DestroyNow();
         dying.Clear();
     }
 
-    /// <summary>Lists anew who has a say in a frame, in the order of the tree.</summary>
+    /// <summary>Lists anew who has a say in a frame, in the order of the tree. Whoever is switched off later is passed over.</summary>
     void ListNodes()
     {
         isTreeChanged = false;
@@ -304,6 +307,7 @@ public sealed class Game
     void ListNodes(Node node, bool isOnCanvas)
     {
         if (!node.IsActive) return;
+        node.IsListed = true;
         if (node.HasFrames) stepping.Add(node);
         if (node.IsCanvasOrLayout)
         {

@@ -12,7 +12,7 @@ public abstract class LayoutBox(string name = "") : Box(name)
     /// <summary>Its part of a frame.</summary>
     internal void Step()
     {
-        if (Rests) return;
+        if (Rests || !IsListed) return;
         try
         {
             Arrange();

@@ -150,6 +150,9 @@ public class Node(string name = "")
     /// <summary>Whether it has something to do in each frame. <see cref="OnFrame"/> as it stands here says no.</summary>
     internal bool HasFrames { get; private set; } = true;
 
+    /// <summary>Whether the game has listed it since it came to life: before that it takes no part in a frame.</summary>
+    internal bool IsListed { get; set; }
+
     /// <summary>Known once it lives: to look at each node's type anew would take half of the way through the tree.</summary>
     internal bool IsCanvasOrLayout { get; private set; }
 
@@ -174,7 +177,7 @@ public class Node(string name = "")
 
     internal void Frame()
     {
-        if (!IsActive || stage != Stage.Started) return;
+        if (!IsListed || stage != Stage.Started) return;
         try
         {
             OnFrame();
@@ -228,7 +231,7 @@ public class Node(string name = "")
     void Deactivate()
     {
         if (!IsActive) return;
-        IsActive = false;
+        IsActive = IsListed = false;
         foreach (var child in children.ToArray().Reverse())
             if (child.Parent == this) child.Deactivate();
         if (enabled)
@@ -237,7 +240,6 @@ public class Node(string name = "")
             Call(OnDisable);
         }
         scope?.CancelRoutines();
-        Game.TreeChanged();
     }
 
     void End()

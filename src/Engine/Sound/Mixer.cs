@@ -42,7 +42,7 @@ public sealed class Mixer : IDisposable
     public void Advance(double seconds)
     {
         foreach (var voice in voices) voice.Advance(seconds);
-        if (voices.Any(voice => voice.IsOver)) voices = [.. voices.Where(voice => !voice.IsOver)];
+        if (Array.Exists(voices, static voice => voice.IsOver)) voices = [.. voices.Where(voice => !voice.IsOver)];
     }
 
     Voice Add(Voice voice)

@@ -61,6 +61,28 @@ public sealed class LifeTests
         Assert.Equal("disable child, frame parent", Calls());
     }
 
+    sealed class Waking(Node other) : Node
+    {
+        protected override void OnFrame() => other.Active = true;
+    }
+
+    /// <summary>Else what is thrown from a pool would be a frame ahead of what is thrown for the first time.</summary>
+    [Fact]
+    public void Whoever_comes_back_to_life_takes_part_from_the_next_frame_on()
+    {
+        var child = Make("child");
+        game.Root.Add(new Waking(child));
+        game.Root.Add(child);
+        game.Step(0.1);
+        child.Active = false;
+        Calls();
+
+        game.Step(0.1);
+        Assert.Equal("enable child", Calls());
+        game.Step(0.1);
+        Assert.Equal("frame child", Calls());
+    }
+
     [Fact]
     public void A_child_moved_out_before_the_end_of_the_frame_outlives_its_parent()
     {

@@ -34,7 +34,7 @@ static class LevelAnswers
             return;
         }
         var hand = player.Hand;
-        var lesson = player.Game.Root.Find<TutorialCanvasController>();
+        var lesson = GameController.I.Find<TutorialCanvasController>();
         if (lesson is { Next.IsActive: true }) hand.Tap(lesson.Next);
         else if (lesson is { Hand: { IsActive: true, Alpha: > 0.5f } }) hand.Tap(lesson.Hand.CanvasPosition);
         else if (GameController.I.Level is { IsBusy: false, SubmitIsAllowed: true } level && level.FreeTiles.ToList() is { Count: > 0 } free)
