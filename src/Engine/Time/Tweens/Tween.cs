@@ -97,17 +97,19 @@ public abstract class Tween(float length)
             onBegin?.Invoke();
         }
 
-        var passed = Math.Max(0, to - delay);
+        // Every tween comes here in every frame. Plain comparisons take a fraction of Math.Min and Math.Max, which also provide for NaN.
+        var passed = to > delay ? to - delay : 0;
         var last = rounds < 0 ? int.MaxValue : rounds - 1;
         // An endless one without a length makes one round a step, for it would never be through with them.
-        var now = Length > 0 ? (int)Math.Min(passed / Length, last) : rounds < 0 ? round + 1 : last;
+        var at = Length > 0 ? passed / Length : rounds < 0 ? round + 1 : last;
+        var now = at < last ? (int)at : last;
         // Whatever it calls may end it or bring it to its end.
         while (round < now && !IsOver) FinishRound();
         if (IsOver) return;
         round = Math.Min(round, now);
 
         var isLast = rounds >= 0 && passed >= Length * rounds;
-        if (Length > 0 || isLast) Show(isLast ? 1 : (float)(passed / Length - round));
+        if (Length > 0 || isLast) Show(isLast ? 1 : (float)(at - round));
         if (IsOver) return;
         done = isLast;
         onStep?.Invoke();
