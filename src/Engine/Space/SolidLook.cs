@@ -15,7 +15,7 @@ readonly record struct SolidLook(
 
     /// <summary>Whether no part of it lies further than this from where it is in the other, and both look the same; unless told, nobody could
     /// tell one from the other.</summary>
-    public bool IsLike(in SolidLook other, float distance = 0.005f) =>
+    public bool IsLike(in SolidLook other, float distance = 0.01f) =>
         Vector3.DistanceSquared(Place, other.Place) < distance * distance
         && MathF.Abs(Quaternion.Dot(Turn, other.Turn)) > 1 - distance * distance / 5
         && MathF.Abs(Scale - other.Scale) < distance * 0.6f && (IsCovered, IsLifted, Face) == (other.IsCovered, other.IsLifted, other.Face)

@@ -12,6 +12,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 {
     public const float StepSeconds = 1 / 60f;
     const float WallHeight = 14, WallWidth = 2;
+    /// <summary>In units a second: what moves more slowly looks the same in half as many frames.</summary>
+    const float Fast = 0.3f;
     /// <summary>What changes its speed by less has only slid or fallen on.</summary>
     const float LightestBlow = 1;
 
@@ -45,6 +47,9 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 
     /// <summary>Whether anything moves by itself.</summary>
     public bool IsAwake { get; private set; }
+
+    /// <summary>Whether it moves so fast that every frame counts.</summary>
+    public bool IsFast { get; private set; }
 
     public void Add(Solid solid)
     {
@@ -88,7 +93,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
                 body.AngularVelocity += (JVector)Vector3.Cross(up, Vector3.UnitY) * solid.Righting;
         }
         world.Step(StepSeconds, multiThread: false);
-        IsAwake = false;
+        IsAwake = IsFast = false;
         foreach (var (solid, body) in bodies)
         {
             if (!body.IsActive)
@@ -97,6 +102,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
                 continue;
             }
             IsAwake = true;
+            IsFast |= body.Velocity.LengthSquared() > Fast * Fast;
             // What falls on it may press it into the ground, where nobody could reach it.
             if (body.Position.Y < ground) body.Position = body.Position with { Y = ground + solid.Size.Y / 2 };
             var blow = Vector3.Distance(body.Velocity, solid.Velocity);

@@ -82,7 +82,7 @@ public class SpaceView : Control
             time = 0;
             return;
         }
-        Game.MovesFast();
+        if (Physics.IsFast) Game.MovesFast();
         // Rounding must not cost a step in a frame that is as long as one.
         const float step = SpacePhysics.StepSeconds, rounding = step / 100;
         for (time += Game.Clock.Delta; time >= step - rounding; time -= step) Physics.Step();

@@ -116,8 +116,9 @@ public sealed class Window : IDisposable
         {
             Matrix3x2.Invert(view, out var toCanvas);
             letterbox.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
+            // All this stays; where the canvas fills the window, what covers that hides the ground, too.
+            painter.Begin(cache, batch, view, atlas);
         }
-        painter.Begin(cache, batch, view, atlas);
     }
 
     /// <summary>Lets the mouse's form tell what can be done where it is.</summary>
