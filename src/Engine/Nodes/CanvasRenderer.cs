@@ -62,8 +62,9 @@ sealed class CanvasRenderer
         var clips = false;
         if (node is Visual visual)
         {
-            if (!isFirst && (visual is Canvas { Layer: not null } or Canvas { Visible: false } || (isSorted && visual.Order is not null))) return;
-            if (alpha * visual.Alpha <= 0 || (!isFirst && visual is Canvas canvas && !IsWhole(canvas, alpha, light, painter))) return;
+            var canvas = AsCanvas(visual);
+            if (!isFirst && (canvas is { Layer: not null } or { Visible: false } || (isSorted && visual.Order is not null))) return;
+            if (alpha * visual.Alpha <= 0 || (!isFirst && canvas is not null && !IsWhole(canvas, alpha, light, painter))) return;
             alpha *= visual.Alpha;
             light *= visual.Light;
             painter.Alpha = alpha;
@@ -75,6 +76,9 @@ sealed class CanvasRenderer
         foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter, isSorted: isSorted);
         if (clips) painter.PopClip();
     }
+
+    /// <summary>Few visuals are one, and the types of the others need not be gone through for that.</summary>
+    static Canvas? AsCanvas(Visual visual) => visual.IsCanvasOrLayout ? visual as Canvas : null;
 
     void DrawSorted(Canvas canvas, float alpha, Color light, Painter painter)
     {
@@ -91,7 +95,7 @@ sealed class CanvasRenderer
         if (!node.IsActive) return;
         if (node is Visual visual)
         {
-            if (!isFirst && visual is Canvas { Layer: not null } or Canvas { Visible: false }) return;
+            if (!isFirst && AsCanvas(visual) is { Layer: not null } or { Visible: false }) return;
             if (isFirst || visual.Order is not null) sorted.Add(new(((long)(visual.Order ?? 0) << 32) + sorted.Count, visual, alpha, light));
             alpha *= visual.Alpha;
             if (alpha <= 0) return;
