@@ -4,11 +4,14 @@ namespace Trillium.Engine;
 public static class Guard
 {
     /// <summary>Answers whether it went well.</summary>
-    public static bool Try(object caller, Action call)
+    public static bool Try(object caller, Action call) => Try(caller, call, static call => call());
+
+    /// <summary>Makes a call with something that it needs. Nothing has to be wrapped up for it, whoever makes it again and again.</summary>
+    public static bool Try<T>(object caller, T with, Action<T> call)
     {
         try
         {
-            call();
+            call(with);
             return true;
         }
         catch (Exception error)
@@ -21,7 +24,7 @@ public static class Guard
     /// <summary>Tells all listeners in their order; one that fails keeps no other from hearing it.</summary>
     public static void Tell<T>(object caller, T? listeners, Action<T> tell) where T : Delegate
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Try(caller, () => tell(listener));
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Try(caller, listener, tell);
     }
 
     /// <summary>Passes on what the call answers; null, or false, when it fails.</summary>

@@ -8,7 +8,7 @@ namespace Trillium.Engine;
 static class Housekeeping
 {
     /// <summary>This many bytes must have been asked for or given back since the last time to make it worthwhile.</summary>
-    const long Worthwhile = 16 << 20;
+    const long Worthwhile = 8 << 20;
     static long formerly, unused;
 
     /// <summary>Has all threads share their free memory, and what is as large as a picture go back at once. Left alone the C library keeps some
@@ -19,7 +19,7 @@ static class Housekeeping
         InLibrary(() => mallopt(mostArenas, 1));
         InLibrary(() => mallopt(largestBlock, 1 << 20));
         // Some of it stays, or it would go back and forth in each frame.
-        InLibrary(() => mallopt(mostUnused, 8 << 20));
+        InLibrary(() => mallopt(mostUnused, 4 << 20));
     }
 
     /// <summary>Textures were given back, which lie in this program's memory where there is no graphics card.</summary>

@@ -10,7 +10,7 @@ namespace Trillium.Engine;
 sealed class Screen : IDisposable
 {
     /// <summary>So many threads draw at once where there is no graphics card.</summary>
-    public static readonly int MostPainters = Math.Min(Environment.ProcessorCount, 4);
+    public static readonly int MostPainters = Math.Min(Environment.ProcessorCount, 6);
 
     readonly nint display;
 
@@ -22,8 +22,8 @@ sealed class Screen : IDisposable
         // Mesa then draws on a thread of its own, beside the game's, and need not tell the player so. What they have set themselves stays.
         setenv("mesa_glthread", "true", 0);
         setenv("MESA_DEBUG", "silent", 0);
-        // Without a graphics card it wakes one thread for each core in every frame, however little has changed: past four that costs more than it
-        // brings.
+        // Without a graphics card it wakes a thread for each core in every frame, however little has changed. More than these cost more than
+        // they bring.
         setenv("LP_NUM_THREADS", $"{MostPainters}", 0);
         var display = XOpenDisplay(0);
         if (display == 0) throw new IOException("there is no screen to open a window on");

@@ -42,6 +42,6 @@ public sealed class GameEventManager : Feature
     void Tell(Action<GameEvent> call)
     {
         foreach (var each in GameEvents)
-            if (!failed.Contains(each) && !Guard.Try(each, () => call(each))) failed.Add(each);
+            if (!failed.Contains(each) && !Guard.Try(each, each, call)) failed.Add(each);
     }
 }
