@@ -5,7 +5,7 @@ public sealed class WindowLoop(Game first, Window window)
 {
     /// <summary>How long a frame stays where only air and small animals move, where nothing moves at all, and where the player is busy with
     /// another window.</summary>
-    const double Calm = 1 / 30.0, Still = 1 / 10.0, Aside = 1 / 15.0;
+    const double Calm = 1 / 30.0, Still = 1 / 8.0, Aside = 1 / 15.0;
     /// <summary>How often a minimised game checks whether it is wanted again.</summary>
     const double Minimised = 1 / 4.0;
     /// <summary>A player who did something is likely to go on.</summary>
