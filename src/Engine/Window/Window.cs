@@ -10,6 +10,8 @@ public sealed class Window : IDisposable
     const int SlowestFrames = 60;
     /// <summary>After this many frames that looked the same nothing seems to move at all.</summary>
     const int StillFrames = 20;
+    /// <summary>A frame that looks like the last one is shown all the same after this long, for another window may have lain on this one.</summary>
+    static readonly TimeSpan longestUnshown = TimeSpan.FromSeconds(0.5);
     readonly TextureCache cache;
     readonly QuadBatch batch;
     readonly BackBuffer backBuffer;
@@ -19,7 +21,7 @@ public sealed class Window : IDisposable
     readonly EventQueue events;
     readonly TimeSpan shortestFrame;
     long frameStart = Stopwatch.GetTimestamp();
-    long lastEnd = Stopwatch.GetTimestamp();
+    long lastEnd = Stopwatch.GetTimestamp(), lastShown;
     int sameFrames;
     /// <summary>Also when it has its former size again by the next frame.</summary>
     bool wasResized;
@@ -142,7 +144,11 @@ public sealed class Window : IDisposable
         if (screenshot is not null) TakeScreenshot();
         backBuffer.End();
         Rlgl.DrawRenderBatchActive();
-        Raylib.SwapScreenBuffer();
+        if (sameFrames == 0 || !DrawsChanges || Stopwatch.GetElapsedTime(lastShown) > longestUnshown)
+        {
+            Raylib.SwapScreenBuffer();
+            lastShown = Stopwatch.GetTimestamp();
+        }
         if (HasArt) icon.Step();
         // The screen itself may set the pace; this does where it does not. Nobody wants to wait for the first picture.
         var rest = shortestFrame - Stopwatch.GetElapsedTime(lastEnd);
