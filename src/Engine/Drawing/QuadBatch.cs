@@ -53,6 +53,8 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>How often the last frame went from one texture or clip to another.</summary>
     public int Switches => runs.Count;
 
+    public int Count => quads;
+
     /// <summary>Has the coming frame drawn as a whole, for textures that the last one showed may hold other pictures now.</summary>
     public void ForgetLast() => isLastForgotten = true;
 
@@ -97,10 +99,12 @@ sealed unsafe class QuadBatch : IDisposable
     public void Keep() => kept = quads;
 
     /// <summary>Takes back what was added since: something that covers it comes next.</summary>
-    public void TakeBack()
+    public void TakeBack() => TakeBack(kept);
+
+    public void TakeBack(int count)
     {
-        while (runs.Count > 0 && runs[^1].Start >= kept) runs.RemoveAt(runs.Count - 1);
-        quads = kept;
+        while (runs.Count > 0 && runs[^1].Start >= count) runs.RemoveAt(runs.Count - 1);
+        quads = Math.Min(quads, count);
     }
 
     /// <summary>Draws what was collected: all of it, or only where it differs from the last frame, if that is still there. Tells whether it
