@@ -5,8 +5,13 @@ namespace Trillium.Engine;
 /// <summary>Brings fingers to the controls below them and remembers who holds which.</summary>
 public sealed class Pointers
 {
+    /// <summary>What moves below a mouse that rests is noticed after so many frames.</summary>
+    const int RestingFrames = 6;
+
     readonly CanvasRenderer renderer;
     readonly List<Touch> touches = [];
+    Vector2 hoveredAt;
+    int sinceHovered;
 
     internal Pointers(CanvasRenderer renderer) => this.renderer = renderer;
 
@@ -66,6 +71,8 @@ public sealed class Pointers
     {
         if (finger.Phase == FingerPhase.Hovering)
         {
+            if (finger.Position == hoveredAt && ++sinceHovered < RestingFrames) return;
+            (hoveredAt, sinceHovered) = (finger.Position, 0);
             Hover(ControlAt(finger.Position));
             return;
         }
