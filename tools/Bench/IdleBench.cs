@@ -44,8 +44,8 @@ static class IdleBench
         return game;
     }
 
-    /// <summary>The runtime itself allocates now and then while it still improves the code; what each frame costs shows in every round.</summary>
-    static double BytesAFrame(WindowLoop stage) => Enumerable.Range(0, 5).Select(_ => BytesOf(200, stage)).Order().ElementAt(2);
+    /// <summary>In the first rounds animals still move for the first time; what each frame costs shows in every round.</summary>
+    static double BytesAFrame(WindowLoop stage) => Enumerable.Range(0, 9).Select(_ => BytesOf(200, stage)).Order().ElementAt(4);
 
     static double BytesOf(int frames, WindowLoop stage)
     {

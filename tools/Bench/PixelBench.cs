@@ -25,6 +25,8 @@ static unsafe class PixelBench
 
         yield return Measure.AtMost("pixels: places of large turned areas that are torn", TornPlaces(window), 0);
 
+        yield return Measure.AtMost("pixels: frames without what had just been uncovered", LateFrames(window), 0);
+
         yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points", sizes.Count(size => !IsMouseTrue(window, size)), 0);
 
         int frames = 0, compared = 0, wrong = 0;
@@ -164,6 +166,32 @@ static unsafe class PixelBench
             Raylib.MemFree(pixels);
         }
         return torn;
+    }
+
+    /// <summary>Lays an opaque picture over an area and takes it away again, after a different number of frames each time.</summary>
+    static int LateFrames(Window window)
+    {
+        const int trials = 25;
+        var game = new Game();
+        game.Root.Add(new Canvas { Children = [new ShadedArea { Anchor = Anchor.Fill, Size = default }] });
+        var cover = new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true };
+        game.Root.Add(new Canvas { Layer = 1, Children = [cover] });
+        var stage = new WindowLoop(game, window);
+        do stage.Step(Hand.Frame);
+        while (!window.IsArtReady);
+        var late = 0;
+        for (var frames = 1; frames <= trials; frames++)
+        {
+            for (var i = 0; i < frames; i++) stage.Step(Hand.Frame);
+            cover.Alpha = 0;
+            stage.Step(Hand.Frame);
+            window.DrawAgain();
+            var pixels = Rlgl.ReadScreenPixels(1, Raylib.GetRenderHeight());
+            if (pixels[0] > 3) late++;
+            Raylib.MemFree(pixels);
+            cover.Alpha = 1;
+        }
+        return late;
     }
 
     /// <summary>In the middle of the window lies the middle of the canvas, whatever its size.</summary>

@@ -53,6 +53,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>How often the last frame went from one texture or clip to another.</summary>
     public int Switches => runs.Count;
 
+    /// <summary>How many quads the frame has so far.</summary>
     public int Count => quads;
 
     /// <summary>Has the coming frame drawn as a whole, for textures that the last one showed may hold other pictures now.</summary>
@@ -101,6 +102,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>Takes back what was added since: something that covers it comes next.</summary>
     public void TakeBack() => TakeBack(kept);
 
+    /// <summary>Takes back all but so many.</summary>
     public void TakeBack(int count)
     {
         while (runs.Count > 0 && runs[^1].Start >= count) runs.RemoveAt(runs.Count - 1);

@@ -25,7 +25,8 @@ static class CloudBench
     static IEnumerable<Measure> Share()
     {
         using var folder = new TemporaryFolder();
-        using var key = DeviceKey.Open(Path.Combine(folder.Path, "key"));
+        // They are one player's, who has played before.
+        _ = new DataFolder(folder.Path).DeviceId;
         var writers = Enumerable.Range(0, Processes).Select(_ => Task.Run(() => Child.Run("cloud-writer", folder.Path, $"{Changes}"))).ToList();
         var times = writers.SelectMany(writer => writer.Result[1..]).Order().ToList();
         var steps = writers.Max(writer => writer.Result[0]);
