@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 sealed class CanvasRenderer
 {
     /// <summary>What lies hidden is drawn once in so many frames, or it would lack its pictures when it comes to light.</summary>
-    const int HiddenFrames = 10;
+    public const int HiddenFrames = 10;
 
     readonly List<Canvas> layers = [];
     readonly List<Entry> sorted = [];

@@ -51,7 +51,7 @@ sealed class TextureCache : IDisposable
     public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isFleeting) =>
         TexturesOf(artwork).Choose(scale, restingScale, frame, isFleeting);
 
-    /// <summary>What draws the space that is seen, for as long as it is.</summary>
+    /// <summary>What draws the space that is seen, for as long as it is or lies hidden under something else.</summary>
     public SpacePainter Space(float scale)
     {
         lastSpaceFrame = frame;
@@ -96,7 +96,7 @@ sealed class TextureCache : IDisposable
             if (former is not null) Release(former, slot);
         }
 
-        if (space is not null && lastSpaceFrame < frame - 1)
+        if (space is not null && lastSpaceFrame < frame - CanvasRenderer.HiddenFrames)
         {
             space.Dispose();
             space = null;
