@@ -26,6 +26,7 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: places of large turned areas that are torn", TornPlaces(window), 0);
 
         yield return Measure.AtMost("pixels: frames without what had just been uncovered", LateFrames(window), 0);
+        yield return Measure.AtMost("pixels: spaces made anew while they lay hidden", IsSpaceKept() ? 0 : 1, 0);
 
         yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points", sizes.Count(size => !IsMouseTrue(window, size)), 0);
 
@@ -192,6 +193,16 @@ static unsafe class PixelBench
             cover.Alpha = 1;
         }
         return late;
+    }
+
+    /// <summary>Whether what draws the space is still there when that is drawn again under something else.</summary>
+    static bool IsSpaceKept()
+    {
+        const float scale = 0.5f;
+        using var cache = new TextureCache();
+        var space = cache.Space(scale);
+        for (var frame = 0; frame < CanvasRenderer.HiddenFrames; frame++) cache.Step(scale, switches: 0);
+        return cache.Space(scale) == space;
     }
 
     /// <summary>In the middle of the window lies the middle of the canvas, whatever its size.</summary>

@@ -92,6 +92,24 @@ public sealed class PointerTests
     }
 
     [Fact]
+    public void The_mouse_finds_what_comes_to_lie_under_it_as_well_as_what_it_goes_to()
+    {
+        var control = Add("control", 500);
+        Rest(control.CanvasPosition);
+        Assert.Equal(control, game.Hovered);
+        control.Y = 800;
+        Rest(new(540, 500), frames: 10);
+        Assert.Null(game.Hovered);
+        Rest(control.CanvasPosition);
+        Assert.Equal(control, game.Hovered);
+
+        void Rest(Vector2 point, int frames = 1)
+        {
+            for (var i = 0; i < frames; i++) hand.Send(point, FingerPhase.Hovering);
+        }
+    }
+
+    [Fact]
     public void A_listener_that_fails_is_named_and_keeps_nobody_from_the_click()
     {
         using var _ = Log.Listen(line => calls.Add(line.Split(':')[0]));
