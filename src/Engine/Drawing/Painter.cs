@@ -266,7 +266,8 @@ public sealed class Painter
         Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), place), d = Vector2.Transform(new(area.X, area.Bottom), place);
         if (IsRehearsal || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.White is not null) plain = atlas;
-        var corners = batch.Add(atlas.Texture, clip);
+        var isExact = a.Y == b.Y && a.X == d.X && atlas.IsExact(source, a, c);
+        var corners = batch.Add(atlas.Texture, clip, isExact: isExact);
         corners[3] = new(d, new(source.X, source.Bottom), bottom);
         corners[2] = new(c, new(source.Right, source.Bottom), bottom);
         corners[1] = new(b, new(source.Right, source.Y), top);

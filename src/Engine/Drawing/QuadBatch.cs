@@ -19,10 +19,13 @@ sealed unsafe class QuadBatch : IDisposable
     readonly Clip[] reaches = new Clip[MostQuads];
     /// <summary>What tells a quad from one that would look the same if its texture had not changed.</summary>
     readonly int[] versions = new int[MostQuads];
+    /// <summary>Whether its texture lies on the window pixel by pixel.</summary>
+    readonly bool[] areExact = new bool[MostQuads];
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
     readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
     readonly QuadShader usual = new(isInDusk: false), inDusk = new(isInDusk: true);
+    readonly ExactSampler? exact;
     int quads, kept, indexCount;
     Clip whole;
     bool isTorn, isLastForgotten;
@@ -33,13 +36,16 @@ sealed unsafe class QuadBatch : IDisposable
     enum Manner { Usual, InDusk, Dusk }
 
     /// <summary>What shares a texture, a clip and a manner, from this quad or index on.</summary>
-    readonly record struct Run(uint Texture, Clip Clip, Manner Manner, int Start)
+    readonly record struct Run(uint Texture, Clip Clip, Manner Manner, int Start, bool IsExact = false)
     {
-        public bool GoesOnWith(uint texture, in Clip clip, Manner manner) => Texture == texture && Clip == clip && Manner == manner;
+        public bool GoesOnWith(uint texture, in Clip clip, Manner manner, bool isExact = false) =>
+            Texture == texture && Clip == clip && Manner == manner && IsExact == isExact;
     }
 
-    public QuadBatch()
+    /// <param name="isSoftware">Whether there is no graphics card.</param>
+    public QuadBatch(bool isSoftware)
     {
+        if (isSoftware) exact = new();
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         vertexBuffer = Rlgl.LoadVertexBuffer(null, vertices.Length * sizeof(Vertex), true);
@@ -71,7 +77,8 @@ sealed unsafe class QuadBatch : IDisposable
 
     /// <summary>Four corners to fill in, clockwise from the upper left.</summary>
     /// <param name="version">Another number once the texture shows something else there.</param>
-    public Span<Vertex> Add(uint texture, in Clip clip, int version = 0)
+    /// <param name="isExact">Whether the texture lies on the window pixel by pixel.</param>
+    public Span<Vertex> Add(uint texture, in Clip clip, int version = 0, bool isExact = false)
     {
         if (quads == MostQuads)
         {
@@ -82,7 +89,7 @@ sealed unsafe class QuadBatch : IDisposable
             Clear();
         }
         if (runs.Count == 0 || !runs[^1].GoesOnWith(texture, clip, manner)) runs.Add(new(texture, clip, manner, quads));
-        versions[quads] = version;
+        (versions[quads], areExact[quads]) = (version, isExact);
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
@@ -126,6 +133,7 @@ sealed unsafe class QuadBatch : IDisposable
 
     public void Dispose()
     {
+        exact?.Dispose();
         usual.Dispose();
         inDusk.Dispose();
         Rlgl.UnloadVertexArray(array);
@@ -153,7 +161,7 @@ sealed unsafe class QuadBatch : IDisposable
         var touchesLast = false;
         for (var i = 0; i < runs.Count; i++)
         {
-            var (texture, clip, manner, start) = runs[i];
+            var (texture, clip, manner, start, _) = runs[i];
             var light = manner == Manner.Usual ? 0 : BitConverter.SingleToUInt32Bits(1 + dusk);
             var surroundings = Mix(Mix((ulong)light << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y),
                 (ulong)clip.Width << 32 | (uint)clip.Height);
@@ -165,7 +173,7 @@ sealed unsafe class QuadBatch : IDisposable
                 foreach (ref readonly var corner in corners) look = Mix(Mix(look, Bits(corner.Source)), corner.Color);
 
                 var touchesNext = quad + 1 < quads && Touch(corners, vertices.AsSpan(quad * 4 + 4, 4));
-                moves.Hold(corners, look, isAlone: !touchesLast && !touchesNext);
+                if (moves.Hold(corners, look, isAlone: !touchesLast && !touchesNext)) areExact[quad] = false;
                 touchesLast = touchesNext;
 
                 reaches[quad] = clip.Under(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
@@ -220,13 +228,15 @@ sealed unsafe class QuadBatch : IDisposable
         {
             var clip = runs[i].Clip.Cut(area);
             if (clip.Size == 0) continue;
-            var (texture, _, manner, start) = runs[i];
+            var (texture, _, manner, start, _) = runs[i];
             var end = EndOf(i);
             for (var quad = start; quad < end; quad++)
             {
                 if (!reaches[quad].Meets(clip)) continue;
                 if (indexCount == indices.Length) Send();
-                if (calls.Count == 0 || !calls[^1].GoesOnWith(texture, clip, manner)) calls.Add(new(texture, clip, manner, indexCount));
+                var isExact = exact is not null && areExact[quad];
+                if (calls.Count == 0 || !calls[^1].GoesOnWith(texture, clip, manner, isExact))
+                    calls.Add(new(texture, clip, manner, indexCount, isExact));
                 // Two triangles.
                 foreach (var corner in (ReadOnlySpan<byte>)[0, 3, 2, 0, 2, 1]) indices[indexCount++] = (ushort)(quad * 4 + corner);
             }
@@ -236,16 +246,18 @@ sealed unsafe class QuadBatch : IDisposable
     void Send()
     {
         fixed (ushort* first = indices) Rlgl.UpdateVertexBufferElements(indexBuffer, first, indexCount * sizeof(ushort), 0);
-        var taken = Manner.Usual;
+        var (taken, isExactTaken) = (Manner.Usual, false);
         for (var i = 0; i < calls.Count; i++)
         {
-            var (texture, clip, manner, start) = calls[i];
+            var (texture, clip, manner, start, isExact) = calls[i];
             if (manner != taken) Take(taken = manner);
+            if (isExact != isExactTaken) exact!.Use(isExactTaken = isExact);
             Rlgl.Scissor(clip.X, whole.Height - clip.Bottom, clip.Width, clip.Height);
             Rlgl.EnableTexture(texture);
             Rlgl.DrawVertexArrayElements(start, (i + 1 < calls.Count ? calls[i + 1].Start : indexCount) - start, null);
         }
         if (taken != Manner.Usual) Take(Manner.Usual);
+        if (isExactTaken) exact!.Use(false);
         calls.Clear();
         indexCount = 0;
     }
