@@ -87,16 +87,11 @@ public sealed class Painter
         var picture = cache!.Space(view.M11);
         picture.Draw(space, faces);
         var color = Premultiply(Color.White, Blend.Normal);
-        for (var i = 0; i < picture.Versions.Length; i++)
-        {
-            var source = new Rect(i % SpacePainter.Columns / (float)SpacePainter.Columns, i / SpacePainter.Columns / (float)SpacePainter.Rows,
-                1f / SpacePainter.Columns, 1f / SpacePainter.Rows);
-            var corners = batch.Add(picture.Texture, clip, picture.Versions[i]);
-            corners[3] = Corner(source.X, source.Bottom);
-            corners[2] = Corner(source.Right, source.Bottom);
-            corners[1] = Corner(source.Right, source.Y);
-            corners[0] = Corner(source.X, source.Y);
-        }
+        var corners = batch.Add(picture.Texture, clip, parts: picture.Patches);
+        corners[3] = Corner(0, 1);
+        corners[2] = Corner(1, 1);
+        corners[1] = Corner(1, 0);
+        corners[0] = Corner(0, 0);
 
         Vertex Corner(float x, float y) => new(Vector2.Transform(area.Position + new Vector2(x, y) * area.Size, place), new(x, y), color);
     }

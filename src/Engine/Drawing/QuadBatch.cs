@@ -17,8 +17,8 @@ sealed unsafe class QuadBatch : IDisposable
     readonly Vertex[] vertices = new Vertex[MostQuads * 4];
     /// <summary>The pixels that each quad can reach.</summary>
     readonly Clip[] reaches = new Clip[MostQuads];
-    /// <summary>What tells a quad from one that would look the same if its texture had not changed.</summary>
-    readonly int[] versions = new int[MostQuads];
+    /// <summary>Of those whose texture is drawn on while it can be seen.</summary>
+    readonly Patches?[] patches = new Patches?[MostQuads];
     /// <summary>Whether its texture lies on the window pixel by pixel.</summary>
     readonly bool[] areExact = new bool[MostQuads];
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
@@ -76,9 +76,9 @@ sealed unsafe class QuadBatch : IDisposable
     }
 
     /// <summary>Four corners to fill in, clockwise from the upper left.</summary>
-    /// <param name="version">Another number once the texture shows something else there.</param>
     /// <param name="isExact">Whether the texture lies on the window pixel by pixel.</param>
-    public Span<Vertex> Add(uint texture, in Clip clip, int version = 0, bool isExact = false)
+    /// <param name="parts">Those of a texture that is drawn on while it can be seen.</param>
+    public Span<Vertex> Add(uint texture, in Clip clip, bool isExact = false, Patches? parts = null)
     {
         if (quads == MostQuads)
         {
@@ -89,7 +89,7 @@ sealed unsafe class QuadBatch : IDisposable
             Clear();
         }
         if (runs.Count == 0 || !runs[^1].GoesOnWith(texture, clip, manner)) runs.Add(new(texture, clip, manner, quads));
-        (versions[quads], areExact[quads]) = (version, isExact);
+        (areExact[quads], patches[quads]) = (isExact, parts);
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
@@ -169,7 +169,7 @@ sealed unsafe class QuadBatch : IDisposable
             for (var quad = start; quad < end; quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
-                var look = Mix(surroundings, (uint)versions[quad]);
+                var look = surroundings;
                 foreach (ref readonly var corner in corners) look = Mix(Mix(look, Bits(corner.Source)), corner.Color);
 
                 var touchesNext = quad + 1 < quads && Touch(corners, vertices.AsSpan(quad * 4 + 4, 4));
@@ -178,7 +178,8 @@ sealed unsafe class QuadBatch : IDisposable
 
                 reaches[quad] = clip.Under(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
                 foreach (ref readonly var corner in corners) look = Mix(look, Bits(corner.Position));
-                changes.Add(reaches[quad], look);
+                if (patches[quad] is { } parts) parts.AddTo(changes, clip, corners, look);
+                else changes.Add(reaches[quad], look);
             }
         }
 

@@ -30,6 +30,10 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return new(x, y, MathF.Max(0, MathF.Min(Right, other.Right) - x), MathF.Max(0, MathF.Min(Bottom, other.Bottom) - y));
     }
 
+    /// <summary>The smallest one around both.</summary>
+    public Rect Join(Rect other) =>
+        FromCorners(Vector2.Min(Position, other.Position), Vector2.Max(new(Right, Bottom), new(other.Right, other.Bottom)));
+
     /// <summary>The upright rectangle around this one after a transformation.</summary>
     public Rect Around(in Matrix3x2 transform)
     {

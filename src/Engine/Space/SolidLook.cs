@@ -21,15 +21,19 @@ readonly record struct SolidLook(
         && MathF.Abs(Scale - other.Scale) < distance * 0.6f && (IsCovered, IsLifted, Face) == (other.IsCovered, other.IsLifted, other.Face)
         && Size == other.Size && Colors == other.Colors;
 
-    /// <summary>The part of the canvas that the solid and its shadow can touch.</summary>
-    public Rect Reach(SpaceCamera camera)
+    /// <summary>The part of the canvas that the solid and its shadow can touch, at whatever height that meets something.</summary>
+    public Rect Reach(SpaceCamera camera) =>
+        Outline(camera).Join((this with { Place = ShadowMap.Fall(Place) }).Outline(camera).Grow(Blur * camera.Unit));
+
+    /// <summary>The part of the canvas that the solid alone can touch.</summary>
+    public Rect Outline(SpaceCamera camera)
     {
         var half = Size / 2 * Scale * (IsLifted ? Glow : 1);
         var reach = Vector3.Abs(Vector3.Transform(new(half.X, 0, 0), Turn)) + Vector3.Abs(Vector3.Transform(new(0, half.Y, 0), Turn))
             + Vector3.Abs(Vector3.Transform(new(0, 0, half.Z), Turn));
         var around = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * Nearness + new Vector2(Slant);
         if (IsLifted) around = new(MathF.Max(around.X, around.Y));
-        Vector2 solid = camera.ToCanvas(Place), shadow = camera.ToCanvas(ShadowMap.Fall(Place)), soft = around + new Vector2(Blur * camera.Unit);
-        return Rect.FromCorners(Vector2.Min(solid - around, shadow - soft), Vector2.Max(solid + around, shadow + soft));
+        var middle = camera.ToCanvas(Place);
+        return Rect.FromCorners(middle - around, middle + around);
     }
 }

@@ -7,10 +7,6 @@ namespace Trillium.Engine;
 /// <summary>Draws a space into a texture of its own with a clear ground, and only where something has changed.</summary>
 sealed class SpacePainter : IDisposable
 {
-    /// <summary>The texture falls into tiles. Whoever draws it on can tell by their versions which of them look different now.</summary>
-    public const int Columns = 18, Rows = 32;
-    static readonly Vector2 tile = Canvas.DesignSize / new Vector2(Columns, Rows);
-
     /// <summary>While more than the one move, until fewer than the other do, nobody sees rough edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
     /// <summary>What has moved less far than this since it was drawn can wait for so many seconds, whatever moves beside it.</summary>
@@ -50,7 +46,7 @@ sealed class SpacePainter : IDisposable
     /// <summary>Premultiplied; its first row is on top.</summary>
     public uint Texture => (isRough ? rough : fine).Texture.Id;
 
-    public int[] Versions { get; } = new int[Columns * Rows];
+    public Patches Patches { get; } = new();
 
     public bool Fits(float scale) => this.scale == scale;
 
@@ -162,8 +158,7 @@ sealed class SpacePainter : IDisposable
         for (var i = areas.Count - 1; i >= 0; i--)
         {
             var other = areas[i];
-            var both = Rect.FromCorners(Vector2.Min(area.Position, other.Position),
-                Vector2.Max(new(area.Right, area.Bottom), new(other.Right, other.Bottom)));
+            var both = area.Join(other);
             if (both.Width * both.Height > area.Width * area.Height + other.Width * other.Height) continue;
             area = both;
             areas.RemoveAt(i);
@@ -174,14 +169,11 @@ sealed class SpacePainter : IDisposable
 
     void Draw(Rect area)
     {
-        for (var row = Math.Max(0, (int)(area.Y / tile.Y)); row < Rows && row * tile.Y <= area.Bottom; row++)
-            for (var column = Math.Max(0, (int)(area.X / tile.X)); column < Columns && column * tile.X <= area.Right; column++)
-                Versions[row * Columns + column]++;
-
+        Patches.Change(new(area.Position / Canvas.DesignSize, area.Size / Canvas.DesignSize));
         var count = 0;
         foreach (ref readonly var look in CollectionsMarshal.AsSpan(looks))
         {
-            if (area.Cut(look.Reach(space!.Camera)) is { Width: 0 } or { Height: 0 } || count > copies.Length - 3) continue;
+            if (area.Cut(look.Outline(space!.Camera)) is { Width: 0 } or { Height: 0 } || count > copies.Length - 3) continue;
             if (look.IsLifted) copies[count++] = Glow(look);
             copies[count++] = Copy(look);
         }

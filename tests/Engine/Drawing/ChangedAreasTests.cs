@@ -20,6 +20,26 @@ public sealed class ChangedAreasTests
         AssertAround(flower.Pixels, Frame(meadow, bee));
     }
 
+    [Fact]
+    public void Of_a_texture_that_is_drawn_on_only_that_place_is_drawn_anew()
+    {
+        var patches = new Patches();
+        ReadOnlySpan<Vertex> corners = [new(default, default, 0), new(new(Width, 0), default, 0), new(new(Width, Height), default, 0),
+            new(new(0, Height), default, 0)];
+        Frame(corners);
+        Assert.Empty(Frame(corners));
+        patches.Change(new(0.21f, 0.21f, 0.48f, 0.38f));
+        AssertAround(new(114, 202, 258, 364), Frame(corners));
+        Assert.Empty(Frame(corners));
+
+        Clip[] Frame(ReadOnlySpan<Vertex> corners)
+        {
+            changes.Begin(Width, Height);
+            patches.AddTo(changes, meadow.Pixels, corners, meadow.Look);
+            return changes.Find().ToArray();
+        }
+    }
+
     Clip[] Frame(params ReadOnlySpan<(Clip Pixels, ulong Look)> things)
     {
         changes.Begin(Width, Height);
