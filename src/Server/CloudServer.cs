@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.HttpOverrides;
 using Trillium.Cloud;
 
@@ -13,10 +14,13 @@ public sealed class CloudServer : IAsyncDisposable
 {
     /// <summary>In bytes, of one line.</summary>
     const int LargestInput = 50_000;
+    /// <summary>More players need more servers.</summary>
+    const int MostLines = 20_000;
 
     readonly CloudHost cloud;
     readonly WebApplication app;
     readonly Letters letters = new();
+    readonly Households connections, lines;
     readonly string? name;
     bool isBroken;
 
@@ -25,16 +29,26 @@ public sealed class CloudServer : IAsyncDisposable
     public CloudServer(CloudHost cloud, IPAddress listen, int port, X509Certificate2? certificate = null, IPAddress? proxy = null)
     {
         this.cloud = cloud;
+        lines = new(cloud.Settings.LinesAtOnce);
+        // Whoever has all their lines can still be told so.
+        connections = new(2 * cloud.Settings.LinesAtOnce);
         name = certificate?.GetNameInfo(X509NameType.DnsName, forIssuer: false);
-        var builder = WebApplication.CreateSlimBuilder();
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         builder.Logging.SetMinimumLevel(LogLevel.Warning)
+            // It would say so for each one that it refuses.
+            .AddFilter("Microsoft.AspNetCore.Server.Kestrel.Connections", LogLevel.Error)
             // Who starts the server is told why it did not.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None)
             .AddSimpleConsole(console => (console.SingleLine, console.TimestampFormat) = (true, "yyyy-MM-dd HH:mm:ss "));
-        builder.WebHost.ConfigureKestrel(server => server.Listen(listen, port, listening =>
+        builder.WebHost.ConfigureKestrel(server =>
         {
-            if (certificate is not null) listening.UseHttps(certificate);
-        }));
+            server.Limits.MaxConcurrentConnections = Math.Min(MostLines, MostFiles() / 2);
+            server.Listen(listen, port, listening =>
+            {
+                listening.Use(next => connection => Admit(connection, next, proxy));
+                if (certificate is not null) listening.UseHttps(certificate);
+            });
+        });
         // What players send faster than it is read waits on the network, not here.
         builder.WebHost.UseSockets(line => line.MaxReadBufferSize = LargestInput);
         app = builder.Build();
@@ -108,10 +122,52 @@ public sealed class CloudServer : IAsyncDisposable
             context.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
-        using var socket = await context.WebSockets.AcceptWebSocketAsync();
-        var player = new Player(socket, letters, cloud.Settings.RequestsASecond);
-        await player.Serve(cloud, HouseholdOf(context.Connection.RemoteIpAddress), app.Lifetime.ApplicationStopping);
+        var household = HouseholdOf(context.Connection.RemoteIpAddress);
+        if (!lines.Enter(household))
+        {
+            context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
+            return;
+        }
+        try
+        {
+            // Devices of the version before do not know seals.
+            var isSealed = context.WebSockets.WebSocketRequestedProtocols.Contains(Seal.Protocol);
+            using var socket = await context.WebSockets.AcceptWebSocketAsync(isSealed ? Seal.Protocol : null);
+            using var seal = isSealed ? await Seal.Agree(socket, isCloud: true, app.Lifetime.ApplicationStopping) : null;
+            if (isSealed && seal is null) return;
+            var player = new Player(socket, seal, letters, cloud.Settings.RequestsASecond);
+            await player.Serve(cloud, household, app.Lifetime.ApplicationStopping);
+        }
+        finally
+        {
+            lines.Leave(household);
+        }
     }
+
+    /// <summary>Also who never says what they want has only so many connections. A proxy brings many, and tells whose they are.</summary>
+    async Task Admit(ConnectionContext connection, ConnectionDelegate next, IPAddress? proxy)
+    {
+        var address = (connection.RemoteEndPoint as IPEndPoint)?.Address;
+        var household = HouseholdOf(address);
+        if (address is null || IPAddress.IsLoopback(address) || household == HouseholdOf(proxy)) await next(connection);
+        else if (connections.Enter(household))
+        {
+            try
+            {
+                await next(connection);
+            }
+            finally
+            {
+                connections.Leave(household);
+            }
+        }
+    }
+
+    /// <summary>A program that wants more comes to its end, and each line is one; the rest is for its own.</summary>
+    static long MostFiles() => OperatingSystem.IsLinux()
+        && File.ReadLines("/proc/self/limits").First(line => line.StartsWith("Max open files", StringComparison.Ordinal))
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var most, ..] && long.TryParse(most, out var files)
+        ? files : int.MaxValue;
 
     /// <summary>Of the newer addresses each household has a whole range, which begins alike.</summary>
     static string HouseholdOf(IPAddress? address)

@@ -5,7 +5,7 @@ using Trillium.Cloud;
 namespace Trillium.Server;
 
 /// <summary>One player's line. Who asks too much has to wait; who listens too slowly loses it, and may come again.</summary>
-sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
+sealed class Player(WebSocket socket, Seal? seal, Letters letters, int requestsASecond)
 {
     const int LargestMessage = 400_000;
     /// <summary>So many bytes count as a request more.</summary>
@@ -29,11 +29,11 @@ sealed class Player(WebSocket socket, Letters letters, int requestsASecond)
     public async Task Serve(CloudHost host, string address, CancellationToken stop)
     {
         using var stopping = stop.Register(end.Cancel);
-        using var line = host.Connect(Tell, address);
-        var sending = SocketMessages.Send(socket, queue.Reader, end, letter => Wait(-letter.Length));
+        using var line = host.Connect(Tell, address, seal?.Question);
+        var sending = SocketMessages.Send(socket, queue.Reader, end, seal, letter => Wait(-letter.Length));
         try
         {
-            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, length => allowance -= length / Portion) is { } message)
+            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, seal, length => allowance -= length / Portion) is { } message)
             {
                 await Task.Delay(Pause(), end.Token);
                 // Whoever asks faster than the cloud can answer fills their own memory, not the server's.

@@ -13,7 +13,11 @@ try
     using var postgres = options.Postgres;
     var cloud = new CloudHost(
         (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.Folder, "cloud.db")),
-        new() { Files = Path.Combine(options.Folder, "files"), Neighbours = options.Neighbours, AccountsAnHour = options.Accounts },
+        new()
+        {
+            Files = Path.Combine(options.Folder, "files"), Neighbours = options.Neighbours, AccountsAnHour = options.Accounts,
+            LinesAtOnce = options.Lines,
+        },
         log: line => Console.Error.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
     await using var server = new CloudServer(cloud, options.Listen, options.Port, certificate, options.Proxy);
     await server.Start();

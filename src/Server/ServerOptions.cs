@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
@@ -19,12 +20,13 @@ sealed class ServerOptions
           --postgres ADDRESS    keeps all but files in a PostgreSQL, which several servers can share: "Host=db;Database=trillium;Username=NAME"
           --neighbours NUMBER   invented people who keep the players company; usually 400
           --accounts NUMBER     so many players may begin behind one network address within an hour; usually 60
+          --lines NUMBER        so many may play behind one network address at once; usually 200
           --proxy ADDRESS       a proxy on another machine, which is believed about the addresses of those who come through it
 
         Each can stand in the environment, too: --postgres as TRILLIUM_POSTGRES.
         """;
 
-    static readonly string[] names = ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "proxy"];
+    static readonly string[] names = ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy"];
 
     readonly IConfiguration settings;
 
@@ -47,7 +49,8 @@ sealed class ServerOptions
         Listen = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = Read("port", "5200", ushort.Parse);
         Neighbours = Read("neighbours", "400", text => (int)ushort.Parse(text));
-        Accounts = Read("accounts", $"{new CloudSettings().AccountsAnHour}", int.Parse);
+        Accounts = Read("accounts", $"{new CloudSettings().AccountsAnHour}", text => int.Parse(text, NumberStyles.None));
+        Lines = Read("lines", $"{new CloudSettings().LinesAtOnce}", text => (int)ushort.Parse(text));
         Proxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
         Folder = Read("data", "cloud", Path.GetFullPath);
         Postgres = Read("postgres", "", address => address.Length == 0 ? null : new PostgresDatabase(address));
@@ -58,6 +61,7 @@ sealed class ServerOptions
     public int Port { get; }
     public int Neighbours { get; }
     public int Accounts { get; }
+    public int Lines { get; }
     public IPAddress? Proxy { get; }
     public string Folder { get; }
     public PostgresDatabase? Postgres { get; }

@@ -22,6 +22,16 @@ public sealed class DeviceKeyTests
     }
 
     [Fact]
+    public void A_key_is_written_in_one_way_alone()
+    {
+        using var key = new DeviceKey();
+        bool Proves(string spelling) => DeviceKey.IsSigned(spelling, "question", key.Sign("question"));
+        Assert.True(Proves(key.Public));
+        Assert.False(Proves($" {key.Public}"));
+        Assert.False(Proves(Convert.ToBase64String([.. Convert.FromBase64String(key.Public), .. new byte[200_000]])));
+    }
+
+    [Fact]
     public void Games_that_begin_together_on_a_new_device_have_one_key()
     {
         using var folder = new TemporaryFolder();

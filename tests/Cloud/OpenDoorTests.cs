@@ -172,24 +172,28 @@ public class OpenDoorTests : CloudTest
     [Fact]
     public void Rankings_believe_what_play_can_reach_and_nothing_else()
     {
-        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var anna = Open().Named("Anna");
         long Push(Device who, long value, string board = Boards.Players) =>
             who.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value }).Whole("value");
         // A garden of years on a new cloud, a long evening, and a month without a network.
-        Assert.Equal(20_000, Push(anna, 20_000));
+        Assert.Equal(2000, Push(anna, 2300));
         clock.Pass(TimeSpan.FromHours(6));
-        Assert.Equal(20_200, Push(anna, 20_200));
-        Assert.Equal(100_000, Push(anna, 100_000, Boards.Stars));
+        Assert.Equal(2300, Push(anna, 2300));
+        Assert.Equal(20_000, Push(anna, 20_000, Boards.Stars));
         clock.Pass(TimeSpan.FromDays(28));
-        Assert.Equal(30_000, Push(anna, 30_000));
+        Assert.Equal(12_000, Push(anna, 12_000));
         // A week of play that nobody has seen counts once.
-        Assert.Equal(40_000, Push(anna, 40_000));
-        Assert.Throws<Refusal>(() => Push(anna, 50_000));
+        Assert.Equal(22_000, Push(anna, 22_000));
+        Assert.Throws<Refusal>(() => Push(anna, 32_000));
 
+        var eve = Open().Named("Eve");
         foreach (var board in new[] { Boards.Players, Boards.Stars })
         {
-            Assert.InRange(Push(eve, int.MaxValue, board), 1, 5_000_000);
             Assert.Throws<Refusal>(() => Push(eve, int.MaxValue, board));
+            // In a month that began long before the account did.
+            var first = Push(eve, 90_000, board);
+            Assert.InRange(first, 1, 30_000);
+            Assert.Throws<Refusal>(() => Push(eve, first + 30_000, board));
         }
         eve.Call("createGuild", new() { ["name"] = "The Team" });
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
@@ -255,6 +259,72 @@ public class OpenDoorTests : CloudTest
         }
         for (var i = 0; i < 10; i++) Link($"provider {i}");
         Assert.Throws<Refusal>(() => Link("one more"));
+    }
+
+    [Fact]
+    public void Nobody_keeps_the_cloud_busy_with_a_question_of_many_pages()
+    {
+        var (eve, heard) = (Open().Named("Eve"), new List<int>());
+        foreach (var length in new[] { 3000, 3 })
+            eve.Cloud.Documents.Listen(new Query("User").Where("displayName", new string('x', length)), _ => heard.Add(length));
+        eve.Until(() => heard.Contains(3));
+        Assert.Equal([3], heard);
+    }
+
+    [Fact]
+    public void Who_has_been_head_hears_no_more_who_applies()
+    {
+        var (anna, bo, eve) = (Open().Named("Anna"), Open().Named("Bo"), Open().Named("Eve"));
+        var guild = eve.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).Text("id");
+        var heard = new Dictionary<Device, int>();
+        void Apply(Device who) => who.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        Apply(bo);
+        eve.Call("replyGuildApplication", new() { ["memberId"] = bo.Id, ["isAccept"] = true });
+        foreach (var member in new[] { eve, bo })
+            member.Cloud.Documents.Listen(new Query("GuildApplication").Where("guildId", guild), found => heard[member] = found.Count);
+        eve.Until(() => heard.ContainsKey(eve));
+        bo.Until(() => heard.ContainsKey(bo));
+        eve.Call("updateGuildMemberRole", new() { ["memberId"] = bo.Id, ["role"] = "admin" });
+        Apply(anna);
+        bo.Until(() => heard[bo] == 1);
+        eve.Read($"User/{eve.Id}");
+        Assert.Equal(0, heard[eve]);
+    }
+
+    [Fact]
+    public void Who_has_left_says_so_once_and_can_be_kept_away()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        void Say() => eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Eve has left" });
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        eve.Call("leaveGuild");
+        Say();
+        Assert.Throws<Refusal>(Say);
+        anna.Call("kickGuildMember", new() { ["memberId"] = eve.Id, ["addToBlackList"] = true });
+        Assert.Throws<Refusal>(() => eve.Call("sendGuildApplication", new() { ["guildId"] = guild }));
+    }
+
+    [Fact]
+    public void A_code_opens_no_account_that_has_begun_anew()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var code = anna.Call("createDeviceCode").Text("code");
+        anna.Call("deleteAccount");
+        anna.Named("Anna");
+        Assert.Throws<Refusal>(() => eve.Get<CloudUser>(answer => eve.Cloud.Accounts.SignIn(code, answer)));
+    }
+
+    [Theory]
+    [InlineData("Ad\u200Dmin")]
+    [InlineData("Ad\uFE0Fmin")]
+    [InlineData("\uFF21\uFF44\uFF4D\uFF49\uFF4E")]
+    [InlineData("\u0410dm\u0131n")]
+    public void Nobody_looks_official(string name)
+    {
+        var eve = Open().Named("Eve");
+        Assert.Throws<Refusal>(() => eve.Merge($"User/{eve.Id}", new() { ["displayName"] = name }));
+        eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Соня" });
     }
 
     [Fact]

@@ -1,8 +1,12 @@
 using System.Net;
 using System.Net.WebSockets;
 using System.Text;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.Logging;
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Ports;
 using Trillium.Server;
 
 namespace Trillium.Tests;
@@ -175,12 +179,106 @@ public sealed class LineTests : IDisposable
         Assert.False((await Ask(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode" })).ContainsKey("error"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Whoever_visits_a_cloud_is_signed_in_at_no_other_by_it(bool isSealed)
+    {
+        var answer = new TaskCompletionSource<Fields?>();
+        await using var rogue = await Serve(async visitor =>
+        {
+            using var near = await Seal.Agree(visitor, isCloud: true, CancellationToken.None);
+            using var socket = await Open(place.Address, protocol: isSealed ? Seal.Protocol : null);
+            using var far = isSealed ? await Seal.Agree(socket, isCloud: false, CancellationToken.None) : null;
+            await Pass(socket, far, visitor, near);
+            await Pass(visitor, near, socket, far);
+            answer.SetResult(await SocketMessages.Receive(socket, 1000, CancellationToken.None, far));
+        });
+        using var anna = new Device(key => new RemoteCloud(rogue.Urls.First(), key));
+        anna.Cloud.Connect(_ => { });
+        anna.Until(() => answer.Task.IsCompleted);
+        Assert.Equal("This device is not who it says", (await answer.Task)!.Text("error"));
+    }
+
+    [Fact]
+    public async Task Whoever_passes_all_on_as_it_is_reads_nothing()
+    {
+        var overheard = new StringBuilder();
+        await using var rogue = await Serve(async visitor =>
+        {
+            using var socket = await Open(place.Address, protocol: Seal.Protocol);
+            async Task PassAll(WebSocket from, WebSocket to)
+            {
+                var buffer = new byte[10_000];
+                while (await from.ReceiveAsync(buffer, CancellationToken.None) is { MessageType: not WebSocketMessageType.Close } part)
+                {
+                    lock (overheard) overheard.Append(Encoding.Latin1.GetString(buffer, 0, part.Count));
+                    await to.SendAsync(buffer.AsMemory(0, part.Count), part.MessageType, part.EndOfMessage, CancellationToken.None);
+                }
+            }
+            await Task.WhenAny(PassAll(visitor, socket), PassAll(socket, visitor));
+        });
+        using (var anna = new Device(key => new RemoteCloud(rogue.Urls.First(), key)).Named("Anna"))
+            Assert.Equal("Anna", anna.Read($"User/{anna.Id}").Fields.Text("displayName"));
+        lock (overheard)
+        {
+            Assert.Contains("half", overheard.ToString());
+            Assert.DoesNotContain("Anna", overheard.ToString());
+        }
+    }
+
+    [Fact]
+    public async Task An_account_that_an_older_game_has_begun_is_there_for_a_newer_one()
+    {
+        using var key = new DeviceKey();
+        using var socket = await Open();
+        await Greet(socket, key);
+        var id = (await Ask(socket, new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
+        using var device = new Device(known => new RemoteCloud(place.Address, known), key);
+        Assert.Equal(id, device.Get<CloudUser>(device.Cloud.Accounts.SignInAnonymously).Id);
+    }
+
+    [Fact]
+    public async Task One_household_has_so_many_lines_and_leaves_room_for_others()
+    {
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { LinesAtOnce = 2 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var first = await Open(server.Address, "10.0.0.1");
+        using (await Open(server.Address, "10.0.0.1"))
+        {
+            await Assert.ThrowsAsync<WebSocketException>(() => Open(server.Address, "10.0.0.1"));
+            using var other = await Open(server.Address, "10.0.0.2");
+        }
+        Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address, "10.0.0.1").Result.Dispose()) is null, 20_000));
+    }
+
+    /// <summary>A cloud of somebody's own.</summary>
+    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve)
+    {
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        var server = builder.Build();
+        server.Urls.Add("http://127.0.0.1:0");
+        server.UseWebSockets();
+        server.Map("/line", async (HttpContext context) => await serve(await context.WebSockets.AcceptWebSocketAsync(Seal.Protocol)));
+        await server.StartAsync();
+        return server;
+    }
+
+    static async Task Pass(WebSocket from, Seal? opened, WebSocket to, Seal? closed)
+    {
+        var message = FieldsJson.Write((await SocketMessages.Receive(from, 1000, CancellationToken.None, opened))!);
+        await to.SendAsync(closed?.Close(message) ?? message, closed is null ? WebSocketMessageType.Text : WebSocketMessageType.Binary,
+            endOfMessage: true, CancellationToken.None);
+    }
+
     Task<ClientWebSocket> Open() => Open(place.Address);
 
     /// <param name="household">Whom a proxy would name.</param>
-    static async Task<ClientWebSocket> Open(string address, string? household = null)
+    static async Task<ClientWebSocket> Open(string address, string? household = null, string? protocol = null)
     {
         var socket = new ClientWebSocket();
+        if (protocol is not null) socket.Options.AddSubProtocol(protocol);
         if (household is not null) socket.Options.SetRequestHeader("X-Forwarded-For", household);
         await socket.ConnectAsync(new($"{address.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
         return socket;

@@ -16,7 +16,7 @@ sealed class ServerProcess : IDisposable
         var port = address is null ? 0 : new Uri(address).Port;
         var where = data.Contains('=') ? "--postgres" : "--data";
         process = Process.Start(new ProcessStartInfo(Program,
-            [where, data, "--port", $"{port}", "--neighbours", $"{neighbours}", "--accounts", "100000"])
+            [where, data, "--port", $"{port}", "--neighbours", $"{neighbours}", "--accounts", "100000", "--lines", "60000"])
         { RedirectStandardOutput = true })!;
         Address = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server did not start");
     }

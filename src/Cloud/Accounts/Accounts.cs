@@ -107,6 +107,7 @@ static class Accounts
         foreach (var board in store.Find(new(Collections.Board))) store.Delete(Ranks.PathOf(board.Id, id));
         foreach (var season in store.Find(new(Collections.History))) store.Delete(new(Collections.TopItemsOf(season.Id), id));
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
+        foreach (var token in store.Find(new Query(Collections.Token).Where("account", id))) store.Delete(token.Path);
         Farewells.Begin(store, "sender", id);
         Requests.Forget(store, "uid", id);
         store.Delete(new(Collections.User, id));

@@ -17,7 +17,7 @@ public sealed class DeviceKey : IDisposable
 
     DeviceKey(Func<ECDsa> make) => key = new(make);
 
-    public string Public => field ??= Convert.ToBase64String(key.Value.ExportSubjectPublicKeyInfo());
+    public string Public => field ??= Write(key.Value);
 
     /// <summary>Both halves; to be kept where only its owner can read.</summary>
     public string Secret => Export(key.Value);
@@ -26,6 +26,8 @@ public sealed class DeviceKey : IDisposable
     public static DeviceKey? Read(string secret) => Import(secret) is { } key ? new(() => key) : null;
 
     static ECDsa Make() => ECDsa.Create(ECCurve.NamedCurves.nistP256);
+
+    static string Write(ECDsa key) => Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
 
     static string Export(ECDsa key) => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
 
@@ -86,7 +88,9 @@ public sealed class DeviceKey : IDisposable
         {
             using var key = ECDsa.Create();
             key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
-            return key.KeySize == 256 && key.VerifyData(Encoding.UTF8.GetBytes(text), Convert.FromBase64String(signature), HashAlgorithmName.SHA256);
+            // Written in any other way it would be another device, and whatever stands behind it would be kept, too.
+            return publicKey == Write(key)
+                && key.VerifyData(Encoding.UTF8.GetBytes(text), Convert.FromBase64String(signature), HashAlgorithmName.SHA256);
         }
         catch (Exception)
         {

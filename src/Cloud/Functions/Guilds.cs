@@ -63,8 +63,9 @@ static class Guilds
         if (MemberOf(guild.Fields, id) is null) throw new Refusal("This is no member");
         if (role is not (Admin or Member)) throw new Refusal("There is no such role");
         if (id == caller.Id) return role == Admin ? [] : throw new Refusal("Name another head first");
-        if (role == Admin)
-            Save(caller.Store, guild.Id, Change(Change(guild.Fields, caller.Id, new() { ["role"] = Member }), id, new() { ["role"] = Admin }));
+        if (role != Admin) return [];
+        Save(caller.Store, guild.Id, Change(Change(guild.Fields, caller.Id, new() { ["role"] = Member }), id, new() { ["role"] = Admin }));
+        foreach (var other in new[] { caller.Id, id }) Renew(caller.Store, other);
         return [];
     }
 
@@ -72,9 +73,12 @@ static class Guilds
     {
         var guild = Led(caller);
         var id = arguments.Text("memberId");
-        if (id == caller.Id || MemberOf(guild.Fields, id) is null) throw new Refusal("This member cannot be sent away");
-        Remove(caller.Store, guild, id);
-        if (arguments.Flag("addToBlackList")) caller.Store.Write(BarPath(guild.Id, id), new() { ["guildId"] = guild.Id });
+        var (isMember, isBarred) = (MemberOf(guild.Fields, id) is not null, arguments.Flag("addToBlackList"));
+        // Who has left by themselves can still be kept from coming back.
+        if (id == caller.Id || !(isMember || (isBarred && Ids.IsId(id) && caller.Store.Read(new(Collections.User, id)).Exists)))
+            throw new Refusal("This member cannot be sent away");
+        if (isMember) Remove(caller.Store, guild, id);
+        if (isBarred) caller.Store.Write(BarPath(guild.Id, id), new() { ["guildId"] = guild.Id });
         return [];
     }
 
@@ -202,7 +206,14 @@ static class Guilds
         }
         var fields = guild.Fields.Merge(new() { ["members"] = rest.ToList<object?>() });
         if (!rest.Exists(member => member.Text("role") == Admin))
-            fields = Change(fields, rest.MinBy(member => member.Stamp("joinedAt"))!.Text("uid"), new() { ["role"] = Admin });
+        {
+            var next = rest.MinBy(member => member.Stamp("joinedAt"))!.Text("uid");
+            fields = Change(fields, next, new() { ["role"] = Admin });
+            Renew(store, next);
+        }
         Save(store, guild.Id, fields);
     }
+
+    /// <summary>Whose document is written anew is told anew what they may hear.</summary>
+    static void Renew(Store store, string id) => store.Merge(new(Collections.User, id), []);
 }

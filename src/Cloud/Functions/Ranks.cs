@@ -25,8 +25,8 @@ static class Ranks
         var guild = caller.Guild.Length > 0 ? Guilds.Own(caller).Fields : [];
         var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
         var reach = Reach.Of(board.Id);
-        var highest = isGuild ? Guilds.LevelsOf(caller, guild) : reach.Highest(caller.Store, before, Seasons.StartOf(caller.Store, board));
-        if (before.Exists && !isGuild && value > highest) throw new Refusal("Nobody can have reached this");
+        var highest = isGuild ? Guilds.LevelsOf(caller, guild) : reach.Highest(caller.Store, before, StartFor(caller, board));
+        if (!isGuild && value > (before.Exists ? highest : reach.Most)) throw new Refusal("Nobody can have reached this");
         value = Math.Min(value, highest);
         var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
         // A season sweeps up after itself, and until then nobody loses their place in it.
@@ -114,6 +114,11 @@ static class Ranks
         var board = caller.Store.Read(new(Collections.Board, arguments.Text("leaderboardId")));
         return board.Exists ? board : throw new Refusal("There is no such ranking");
     }
+
+    /// <summary>When this player can have begun to win anything in the season; null without one.</summary>
+    static Stamp? StartFor(Caller caller, Document board) =>
+        Seasons.StartOf(caller.Store, board) is not { } start ? null
+            : caller.Store.Read(Accounts.PathOf(caller.Id)).Fields.Stamp("createdAt") is { } begin && begin > start ? begin : start;
 
     static long Join(string aggregation, long former, long sent) => aggregation switch
     {

@@ -4,28 +4,34 @@ namespace Trillium.Cloud;
 /// busy with all that it shows.</summary>
 /// <param name="Step">The fastest need so long for one more, on an average day with its night.</param>
 /// <param name="Reserve">So much of that time may have been saved up, since people play for hours on end, and on several devices.</param>
-/// <param name="Most">What years of play can bring. A first report counts for no more.</param>
-sealed record Reach(TimeSpan Step, TimeSpan Reserve, long Most)
+/// <param name="First">A first report counts for no more.</param>
+/// <param name="Most">What not even years of play can bring.</param>
+sealed record Reach(TimeSpan Step, TimeSpan Reserve, long First, long Most)
 {
     public const string BusyUntil = "busyUntil";
 
-    static readonly Reach levels = new(TimeSpan.FromMinutes(1), TimeSpan.FromDays(7), 100_000);
-    static readonly Reach stars = new(TimeSpan.FromSeconds(0.2), TimeSpan.FromDays(1), 5_000_000);
+    /// <summary>A first report tells all that there is: only an evening's play may follow at once.</summary>
+    static readonly TimeSpan evening = TimeSpan.FromHours(4);
+
+    // There are two thousand levels. Who has gone on beyond them soon stands where they belong.
+    static readonly Reach levels = new(TimeSpan.FromMinutes(1), TimeSpan.FromDays(7), First: 2000, Most: 100_000);
+    static readonly Reach stars = new(TimeSpan.FromSeconds(3), TimeSpan.FromDays(1), First: 1_000_000, Most: 5_000_000);
 
     public static Reach Of(string board) => board == Boards.Players ? levels : stars;
 
     /// <summary>The highest value that an entry can show now.</summary>
-    /// <param name="since">When the season began, if there is one.</param>
+    /// <param name="since">When the season began for this player, if there is one.</param>
     public long Highest(Store store, Document entry, Stamp? since = null) =>
         entry.Exists ? entry.Fields.Whole("value") + Math.Max(0, (store.Date - BusyUntilOf(entry)).Ticks / Step.Ticks)
-            : since is { } start ? Math.Min(Most, (store.Date - start.Date + Reserve).Ticks / Step.Ticks)
-            : Most;
+            : since is { } start ? Math.Min(First, (store.Date - start.Date + Reserve).Ticks / Step.Ticks)
+            : First;
 
     /// <summary>Notes in a new entry what the gain has cost.</summary>
     public void Note(Store store, Document before, Fields entry)
     {
         var earliest = store.Date - Reserve;
-        var until = before.Exists ? BusyUntilOf(before) + Step * Math.Max(0, entry.Whole("value") - before.Fields.Whole("value")) : earliest;
+        var until = before.Exists ? BusyUntilOf(before) + Step * Math.Max(0, entry.Whole("value") - before.Fields.Whole("value"))
+            : store.Date - evening;
         entry[BusyUntil] = Stamp.Of(until > earliest ? until : earliest);
     }
 

@@ -52,11 +52,12 @@ public sealed class CloudHost : IDisposable
 
     /// <summary>Opens a line for one device. What the cloud says is told on the thread that works.</summary>
     /// <param name="address">Where on the network the device is; empty within this process.</param>
-    public ILine Connect(Action<Fields> tell, string address = "")
+    /// <param name="question">What the device will sign; without one the cloud asks something.</param>
+    public ILine Connect(Action<Fields> tell, string address = "", string? question = null)
     {
         // Who comes back after that many others is a stranger again.
         if (efforts.Count > MostAddresses) efforts.Clear();
-        var session = new Session(this, tell, address, efforts.GetOrAdd(address, _ => new()));
+        var session = new Session(this, tell, address, efforts.GetOrAdd(address, _ => new()), question);
         Take(new(session, new() { ["do"] = "" }));
         return session;
     }

@@ -41,6 +41,9 @@ public sealed record CloudSettings
     /// <summary>So many accounts may begin behind one network address within an hour; enough for a school.</summary>
     public int AccountsAnHour { get; init; } = 60;
 
+    /// <summary>So many lines may be open behind one network address; enough for a school.</summary>
+    public int LinesAtOnce { get; init; } = 200;
+
     /// <summary>How many invented people keep the players company.</summary>
     public int Neighbours { get; init; }
 

@@ -6,6 +6,9 @@ namespace Trillium.Cloud;
 /// <param name="sessions">Those whose line is open.</param>
 sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQueries live, Action<string> log)
 {
+    /// <summary>What is listened to is kept for as long as the line is, also for those who have not signed in yet.</summary>
+    const int LongestQuestion = 2000;
+
     public static Fields Challenge(Session session) => new() { ["challenge"] = session.Challenge };
 
     /// <summary>Null where nothing is to be said. Whatever a request throws ends this request alone.</summary>
@@ -50,7 +53,9 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
                 live.Renew(session);
                 return null;
             case "listen":
-                live.Listen(session, message.Whole("listener"), Wire.ReadQuery(message.Map("query") ?? []));
+                var query = message.Map("query") ?? [];
+                if (FieldsJson.Write(query).Length > LongestQuestion) throw new Refusal("This question is too long");
+                live.Listen(session, message.Whole("listener"), Wire.ReadQuery(query));
                 return null;
             case "stop":
                 live.Stop(session, message.Whole("listener"));

@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 
 /// <summary>The cloud's end of a line: which device is at the other, and who has signed in there.</summary>
 /// <param name="all">What the cloud has done for all lines from this address.</param>
-sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort all) : ILine
+sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort all, string? question) : ILine
 {
     const int MostWaiting = 10;
 
@@ -12,7 +12,7 @@ sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort
     int waiting;
 
     /// <summary>What the device signs to prove its key; never the same twice.</summary>
-    public string Challenge { get; } = RandomNumberGenerator.GetHexString(32, lowercase: true);
+    public string Challenge { get; } = question ?? RandomNumberGenerator.GetHexString(32, lowercase: true);
 
     public string Address => address;
 

@@ -70,19 +70,28 @@ public sealed class SocketLine : ILine
         using var socket = new ClientWebSocket();
         socket.Options.KeepAliveInterval = TimeSpan.FromSeconds(10);
         socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(10);
+        socket.Options.AddSubProtocol(Seal.Protocol);
         using var broken = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        Seal? seal = null;
         try
         {
             using (var trying = CancellationTokenSource.CreateLinkedTokenSource(end.Token))
             {
                 trying.CancelAfter(patience);
                 await socket.ConnectAsync(address, trying.Token);
+                // Whoever cannot do this would have something signed that is good elsewhere, too.
+                if (socket.SubProtocol != Seal.Protocol || (seal = await Seal.Agree(socket, isCloud: false, trying.Token)) is null) return false;
             }
             wasOpen = true;
             var messages = Channel.CreateUnbounded<byte[]>();
-            sending = SocketMessages.Send(socket, messages.Reader, broken);
+            sending = SocketMessages.Send(socket, messages.Reader, broken, seal);
             queue = messages;
-            while (await SocketMessages.Receive(socket, int.MaxValue, broken.Token) is { } message) tell(message);
+            while (await SocketMessages.Receive(socket, int.MaxValue, broken.Token, seal) is { } message)
+            {
+                // Nothing else is ever signed, whatever the other end would like.
+                if (message.ContainsKey("challenge")) message["challenge"] = seal.Question;
+                tell(message);
+            }
         }
         catch (Exception error) when (SocketMessages.IsEnd(error))
         {
@@ -91,6 +100,7 @@ public sealed class SocketLine : ILine
         queue = null;
         broken.Cancel();
         await sending;
+        seal?.Dispose();
         return wasOpen;
     }
 }

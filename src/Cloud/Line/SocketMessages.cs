@@ -1,4 +1,5 @@
 using System.Net.WebSockets;
+using System.Security.Cryptography;
 using System.Text.Json;
 using System.Threading.Channels;
 
@@ -8,7 +9,8 @@ namespace Trillium.Cloud;
 public static class SocketMessages
 {
     /// <summary>Null when the other end has hung up, or says more in one message than anybody needs.</summary>
-    public static async Task<Fields?> Receive(WebSocket socket, int largest, CancellationToken stop, Action<long>? received = null)
+    public static async Task<Fields?> Receive(WebSocket socket, int largest, CancellationToken stop, Seal? seal = null,
+        Action<long>? received = null)
     {
         using var content = new MemoryStream();
         var buffer = new byte[4096];
@@ -20,18 +22,21 @@ public static class SocketMessages
             if (content.Length > largest) return null;
             if (!part.EndOfMessage) continue;
             received?.Invoke(content.Length);
-            return FieldsJson.Read(content.GetBuffer().AsSpan(0, (int)content.Length));
+            var message = content.GetBuffer().AsSpan(0, (int)content.Length);
+            return FieldsJson.Read(seal is null ? message : seal.Open(message));
         }
     }
 
     /// <summary>Sends whatever comes into the queue, and says so when the socket breaks.</summary>
-    public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource broken, Action<byte[]>? sent = null)
+    public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource broken, Seal? seal = null,
+        Action<byte[]>? sent = null)
     {
         try
         {
             await foreach (var message in queue.ReadAllAsync(broken.Token))
             {
-                await socket.SendAsync(message, WebSocketMessageType.Text, endOfMessage: true, broken.Token);
+                await (seal is null ? socket.SendAsync(message, WebSocketMessageType.Text, endOfMessage: true, broken.Token)
+                    : socket.SendAsync(seal.Close(message), WebSocketMessageType.Binary, endOfMessage: true, broken.Token));
                 sent?.Invoke(message);
             }
         }
@@ -42,5 +47,6 @@ public static class SocketMessages
     }
 
     /// <summary>The line is cut, or there is no sense in what comes.</summary>
-    public static bool IsEnd(Exception error) => error is WebSocketException or OperationCanceledException or JsonException or IOException;
+    public static bool IsEnd(Exception error) => error is WebSocketException or OperationCanceledException or JsonException or IOException
+        or CryptographicException;
 }

@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 sealed class ChatRule : Rule
 {
     static readonly TimeSpan longestLife = TimeSpan.FromDays(7), lifeOfAsks = TimeSpan.FromDays(1);
-    /// <summary>Who has left may still say so.</summary>
+    /// <summary>Who has left may still say so, once.</summary>
     static readonly TimeSpan farewell = TimeSpan.FromMinutes(1);
 
     public override Query? Narrow(Caller caller, Query query) => caller.Guild is { Length: > 0 } guild ? query.Where("channel", guild) : null;
@@ -17,8 +17,10 @@ sealed class ChatRule : Rule
     static Fields Create(Caller caller, string id, Fields message)
     {
         var channel = message.Text("channel");
-        if (channel.Length == 0 || (channel != caller.Guild && !HasJustLeft(caller, channel))) throw new Refusal("Only members write to a team");
+        var isFarewell = channel != caller.Guild;
+        if (channel.Length == 0 || (isFarewell && !HasJustLeft(caller, channel))) throw new Refusal("Only members write to a team");
         Check(caller, message);
+        if (isFarewell) caller.Store.Merge(caller.Memory, new() { ["left"] = Marker.Delete });
         if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MostMessages)
             throw new Refusal("This was enough for a week");
         if (Asks.KindOf(message) is { } kind) Asks.Begin(caller, kind);

@@ -24,6 +24,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("seasons", "LeaderboardHistory", "leaderboardId", "startTime"),
         new("ranks", "UserLeaderboard", "leaderboardId", "value", "pushedAt"),
         new("ranks_filtered", "UserLeaderboard", "leaderboardId", "filterValue", "value", "pushedAt"),
+        new("tokens", "OwnToken", "account"),
         new("plans", "OwnPlan", "at"),
         new("team_plans", "OwnPlan", "guild", "what"),
         new("neighbours", "OwnNeighbour", "livedAt"),

@@ -19,7 +19,7 @@ public static class Neighbours
 
     const int StarsInLevel = 20;
 
-    static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60);
+    static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60), visitPause = TimeSpan.FromDays(1);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
         "AU", "KR"];
@@ -56,15 +56,21 @@ public static class Neighbours
     static List<Document> Due(Store store, int limit) =>
         store.Find(new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Stamp.Of(store.Date - pause)) with { Limit = limit });
 
-    /// <summary>Neighbours who are nowhere else yet make a player's country worth a ranking.</summary>
+    /// <summary>Neighbours who are nowhere else yet make a player's country worth a ranking. When there are too few, those who have been called
+    /// longest ago move on.</summary>
     internal static void Visit(Caller caller, string country)
     {
+        if (country is not [>= 'A' and <= 'Z', >= 'A' and <= 'Z']) return;
         var here = caller.Store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country));
-        if (country.Length == 0 || here >= FewestInCountry) return;
-        var travellers = new Query(Collections.Neighbour).Where("country", "") with { Limit = FewestInCountry - (int)here };
-        foreach (var traveller in caller.Store.Find(travellers))
+        if (here >= FewestInCountry) return;
+        // Nobody moves from country to country so fast that they would need company in each.
+        if (caller.Store.Read(caller.Memory).Fields.Stamp("visited") is { } last && last.Date + visitPause > caller.Store.Date) return;
+        caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
+        var all = new Query(Collections.Neighbour);
+        var called = all.Where("calledAt", Comparison.Less, Stamp.Of(caller.Store.Date)).OrderBy("calledAt");
+        foreach (var traveller in caller.Store.Find(all.Where("country", "")).Concat(caller.Store.Find(called)).Take(FewestInCountry - (int)here))
         {
-            caller.Store.Merge(traveller.Path, new() { ["country"] = country });
+            caller.Store.Merge(traveller.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
             var neighbour = new Caller(caller.Store, caller.Settings, traveller.Id);
             Write(neighbour, new() { ["country"] = country });
             Push(neighbour, traveller.Fields.Whole("level"));
