@@ -86,7 +86,7 @@ static class Program
             if (options.IsUsual && OperatingSystem.IsLinux() && Environment.ProcessPath is { } program)
                 _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, program));
             loop.Run();
-            Leave(Game.Current);
+            End(Game.Current);
             return 0;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -120,6 +120,13 @@ static class Program
         }));
         Begin(game, window, open);
         return game;
+    }
+
+    /// <summary>The window was closed. Whoever goes on at another device finds there what was done here last.</summary>
+    internal static void End(Game game)
+    {
+        CloudSave.SendLast(game);
+        Leave(game);
     }
 
     /// <summary>What was asked of the cloud last is still done.</summary>

@@ -42,6 +42,9 @@ sealed class PlayedDevice : IDisposable
 
     public CutCloud Cloud { get; private set; } = null!;
 
+    /// <summary>Whether its window is open. Whoever does something on it opens that first.</summary>
+    public bool IsOpen { get; private set; }
+
     /// <summary>What somebody knows who sits before it: the gifts that were taken.</summary>
     public HashSet<string> Known { get; } = [];
 
@@ -49,6 +52,7 @@ sealed class PlayedDevice : IDisposable
 
     public void Do(Action action, float seconds = 0.05f)
     {
+        if (!IsOpen) Start();
         game.Post(action);
         hand.Wait(seconds);
         // Behind the petals the game is built anew: what is done in the old one counts no more.
@@ -62,12 +66,18 @@ sealed class PlayedDevice : IDisposable
         return answer;
     }
 
-    /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
-    public void VisitHome(float seconds = 1.2f) => Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds);
+    /// <summary>Comes home, where progress is settled, and stays for a while. What teams have to tell is read and closed.</summary>
+    public void VisitHome(float seconds = 1.2f) => Do(() =>
+    {
+        SocialPopUpManager.HideAllPopUp();
+        game.Scope.Run(CloudSave.I.Sync());
+    }, seconds);
 
     /// <summary>Whether the account has the same garden as this device, once somebody was at home for long enough.</summary>
     public bool Settle()
     {
+        // An answer from before it was left says nothing of what others have done since.
+        Do(() => { }, seconds: 1);
         for (var visits = 0; visits < 8; visits++)
         {
             VisitHome();
@@ -96,10 +106,12 @@ sealed class PlayedDevice : IDisposable
         SayYes();
     }
 
-    public void Restart()
+    /// <summary>Closes the window in order.</summary>
+    public void Close()
     {
-        Do(() => Storage.I.Close());
-        Start();
+        Do(() => game.Pause(true));
+        Program.End(game);
+        IsOpen = false;
     }
 
     /// <summary>The power fails: what is not on the disk yet is lost.</summary>
@@ -134,6 +146,7 @@ sealed class PlayedDevice : IDisposable
 
     void Open()
     {
+        IsOpen = true;
         // The former game may still be writing.
         game?.Get<Storage>().Finish();
         game = new() { Random = new(random.Next()), Time = clock };

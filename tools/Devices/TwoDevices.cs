@@ -16,7 +16,7 @@ namespace Trillium.Tools;
 /// has earned, spent and bought is written down: in the end both must have it, and no gift was paid to who could know that it was taken.</summary>
 sealed class TwoDevices : IDisposable
 {
-    const int Steps = 60;
+    const int Steps = 60, PriceOfTeam = 1000;
 
     /// <summary>Whose garden it is, and who comes to play on one of the devices.</summary>
     const string Owner = "Ada", Guest = "Ben";
@@ -44,7 +44,7 @@ sealed class TwoDevices : IDisposable
     readonly HashSet<string> earned = [], told = [];
     readonly string account;
     PlayedDevice device;
-    /// <summary>Where both devices have spent the same, it is forgiven.</summary>
+    /// <summary>Where both devices have spent the same, it is forgiven until they have met.</summary>
     readonly bool[] isForgiven = new bool[counts.Length];
     readonly bool isSpender;
     int level;
@@ -79,7 +79,8 @@ sealed class TwoDevices : IDisposable
         for (var step = 0; step < Steps; step++)
         {
             if (random.Next(4) == 0) device = devices[random.Next(2)];
-            switch (random.Next(16))
+            if (isForgiven.Contains(true) && random.Next(6) == 0) Meet(" when both had met");
+            switch (random.Next(18))
             {
                 case < 4: Act("wins", Win); break;
                 case 4: Act("spends", Spend); break;
@@ -93,18 +94,18 @@ sealed class TwoDevices : IDisposable
                 case 12: Act("opens chests", OpenChests); break;
                 case 13: LetTimePass(); break;
                 case 14 when random.Next(4) == 0: BeginAnew(); break;
+                case 15: ChangeDevice(); break;
+                case 16 when random.Next(4) == 0: FoundTeams(); break;
                 default: ComeHome(); break;
             }
         }
-        for (var i = 0; i < 4; i++) foreach (var each in devices) Settle(each);
-        Compare("");
+        Meet("");
         foreach (var each in devices)
         {
             device = each;
             for (var i = 0; i < 2; i++) Act("takes all that is open", TakeAll);
-            for (var i = 0; i < 4; i++) foreach (var other in devices) Settle(other);
+            Meet(" after all was taken");
         }
-        Compare(" after all was taken");
         foreach (var gift in earned.Except(told)) Wrong.Add($"{gift} was never paid");
     }
 
@@ -147,13 +148,13 @@ sealed class TwoDevices : IDisposable
         var hours = random.Next(1, random.Next(8) == 0 ? 800 : 40);
         diary.Add($"{hours} hours pass");
         clock.Pass(TimeSpan.FromHours(hours));
-        foreach (var each in devices) each.Do(() => { }, seconds: 1.1f);
+        foreach (var each in devices.Where(each => each.IsOpen)) each.Do(() => { }, seconds: 1.1f);
     }
 
     void ComeHome()
     {
         diary.Add($"{Now} comes home");
-        if (random.Next(5) == 0) device.Restart();
+        if (random.Next(5) == 0) device.Close();
         switch (random.Next(5))
         {
             case < 2:
@@ -173,6 +174,50 @@ sealed class TwoDevices : IDisposable
                 return;
         }
         NoteForgiven(device);
+    }
+
+    /// <summary>Does something at home, closes the window, at once or after a rest, and goes on at the other device: all of it is there.</summary>
+    void ChangeDevice()
+    {
+        Settle(device);
+        switch (random.Next(5))
+        {
+            case 0: Act("comes for the day before going", ClaimDay); break;
+            case 1: Act("opens chests before going", OpenChests); break;
+            case 2: Act("claims before going", Claim); break;
+            case 3: Act("opens boxes before going", OpenBoxes); break;
+            default: Act("spends before going", Spend); break;
+        }
+        if (random.Next(2) == 0) device.Do(() => { }, seconds: 3);
+        device.Close();
+        told.UnionWith(device.Known);
+        device = devices[1 - Array.IndexOf(devices, device)];
+        diary.Add($"{Now} goes on");
+        // What it had begun to settle comes to its end first.
+        device.Do(() => { }, seconds: 2);
+        device.VisitHome();
+        device.Known.UnionWith(told);
+        NoteForgiven(device);
+        CompareCounts(" on the other device");
+    }
+
+    /// <summary>Founds a team on both devices at once: the account gets one, and pays for one.</summary>
+    void FoundTeams()
+    {
+        Meet(" before a team was founded");
+        if (owed[0] < PriceOfTeam) return;
+        diary.Add($"{Now} founds a team, and so does the other device");
+        foreach (var each in devices)
+        {
+            each.Do(() => SocialGuildManager.I.CreateGuild(
+                new() { ["name"] = $"Roses {Array.IndexOf(devices, each)}", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }));
+        }
+        foreach (var each in devices) each.Do(() => { }, seconds: 3);
+        foreach (var each in devices) each.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        owed[0] -= PriceOfTeam;
+        Meet(" after a team was founded");
+        device.Do(SocialGuildManager.I.LeaveGuild, seconds: 3);
+        foreach (var each in devices) Settle(each);
     }
 
     /// <summary>Loses all progress on one device, alone or with the account of somebody who was to go on with this garden there.</summary>
@@ -208,6 +253,16 @@ sealed class TwoDevices : IDisposable
         NoteForgiven(each);
     }
 
+    /// <summary>Both come home until they have the same garden. What was forgiven is settled by then: from here on each coin is looked for
+    /// again.</summary>
+    void Meet(string when)
+    {
+        for (var i = 0; i < 4; i++) foreach (var each in devices) Settle(each);
+        Compare(when);
+        Count(device).CopyTo(owed, 0);
+        Array.Clear(isForgiven);
+    }
+
     void NoteForgiven(PlayedDevice each)
     {
         var have = Count(each);
@@ -227,6 +282,11 @@ sealed class TwoDevices : IDisposable
         foreach (var key in gardens[0].Keys.Union(gardens[1].Keys))
             if (gardens[0].GetValueOrDefault(key) is var one && gardens[1].GetValueOrDefault(key) is var other && one != other)
                 Wrong.Add($"the devices differ in {key}{when}: {one} and {other}");
+        CompareCounts(when);
+    }
+
+    void CompareCounts(string when)
+    {
         var have = Count(device);
         for (var i = 0; i < counts.Length; i++)
             if (have[i] < owed[i] || (have[i] > owed[i] && !isForgiven[i])) Wrong.Add($"{have[i]} {counts[i].Name} instead of {owed[i]}{when}");

@@ -32,6 +32,9 @@ public sealed class Storage
     /// <summary>The last write failed, as on a full disk. It is tried again by itself.</summary>
     public bool IsFailing => isFailing;
 
+    /// <summary>It takes nothing more from this game.</summary>
+    public bool IsClosed => isClosed;
+
     /// <summary>All that goes along with the player's account, as it is stored.</summary>
     public Dictionary<string, string> AccountValues =>
         values.Where(value => value.Value.Fate >= Fate.Account).ToDictionary(value => value.Key, value => value.Value.Text);

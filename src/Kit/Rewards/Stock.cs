@@ -13,6 +13,9 @@ public sealed class Stock(string name, string key, int first)
 
     public string Name => name;
 
+    /// <summary>Under which its number is stored.</summary>
+    public string Key => key;
+
     public int Count => count.Value;
 
     /// <summary>Gives some, or takes them when the number is negative, and does not ask whether there are that many:

@@ -56,6 +56,14 @@ public sealed class CloudSaveTests : IDisposable
         }
     }
 
+    /// <summary>Nothing is settled meanwhile.</summary>
+    static void WithoutLine(TestDevice device, Action play)
+    {
+        device.Cloud.IsCut = true;
+        play();
+        device.Cloud.IsCut = false;
+    }
+
     static int FeastGames(TestDevice device) =>
         device.Do(() => SpecialWeekManager.GetUserData(SpecialWeekManager.I.MasterData!).CurrentProgressLevel);
 
@@ -101,11 +109,63 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Who_has_spent_the_same_coins_twice_is_told()
     {
-        foreach (var device in new[] { phone, desk }) Play(device, levels: 1, coins: -Coins(device));
+        foreach (var device in new[] { phone, desk }) WithoutLine(device, () => Play(device, levels: 1, coins: -Coins(device)));
         phone.VisitHome();
         desk.VisitHome();
         desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
         Assert.Equal((0, true), (Coins(desk), desk.Do(() => Overlay.I.FindAll<Hint>().Any())));
+    }
+
+    /// <summary>The game itself has offered it on both.</summary>
+    [Fact]
+    public void Who_has_opened_the_same_chest_twice_is_not_told_to_have_spent_too_much()
+    {
+        phone.Do(() => GameData.SetStarChestProgress(10));
+        Meet();
+        foreach (var device in new[] { phone, desk }) device.Do(() => GameData.SetStarChestProgress(0));
+        phone.VisitHome();
+        desk.VisitHome();
+        desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
+        Assert.Equal((0, false), desk.Do(() => (GameData.StarChestStars, Overlay.I.FindAll<Hint>().Any())));
+    }
+
+    [Fact]
+    public void What_is_gained_in_the_last_moment_before_the_window_closes_is_on_the_other_device()
+    {
+        phone.VisitHome();
+        var coins = Coins(phone);
+        phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 0);
+        phone.Close();
+        desk.VisitHome();
+        Assert.Equal(coins + 50, Coins(desk));
+    }
+
+    [Fact]
+    public void A_garden_is_safe_once_another_device_has_it()
+    {
+        using var third = new TestDevice(host, 7);
+        var code = third.ShowCode();
+        Assert.False(third.Do(() => CloudSave.IsSafe));
+        phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
+        phone.AnswerAll(code);
+        phone.VisitHome();
+        Play(phone, levels: 1);
+        phone.VisitHome();
+        third.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        Assert.True(third.Do(() => CloudSave.IsSafe));
+    }
+
+    [Fact]
+    public void Who_founds_a_team_on_two_devices_at_once_has_one_and_pays_for_one()
+    {
+        var coins = Coins(phone);
+        foreach (var device in new[] { phone, desk })
+            device.Do(() => SocialGuildManager.I.CreateGuild(
+                new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 0);
+        foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 5);
+        foreach (var device in new[] { phone, desk }) device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal(coins - 1000, Coins(device));
     }
 
     [Fact]
@@ -113,11 +173,12 @@ public sealed class CloudSaveTests : IDisposable
     {
         foreach (var device in new[] { phone, desk })
             device.Do(() => TimeServerManager.I.TestOffset = new DateTime(2026, 12, 20) - TimeServerManager.I.CurrentDateTime.Date);
-        Play(phone, levels: 0, coins: 5);
         (phone.Cloud.LosesAnswer, phone.Cloud.Left) = (true, 1);
-        phone.VisitHome();
+        Play(phone, levels: 0, coins: 5);
+        phone.Do(() => { }, seconds: 1);
+        phone.Cloud.LosesAnswer = false;
         var coins = Coins(phone);
-        WinFeast(phone, 6);
+        WithoutLine(phone, () => WinFeast(phone, 6));
         desk.VisitHome();
         WinFeast(desk, 2);
         desk.VisitHome();

@@ -41,7 +41,7 @@ public sealed class JoiningTests
         {
             var joining = new Joining(Of(key, common), name => name == Count);
             var garden = joining.Join(here, there);
-            Assert.Equal((8, joined, joined == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), joining.HasSpentTwice));
+            Assert.Equal((8, joined, joined == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), joining.SpentTwice.Contains(key)));
         }
     }
 
@@ -49,7 +49,8 @@ public sealed class JoiningTests
     public void Who_has_spent_all_on_two_devices_and_no_more_is_not_told_so()
     {
         var joining = new Joining(Of(Count, "100"), name => name == Count);
-        Assert.Equal(("0", false), (joining.Join(Of(Count, "60"), Of(Count, "40")).Values[Count], joining.HasSpentTwice));
+        Assert.Equal("0", joining.Join(Of(Count, "60"), Of(Count, "40")).Values[Count]);
+        Assert.Empty(joining.SpentTwice);
     }
 
     [Fact]

@@ -80,6 +80,9 @@ sealed class TestDevice : IDisposable
         Start();
     }
 
+    /// <summary>The window is closed in order.</summary>
+    public void Close() => Program.End(game);
+
     /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
     public void VisitHome() => Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds: 3);
 

@@ -5,12 +5,14 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Settles the player's progress with their other devices on each visit of home.</summary>
+/// <summary>Settles the player's progress with their other devices on each visit of home, and once home rests after something was gained or
+/// spent there.</summary>
 public sealed class AccountFeature : Feature
 {
     public AccountFeature()
     {
         CloudSave.Begin();
+        Bookings.I.Booked += _ => Settle();
         Checkout.I.Answered += (_, purchase) =>
         {
             if (purchase == Purchase.Obtained) Settle();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Cloud;
@@ -21,6 +22,9 @@ public sealed class CloudSave
     /// <summary>For so long home keeps back what it would open by itself.</summary>
     const float LongestCatchUp = 3;
 
+    /// <summary>For so long a closed window waits for the cloud.</summary>
+    static readonly TimeSpan longestFarewell = TimeSpan.FromSeconds(0.5);
+
     /// <summary>By this name its copies are counted.</summary>
     static readonly Stored<string> device = new("cloudDevice", "", Fate.Device);
 
@@ -43,16 +47,21 @@ public sealed class CloudSave
     public static bool IsKept => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.Flag(SharedField) || SocialAccountData.IsOpenPassID);
 
+    /// <summary>Whether the garden would be found again if this device were lost.</summary>
+    public static bool IsSafe => IsKept && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
+        || GardenOf(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
+
     /// <summary>This device's garden.</summary>
     public static Garden Here
     {
         get
         {
-            Stock.Coins.Keep();
-            foreach (var booster in BoosterType.AllBoosters) booster.Stock.Keep();
+            foreach (var stock in Stocks) stock.Keep();
             return new(Storage.I.AccountValues);
         }
     }
+
+    static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
 
     internal static bool IsAtRest => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
 
@@ -71,6 +80,18 @@ public sealed class CloudSave
         if (new Garden(Storage.I.AccountValues).IsNew) KnownCopies.Begin(Here);
         // Nothing was played since the version before has settled it.
         else if (former.Exists && former.Value.Print == Here.Print) KnownCopies.Add(Here);
+    }
+
+    /// <summary>Sends what the account lacks before the game ends. Where the line is slow or cut, or another device was faster, the next visit of
+    /// home settles it.</summary>
+    public static void SendLast(Game game)
+    {
+        Routine? sending = null;
+        game.Post(() => sending = game.Scope.Run(SendRest(), "Cloud save"));
+        var begin = Stopwatch.GetTimestamp();
+        for (game.Step(0); sending is { IsRunning: true } && Stopwatch.GetElapsedTime(begin) < longestFarewell; game.Step(0)) Thread.Sleep(1);
+        // Other answers may have come in meanwhile.
+        game.Get<Storage>().Save();
     }
 
     /// <summary>From now on other devices can open the account. Answers whether they will find this garden there.</summary>
@@ -149,8 +170,18 @@ public sealed class CloudSave
         if (!cloud.IsWhole) return here;
         var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.IsCount);
         var joined = joining.Join(here, cloud);
-        hasSpentTwice.Value |= joining.HasSpentTwice;
+        // Flowers and stars are taken by the chests that they fill: nobody has spent them.
+        hasSpentTwice.Value |= Stocks.Any(stock => joining.SpentTwice.Contains(stock.Key));
         return joined;
+    }
+
+    /// <summary>Only where this garden is built on the one that the cloud has.</summary>
+    static IEnumerator<Wait> SendRest()
+    {
+        if (!IsKept || Storage.I.IsClosed || entered.Value.Length > 0) yield break;
+        var user = UserManager.I.CurrentUser!;
+        if (GardenOf(user) is { } cloud && (cloud.Print == Here.Print || !KnownCopies.Contain(cloud))) yield break;
+        yield return Wait.For(Push(user.Text(VersionField)));
     }
 
     /// <summary>Writes a copy of this garden, unless another device was faster. Whether it arrived is seen in what the cloud has later: the answer

@@ -19,6 +19,9 @@ public sealed record Garden(Dictionary<string, string> Values)
     /// <summary>Nobody has looked at it yet: whoever does, writes down its coins.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
 
+    /// <summary>More than one has sent a copy.</summary>
+    public bool IsOnSeveralDevices => Copies.Skip(1).Any();
+
     /// <summary>Nothing of it was damaged or lost on the way.</summary>
     public bool IsWhole { get; private init; }
 

@@ -11,8 +11,8 @@ namespace Trillium.SocialScreens;
 /// <param name="isCount">Whether what is earned and spent lies under a key.</param>
 public sealed class Joining(Garden? common, Func<string, bool> isCount)
 {
-    /// <summary>Both devices have spent the same.</summary>
-    public bool HasSpentTwice { get; private set; }
+    /// <summary>The keys of what both devices have spent, more than there was.</summary>
+    public HashSet<string> SpentTwice { get; } = [];
 
     public Garden Join(Garden here, Garden there)
     {
@@ -30,14 +30,14 @@ public sealed class Joining(Garden? common, Func<string, bool> isCount)
         if (behind == former) return ahead;
         if (ahead == former) return behind;
         if (common is not null && isCount(key) && Number(ahead) is { } one && Number(behind) is { } other)
-            return Write(Add(Number(former) ?? 0, one, other));
+            return Write(Add(key, Number(former) ?? 0, one, other));
         return ahead == behind ? ahead : Write(Join(Read(former), Read(ahead), Read(behind)));
     }
 
-    long Add(long former, long one, long other)
+    long Add(string key, long former, long one, long other)
     {
         var sum = one + other - former;
-        HasSpentTwice |= sum < 0;
+        if (sum < 0) SpentTwice.Add(key);
         return Math.Clamp(sum, 0, int.MaxValue);
     }
 

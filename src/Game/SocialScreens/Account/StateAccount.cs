@@ -42,7 +42,7 @@ public sealed class StateAccount : SocialPopUp
                 Children =
                 [
                     new Label(
-                        CloudSave.IsKept ? "Your garden is safe. It follows you to every device."
+                        CloudSave.IsSafe ? "Your garden is safe. It follows you to every device."
                             : "Do this once, and your garden follows you to every device.",
                         Look.Text with { Size = 42 }) { Y = 795, Size = new(780, 120), Wraps = true },
                     .. ways,

@@ -143,7 +143,7 @@ public sealed class StateProfile : SocialPopUp
         });
     }
 
-    void TellSafety() => (safety.Text, link.Text) = CloudSave.IsKept ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
+    void TellSafety() => (safety.Text, link.Text) = CloudSave.IsSafe ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
 
     static Label Words(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };

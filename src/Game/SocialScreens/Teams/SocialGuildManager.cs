@@ -199,18 +199,21 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Found(Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_create_guild");
-        if (!TeamFee.TryTake(TeamRules.PriceCreateGuild, team: null))
+        var mark = $"{Guid.NewGuid():N}";
+        if (!TeamFee.TryTake(TeamRules.PriceCreateGuild, team: null, mark))
         {
             Refuse("You need more coins");
             yield break;
         }
-        yield return new Reply<Fields>(answer => GuildManager.I.Create(info, answer));
-        yield return Wait.For(Arrive(isFounder: true));
+        yield return new Reply<Fields>(answer => GuildManager.I.Create(TeamFee.Marked(info, mark), answer));
+        yield return Wait.For(Arrive(mark));
     }
 
     /// <summary>The player's own document tells whether they are in: an answer may have been lost on its way.</summary>
-    IEnumerator<Wait> Arrive(bool isFounder = false)
+    /// <param name="mark">Of the team that was to be founded.</param>
+    IEnumerator<Wait> Arrive(string mark = "")
     {
+        var isFounder = mark.Length > 0;
         var user = new Reply<Document>(UserManager.I.LoadUser);
         yield return user;
         if (!SocialAccountData.HasGuild)
@@ -221,12 +224,14 @@ public sealed class SocialGuildManager : ITeamCard
             Refuse();
             yield break;
         }
-        yield return Describe(isNew: true);
+        // The account may have got another team meanwhile, where its help is counted.
+        yield return Describe(isNew: !isFounder);
         yield return Wait.For(Load());
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
+        if (isFounder && Team is not null && !TeamFee.IsMarked(Team, mark)) Refuse("You have a team already");
         // Who joins sees how they are made room for.
-        SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
+        else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
         if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);
     }
