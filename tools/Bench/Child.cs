@@ -10,6 +10,7 @@ static class Child
     {
         ["rest"] = RestBench.Show,
         ["memory"] = MemoryBench.Show,
+        ["pages"] = PixelBench.TurnPages,
         ["table"] = TableBench.Show,
         ["bare-window"] = StartBench.BareWindow,
         ["first-picture"] = StartBench.FirstPicture,

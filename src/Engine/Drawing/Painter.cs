@@ -30,6 +30,9 @@ public sealed class Painter
     /// <summary>An opaque picture has hidden all before it.</summary>
     internal bool HasHidden { get; set; }
 
+    /// <summary>Whether a picture or letter of this frame is still being made, be it on the window or beside it.</summary>
+    internal bool IsLacking { get; set; }
+
     /// <summary>Whether all that was to be drawn so far could be.</summary>
     internal bool IsArtReady => cache?.IsDone == true;
 
@@ -208,6 +211,7 @@ public sealed class Painter
         if (cache is null || scale * zoom <= Invisible) return null;
         var texture = cache.Find(artwork, scale * zoom, scale * view.M11, IsFleeting);
         isComplete &= texture is not null;
+        IsLacking |= texture is null;
         return texture;
     }
 
@@ -236,7 +240,13 @@ public sealed class Painter
         var quarters = size * place.M22 < smallest ? (int)MathF.Round(place.M31 * 4) : (int)MathF.Round(place.M31) * 4;
         (place.M31, place.M32) = (quarters >> 2, MathF.Round(place.M32));
         var shifted = quarters & 3;
-        return (shifted == 0 ? null : Find(artwork.Shifted(shifted), size, place)) ?? Find(artwork, size, place);
+        // It must be there when the text begins to move.
+        var straight = Find(artwork, size, place);
+        if (shifted == 0) return straight;
+        var wasLacking = IsLacking;
+        var exact = Find(artwork.Shifted(shifted), size, place);
+        IsLacking = wasLacking;
+        return exact ?? straight;
     }
 
     void Fan(TextureAtlas atlas, in Matrix3x2 place, in Polygon shape, uint color)
@@ -259,7 +269,7 @@ public sealed class Painter
         var (area, source) = slice;
         Vector2 a = Vector2.Transform(area.Position, place), b = Vector2.Transform(new(area.Right, area.Y), place);
         Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), place), d = Vector2.Transform(new(area.X, area.Bottom), place);
-        if (IsRehearsal || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
+        if (IsRehearsal || (top | bottom) == 0 || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.White is not null) plain = atlas;
         var isExact = a.Y == b.Y && a.X == d.X && atlas.IsExact(source, a, c);
         var corners = batch.Add(atlas.Texture, clip, isExact: isExact);

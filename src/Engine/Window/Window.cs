@@ -64,6 +64,9 @@ public sealed class Window : IDisposable
     /// <summary>Whether the first picture or letter can be seen.</summary>
     public bool HasArt => cache.HasTextures;
 
+    /// <summary>Whether something lacked in the last frame, on the window or beside it, because it is still being made.</summary>
+    public bool IsLacking { get; private set; }
+
     /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
     public bool IsArtReady => cache.IsDone;
 
@@ -99,6 +102,7 @@ public sealed class Window : IDisposable
     public void Begin(Painter painter)
     {
         this.painter = painter;
+        painter.IsLacking = false;
         // What follows belongs to the new frame's time.
         var passed = FrameSeconds;
         frameStart = Stopwatch.GetTimestamp();
@@ -138,6 +142,7 @@ public sealed class Window : IDisposable
     /// <summary>Shows the frame.</summary>
     public void End()
     {
+        IsLacking = painter is { IsLacking: true };
         painter?.End();
         painter = null;
         sameFrames = batch.End(DrawsChanges) ? 0 : sameFrames + 1;

@@ -2,12 +2,13 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws textures on worker threads: first what is to be seen now, then what was ordered in advance.</summary>
+/// <summary>Draws textures on worker threads: first what is to be seen now, and of that the letters, which take no time; then what was
+/// ordered in advance.</summary>
 sealed class RasterWorkers
 {
     static readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 1);
 
-    readonly PriorityQueue<CachedTexture, (bool IsPatient, int Number)> orders = new();
+    readonly PriorityQueue<CachedTexture, (bool IsPatient, bool IsPicture, int Number)> orders = new();
     readonly ConcurrentQueue<(CachedTexture Texture, Raster Raster)> drawn = new();
     int workers, orderNumber;
 
@@ -23,7 +24,7 @@ sealed class RasterWorkers
     {
         lock (orders)
         {
-            orders.Enqueue(texture, (isPatient, orderNumber++));
+            orders.Enqueue(texture, (isPatient, texture.Artwork is not LetterArtwork, orderNumber++));
             if (workers == mostWorkers) return;
             workers++;
         }

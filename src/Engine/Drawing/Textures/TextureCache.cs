@@ -155,10 +155,16 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[..outdated]) Drop(atlas);
         if (switches > MostSwitches) Gather();
 
+        var limit = MostCanvases * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
+        if (atlases.Sum(atlas => atlas.Bytes) > limit && Join())
+        {
+            // The next frame may join two more.
+            isTidy = false;
+            return;
+        }
         var lastSeen = atlases.ToDictionary(atlas => atlas, _ => Empty);
         foreach (var texture in textures.Values.SelectMany(each => each.All))
             if (texture.Atlas is { } atlas) lastSeen[atlas] = Math.Max(lastSeen[atlas], texture.LastFrame);
-        var limit = MostCanvases * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
         foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
             if (lastSeen[atlas] == Empty || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
     }
@@ -188,6 +194,37 @@ sealed class TextureCache : IDisposable
             foreach (var (from, _) in moves) Release(group.Key, from);
         }
         atlases.Add(common);
+    }
+
+    /// <summary>Takes what lies on the emptiest atlas to free places on the others and gives that one back, if they have room for it: nothing that
+    /// was seen has to go while there are gaps.</summary>
+    bool Join()
+    {
+        Forget();
+        var held = textures.Values.SelectMany(each => each.All).Where(texture => texture.Atlas?.Packer is not null).ToLookup(texture => texture.Atlas!);
+        long Used(TextureAtlas atlas) => held[atlas].Sum(texture => (long)texture.Slot.Width * texture.Slot.Height * TextureAtlas.BytesAPixel);
+        var shared = atlases.Where(atlas => atlas.Packer is not null).OrderBy(Used).ToList();
+        // Places never fit without gaps.
+        if (shared.Count < 2 || Used(shared[0]) > 0.7f * shared.Skip(1).Sum(atlas => atlas.Bytes - Used(atlas))) return false;
+        var emptiest = shared[0];
+        var left = held[emptiest].OrderByDescending(texture => texture.Slot.Height).ToList();
+        foreach (var other in shared.Skip(1).Reverse())
+        {
+            List<(AtlasSlot From, AtlasSlot To)> moves = [];
+            left.RemoveAll(texture =>
+            {
+                if (other.Packer!.Place(texture.Slot.Width, texture.Slot.Height) is not { } slot) return false;
+                moves.Add((texture.Slot, slot));
+                texture.Move(other, slot);
+                return true;
+            });
+            if (moves.Count > 0) other.Copy(emptiest, CollectionsMarshal.AsSpan(moves));
+            foreach (var (from, _) in moves) Release(emptiest, from);
+        }
+        // What finds no room would have been the next to go.
+        if (left.Exists(texture => texture.LastFrame >= frame - 1)) return false;
+        Drop(emptiest);
+        return true;
     }
 
     void Drop(TextureAtlas atlas)

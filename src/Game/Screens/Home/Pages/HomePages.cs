@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
@@ -9,6 +10,8 @@ namespace Trillium.Screens;
 public sealed class HomePages : Control
 {
     const float SlideTime = 0.5f, ReturnTime = 0.25f;
+    /// <summary>Nobody waits longer than this for a slow machine.</summary>
+    const float LongestWait = 2;
     const int PageWidth = 1080;
 
     /// <summary>A finger that moves less does not pull; one that pulls further than the other turns the page.</summary>
@@ -27,6 +30,8 @@ public sealed class HomePages : Control
 
     readonly HomePage[] pages;
     readonly HashSet<HomePage> presented = [];
+    readonly List<Picture> pictures;
+    Routine? way;
     readonly Box strip;
     readonly Image lawn;
     readonly TabBar bar;
@@ -52,9 +57,8 @@ public sealed class HomePages : Control
         // What is given on another page waits at home.
         TabOf(TabType.Home).Add(new RewardTarget());
         bar.Changed += Slide;
+        pictures = [.. pages.SelectMany(page => page.FindAll<Image>()).Select(image => image.Picture).Distinct()];
         ShowHome();
-        // Drawn when nothing else is to be drawn, so that each page is whole when it first slides in.
-        Game.Find<Window>()?.Prepare(pages.SelectMany(page => page.FindAll<Image>()).Select(image => image.Picture));
     }
 
     /// <summary>Another page begins to slide in.</summary>
@@ -82,6 +86,9 @@ public sealed class HomePages : Control
     {
         bar.Choose((int)TabType.Home, isAnimated: false);
         strip.CompleteTweens();
+        EndWait();
+        // Drawn when nothing else is to be drawn, so that no page has to be waited for. A level may have taken their room.
+        Game.Find<Window>()?.Prepare(pictures);
     }
 
     public void RefreshNews()
@@ -99,7 +106,30 @@ public sealed class HomePages : Control
         Present(next);
         Chosen?.Invoke(next);
         strip.KillTweens();
-        strip.MoveXTo(-index * PageWidth, SlideTime).Then(() => Arrive(next));
+        var slide = strip.MoveXTo(-index * PageWidth, SlideTime).Then(() => Arrive(next));
+        EndWait();
+        if (Game.Find<Window>() is { } window) way = Run(Begin(slide, window));
+    }
+
+    void EndWait()
+    {
+        way?.Cancel();
+        foreach (var page in pages) page.Alpha = 1;
+    }
+
+    /// <summary>No page slides in before all of it is there.</summary>
+    IEnumerator<Wait> Begin(Tween slide, Window window)
+    {
+        slide.Pause();
+        var coming = pages.Where(page => page.Active && MathF.Abs(strip.X + page.X) >= PageWidth).ToList();
+        foreach (var page in coming) page.Alpha = Unseen;
+        var waited = Stopwatch.StartNew();
+        // By then they have been drawn once.
+        yield return Wait.FrameEnd;
+        yield return Wait.Frame;
+        yield return Wait.Until(() => !window.IsLacking || waited.Elapsed.TotalSeconds > LongestWait);
+        foreach (var page in coming) page.Alpha = 1;
+        slide.Resume();
     }
 
     void Present(HomePage page)
