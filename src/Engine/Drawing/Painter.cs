@@ -36,7 +36,7 @@ public sealed class Painter
     /// <summary>Whether all that was to be drawn so far could be.</summary>
     internal bool IsArtReady => cache?.IsDone == true;
 
-    /// <summary>The first picture of this frame that was made for the whole canvas and fills it, or the last one that hid all before it.</summary>
+    /// <summary>The first picture of this frame that was made for the whole canvas, or is a little higher, and fills it, or the last one that hid all before it.</summary>
     internal Picture? Scene { get; private set; }
 
     /// <summary>The light in which it lies.</summary>
@@ -51,7 +51,7 @@ public sealed class Painter
     {
         var place = Place * view;
         var hides = isOpaque && Alpha >= 1;
-        if ((Scene is null || hides) && picture.Size == Canvas.DesignSize && CoversCanvas(area))
+        if ((Scene is null || hides) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y && CoversCanvas(area))
             (Scene, SceneLight, Dusk) = (picture, Light, hides ? default : Dusk);
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;

@@ -8,7 +8,6 @@ sealed class Letterbox
     const float FadeSeconds = 0.8f;
     const float ShadowWidth = 60;
     public static readonly Color Ground = "#2F8F6B";
-    static readonly Color calm = "#AEC0BC";
     static readonly Color shade = "#1B403C";
     Picture? scene, formerScene;
     Color light, formerLight, dusk;
@@ -46,9 +45,8 @@ sealed class Letterbox
     static void Show(Painter painter, Picture? picture, Color light, Rect window, float alpha)
     {
         if (picture is null) return;
-        // A little larger than the window, for the edges are out of focus, too.
-        var scale = MathF.Max(window.Width / picture.Size.X, window.Height / picture.Size.Y) * 1.1f;
-        var size = picture.Size * scale;
-        painter.Picture(picture.Blurred, new(window.Center - size / 2, size), (calm * light).WithAlpha(alpha));
+        // Stretched, so that sky lies beside sky and ground beside ground; and a little larger than the window, for its edges are soft.
+        var size = window.Size * 1.08f;
+        painter.Picture(picture.Beside, new(window.Center - size / 2, size), light.WithAlpha(alpha));
     }
 }

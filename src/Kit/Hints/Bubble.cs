@@ -18,6 +18,7 @@ public sealed class Bubble : LayoutBox
     readonly Vector2 padding;
     readonly Image tail, tailAbove;
     readonly bool isBelow;
+    IReadOnlyList<Visual> spared = [];
     Vector2 home;
     long firstFrame;
 
@@ -36,12 +37,13 @@ public sealed class Bubble : LayoutBox
     }
 
     /// <param name="seconds">After this long it goes by itself: where it would hide what is played with.</param>
-    public static Bubble Show(Visual about, string text, float? seconds = null)
+    /// <param name="spared">What it rather does not lie over.</param>
+    public static Bubble Show(Visual about, string text, float? seconds = null, params IReadOnlyList<Visual> spared)
     {
         var style = Look.Text with { Size = 38 };
         var width = MathF.Min(WidestText, new TextLayout(text, style).Size.X + 1);
         var label = new Label(text, style) { Wraps = true, Hugs = true, Width = width };
-        var bubble = new Bubble(about, label, new(54, 28), isBelow: false);
+        var bubble = new Bubble(about, label, new(54, 28), isBelow: false) { spared = spared };
         if (seconds is not { } stay) return Show(about, bubble);
         // Over the buttons, too: at the top of a level they would cover its words.
         Overlay.I.Add(bubble).Scope.After(stay, () => bubble.FadeTo(0, FadeTime).Then(() => bubble.Destroy()));
@@ -65,13 +67,19 @@ public sealed class Bubble : LayoutBox
         var target = about.CanvasArea;
         var room = tail.Height - Overlap;
         var isAbove = target.Y - Height - room > Margin && !(isBelow && target.Bottom + room + Height < canvas.Area.Height - Margin);
+        // In its middle over the thing, or else as far aside as its tail allows.
+        var middle = target.Center.X - Width / 2;
+        float[] lefts = spared.Count == 0 ? [middle] : [middle, target.Center.X - Corner, target.Center.X + Corner - Width];
+        (isAbove, var left) = new[] { isAbove, !isAbove }
+            .SelectMany(above => lefts.Select(left => (IsAbove: above, Left: Math.Clamp(left, Margin, canvas.Area.Width - Margin - Width))))
+            .MinBy(place => spared.Count(thing => thing.CanvasArea.Meets(AreaAt(place.IsAbove, place.Left))));
         (tail.Active, tailAbove.Active) = (isAbove, !isAbove);
-
-        var left = Math.Clamp(target.Center.X - Width / 2, Margin, canvas.Area.Width - Margin - Width);
         var tip = tail.X = tailAbove.X = Math.Clamp(target.Center.X - left, Corner, Width - Corner);
         // It stands on the end of its tail, and grows from there.
         Pivot = new(tip / Width, isAbove ? 1 + room / Height : -room / Height);
         Position = new(left + tip, isAbove ? target.Y : target.Bottom);
+
+        Rect AreaAt(bool above, float left) => new(left, above ? target.Y - room - Height : target.Bottom + room, Width, Height);
     }
 
     protected override void OnStart()

@@ -3,9 +3,9 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Falls over all that lies below it and is not to be looked at now. That stays in sight and keeps its colours.</summary>
-public sealed class Dusk() : Visual("dusk")
+public sealed class Dusk(DuskLight? light = null) : Visual("dusk")
 {
-    static readonly Color above = "#86B9D6", below = "#4E9A84";
+    readonly DuskLight light = light ?? DuskLight.Leaf;
 
-    protected override void Draw(Painter painter) => painter.DrawDusk(above, below);
+    protected override void Draw(Painter painter) => painter.DrawDusk(light.Above, light.Below);
 }

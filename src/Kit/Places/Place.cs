@@ -57,6 +57,9 @@ public sealed record Place(string Name)
 
     public DeepTone Tone { get; init; } = Tones.Bright;
 
+    /// <summary>The light in which it lies while a lesson is given.</summary>
+    public DuskLight Dusk { get; init; } = DuskLight.Leaf;
+
     public bool IsSnowy => Tone == Tones.Snow;
 
     public PlaceLight Light { get; init; } = PlaceLight.Own;

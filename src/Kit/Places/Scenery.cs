@@ -66,6 +66,7 @@ public static class Scenery
 
     public static readonly Place Lavender = new("lavender")
     {
+        Dusk = DuskLight.Berry,
         Tone = Tones.Lavender,
         Layers =
         [
@@ -84,6 +85,7 @@ public static class Scenery
 
     public static readonly Place Autumn = new("autumn")
     {
+        Dusk = DuskLight.Rose,
         Tone = Tones.Autumn,
         Layers = [new("back"), .. Sway("twig", 3, (70, 420), (186, 262), (318, 130), (764, 130), (896, 262), (1010, 420)), new("front")],
         Flowers = "autumn",
@@ -107,6 +109,7 @@ public static class Scenery
 
     public static readonly Place Night = new("night")
     {
+        Dusk = DuskLight.Sea,
         Tone = Tones.Night,
         Layers =
         [
@@ -136,6 +139,7 @@ public static class Scenery
 
     public static readonly Place Snow = new("snow")
     {
+        Dusk = DuskLight.Sea,
         Tone = Tones.Snow,
         Layers =
         [
@@ -170,6 +174,7 @@ public static class Scenery
 
     public static readonly Place Coral = new("coral")
     {
+        Dusk = DuskLight.Sea,
         Layers =
         [
             // The ways of the shoals lead far beyond the canvas, so that they swim by only now and then.
@@ -186,6 +191,7 @@ public static class Scenery
 
     public static readonly Place Lighthouse = new("lighthouse")
     {
+        Dusk = DuskLight.Sea,
         Layers =
         [
             new("sky"), Drifts("cloud"), new("back"), .. Glitters(5),
@@ -205,6 +211,7 @@ public static class Scenery
 
     public static readonly Place Market = new("market")
     {
+        Dusk = DuskLight.Rose,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), new("back"),
@@ -215,7 +222,7 @@ public static class Scenery
             .. Sway("bloom", 2, (40, 1340), (98, 1340), (160, 1340), (206, 1340), (960, 1352), (1016, 1350), (1062, 1350)), new("table"),
         ],
         Life = () => [new Visitor(286, 1236, 50)],
-        Flowers = "autumn",
+        Flowers = "market",
         Animal = new("puppy"),
         LaterLight = new("#7E76B6", "scenes/market#lamps"),
         Air = [Air.Pollen, Air.Petals with { Pictures = ["effects/petal-honey", "effects/petal-rose"], PerSecond = 0.35f }],
@@ -223,6 +230,7 @@ public static class Scenery
 
     public static readonly Place Oasis = new("oasis")
     {
+        Dusk = DuskLight.Rose,
         Layers =
         [
             new("back"), Flows("caravan", 130, -36, 90, ahead: 0.3f), .. Glitters(6),

@@ -16,7 +16,7 @@ sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, DeepTone? tone
         return new(new(Vector2.Zero, size), MathF.Min(scale, MostPixels / longest), canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
-            using var colors = tone?.Strengthen();
+            using var colors = tone is null ? null : DeepTone.Strengthen(tone.Saturation);
             using var paint = new SKPaint { ImageFilter = filter, ColorFilter = colors };
             canvas.ClipRect(new(0, 0, size.X, size.Y));
             canvas.SaveLayer(paint);

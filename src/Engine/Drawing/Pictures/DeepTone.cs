@@ -10,10 +10,10 @@ namespace Trillium.Engine;
 public sealed record DeepTone(float Saturation, Color Top, Color Middle, Color Low, Color Foot, Color Light, Color Ground)
 {
     /// <summary>Makes the colours of the layer stronger that is drawn with it.</summary>
-    internal SKColorFilter Strengthen()
+    internal static SKColorFilter Strengthen(float saturation)
     {
         const float red = 0.213f, green = 0.715f, blue = 0.072f;
-        var (own, rest) = (Saturation, 1 - Saturation);
+        var (own, rest) = (saturation, 1 - saturation);
         return SKColorFilter.CreateColorMatrix(
         [
             red * rest + own, green * rest, blue * rest, 0, 0,

@@ -24,6 +24,10 @@ public sealed class Picture
     public Picture Blurred =>
         field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.Whole, Size)) : this;
 
+    /// <summary>The colours that it sends out to both sides of the canvas; of a part those of the whole drawing.</summary>
+    internal Picture Beside =>
+        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BesideArtwork(sharp, Size)) : this;
+
     /// <summary>The whole drawing out of focus and in a deep tone, to lie behind what is looked at.</summary>
     public Picture Behind(DeepTone tone)
     {

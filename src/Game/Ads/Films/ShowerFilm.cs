@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>A summer shower passes over the pond. Then there is a rainbow, and the ducklings go for a swim.</summary>
+/// <summary>A summer shower passes over the pond, and a frog waits under its leaf. Then there is a rainbow, and the ducklings go for a swim.</summary>
 sealed class ShowerFilm : Film
 {
     const float Clearing = 2;
@@ -24,6 +24,7 @@ sealed class ShowerFilm : Film
         .. rings.Select(Ring),
         .. ducks.Select(Duck),
         .. lilies.Select((lily, i) => Thing($"lily {i}", "tiles/02-pond/water-lily", lily.X, lily.Y, lily.Width)),
+        Thing("frog", "films/frog", 0, 1560, 400),
     ]) => Acts = [Passing()];
 
     protected override void OnCreate()
@@ -51,7 +52,8 @@ sealed class ShowerFilm : Film
 
     static Act Passing()
     {
-        var act = new Act("film", Length).Fade("rainbow", (2.4f, 0), (3.8f, 1));
+        var act = new Act("film", Length).Fade("rainbow", (2.4f, 0), (3.8f, 1))
+            .Turn("frog", (0, -1.5f), (1.25f, 1.5f), (2.5f, -1.5f), (3.75f, 1.5f), (Length, -1.5f));
         for (var i = 0; i < rings.Length; i++)
         {
             var start = 0.25f * i;

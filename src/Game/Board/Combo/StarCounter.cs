@@ -11,7 +11,7 @@ public sealed class StarCounter : Image
     const float Rising = 0.2f, Flight = 0.65f;
 
     /// <summary>Seconds between two stars at least. They rise to places this far apart, five in a line, so that each is seen.</summary>
-    const float LeastGap = 0.04f, Apart = 60;
+    const float LeastGap = 0.04f, Apart = 78;
 
     /// <summary>So many stars of a match are heard, however many come: soft sounds add up.</summary>
     const int MostNotes = 5;

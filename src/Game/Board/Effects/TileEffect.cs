@@ -75,8 +75,12 @@ public abstract class TileEffect : Visual
     protected void TellAdvice()
     {
         if (Advice is not { } advice) return;
-        var bubble = Bubble.Show(Tile, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime);
-        foreach (var tile in (Tile.IsUncovered ? Wanted : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }))
+        var wanted = (Tile.IsUncovered ? Wanted : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
+        // It stands on the uppermost of them, so that it hides none.
+        var about = wanted.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
+        var head = Tile.Game.Find<GameController>()?.Page.Head ?? [];
+        var bubble = Bubble.Show(about, Tile.IsUncovered ? advice : "First take what lies on it", AdviceTime, [.. wanted, .. head]);
+        foreach (var tile in wanted)
         {
             Gestures.Nod(tile.Face);
             tile.Face.Add(new Shine("kit/frame-honey") { Until = bubble, Least = 0.8f });

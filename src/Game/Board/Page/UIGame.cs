@@ -21,7 +21,7 @@ public sealed class UIGame : Canvas
         Visible = false;
         Children =
         [
-            number = new("", Look.Title(Look.Leaf, 66)) { Y = 72 },
+            number = new("", Look.Title(Look.Leaf, 66)) { Y = 72, Hugs = true },
             exit = new Control("Pause")
             {
                 Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
@@ -32,6 +32,9 @@ public sealed class UIGame : Canvas
             Guests = new() { Position = new(-300, 66) },
         ];
     }
+
+    /// <summary>What has to stay in sight over the board.</summary>
+    public IEnumerable<Visual> Head => [number, exit];
 
     public GuestCounter Guests { get; }
     public ComboBar Combo { get; }

@@ -9,8 +9,8 @@ namespace Trillium.Screens;
 /// <summary>What the last levels brought gathers in the middle of the home screen and streams into its places there.</summary>
 public static class FlyIns
 {
-    const int Most = 12;
-    const float GatherTime = 0.45f, Gap = 0.05f, FlightTime = 0.6f;
+    const int Most = 8;
+    const float GatherTime = 0.45f, Gap = 0.075f, FlightTime = 0.6f;
     const float Height = 1020, Aside = 300, Broadest = 1000;
 
     static readonly Template<Image> flying = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });

@@ -11,7 +11,7 @@ public sealed class StatePiggyBankAnimation : PopUp
     public const string Id = "StatePiggyBankAnimation";
 
     const int Coins = 10;
-    const float Gap = 0.03f, FlightTime = 0.55f, LandsAfter = 0.45f, EndsAfter = 0.65f;
+    const float Gap = 0.07f, FlightTime = 0.55f, LandsAfter = 0.45f, EndsAfter = 0.65f;
 
     static readonly Vector2 start = new(1160, 900), end = new(-80, 1180);
 
@@ -55,8 +55,9 @@ public sealed class StatePiggyBankAnimation : PopUp
     {
         for (var i = 0; i < Coins; i++)
         {
-            if (isFull) RollOver();
-            else DropIn(i + 1);
+            // Those that roll over are larger, and half as many: each leaves room for the next.
+            if (!isFull) DropIn(i + 1);
+            else if (i % 2 == 0) RollOver();
             yield return Wait.RealSeconds(Gap);
         }
         yield return Wait.RealSeconds(EndsAfter);

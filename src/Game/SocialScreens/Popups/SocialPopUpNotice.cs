@@ -18,7 +18,11 @@ public sealed class SocialPopUpNotice : SocialPopUp
                 Y = 940, Size = new(800, 640),
                 Children =
                 [
-                    new Label(text, Look.Text with { Size = 48 }) { Y = 240, Size = new(640, 300), Wraps = true, IsPlain = true },
+                    new Image("account/flower-wilted") { Anchor = Anchor.Top, Y = 70, Size = new(250, 250), Active = text == Failed },
+                    new Label(text, Look.Text with { Size = 48 })
+                    {
+                        Y = text == Failed ? 290 : 240, Size = new(640, text == Failed ? 120 : 300), Wraps = true, IsPlain = true,
+                    },
                     new PushButton("OK", Look.Honey) { Y = 480, Size = new(380, 139), OnClick = OnClickClose },
                 ],
             },
