@@ -22,11 +22,13 @@ sealed class ServerOptions
           --accounts NUMBER     so many players may begin behind one network address within an hour; usually 60
           --lines NUMBER        so many may play behind one network address at once; usually 200
           --proxy ADDRESS       a proxy on another machine, which is believed about the addresses of those who come through it
+          --unrank NAME         starts nothing: takes a player or team out of the rankings, or lets them in again, also while a server is running
 
         Each can stand in the environment, too: --postgres as TRILLIUM_POSTGRES.
         """;
 
-    static readonly string[] names = ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy"];
+    static readonly string[] names =
+        ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy", "unrank"];
 
     readonly IConfiguration settings;
 
@@ -64,6 +66,7 @@ sealed class ServerOptions
     public int Lines { get; }
     public IPAddress? Proxy { get; }
     public string Folder { get; }
+    public string? Unrank => settings["unrank"];
     public PostgresDatabase? Postgres { get; }
 
     T Read<T>(string name, string usual, Func<string, T> read)

@@ -1,0 +1,46 @@
+using System.Net;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Ports;
+using Trillium.Server;
+
+namespace Trillium.Tests;
+
+public sealed class UnrankedTests : IDisposable
+{
+    readonly TemporaryFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_is_taken_out_of_the_rankings_of_a_running_server_stays_out_until_let_in_again(bool isShared)
+    {
+        var address = isShared ? Databases.Next() : folder.File("cloud.db");
+        Database Find() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
+        Database database = Find(), same = Find();
+        using var first = database as IDisposable;
+        using var second = same as IDisposable;
+        await using var server = new CloudServer(new(database), IPAddress.Loopback, port: 0);
+        await server.Start();
+        Device Open(string name) => new Device(key => new RemoteCloud(server.Address, key)).Named(name);
+        using Device eve = Open("Eve"), other = Open("Eve"), anna = Open("Anna");
+        void Push(Device player) => player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 2000 });
+        int Count() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks").Count;
+        Push(eve);
+        Push(other);
+        Push(anna);
+
+        // Two have that name.
+        Assert.Contains($"{eve.Id}  Eve, 2000", Unranked.Change(same, "Eve"), StringComparison.Ordinal);
+        Assert.Equal(3, Count());
+        Unranked.Change(same, eve.Id);
+        Unranked.Change(same, "Anna");
+        Assert.Equal(1, Count());
+        Assert.Throws<Refusal>(() => Push(eve));
+        Unranked.Change(same, eve.Id);
+        Push(eve);
+        Assert.Equal(2, Count());
+    }
+}
