@@ -70,8 +70,7 @@ public static class Neighbours
         if (caller.Store.Read(caller.Memory).Fields.Stamp("visited") is { } last && last.Date + visitPause > caller.Store.Date) return;
         caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
         var neighbours = new Query(Collections.Neighbour);
-        var called = neighbours.Where("calledAt", Comparison.Less, Stamp.Of(caller.Store.Date)).OrderBy("calledAt");
-        var travellers = caller.Store.Find(neighbours.Where("country", "")).Concat(caller.Store.Find(called))
+        var travellers = caller.Store.Find(neighbours.Where("country", "")).Concat(caller.Store.Find(neighbours.OrderBy("calledAt")))
             .Where(traveller => traveller.Fields.Text("country") != country).Take(FewestInCountry - (int)here);
         foreach (var traveller in travellers)
         {
