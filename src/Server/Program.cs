@@ -15,7 +15,7 @@ try
     var database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.Folder, "cloud.db"));
     if (options.Unrank is { } name)
     {
-        Console.WriteLine(Unranked.Change(database, name));
+        Console.WriteLine(Unranked.Toggle(database, name));
         return 0;
     }
     var cloud = new CloudHost(

@@ -33,14 +33,35 @@ public sealed class UnrankedTests : IDisposable
         Push(anna);
 
         // Two have that name.
-        Assert.Contains($"{eve.Id}  Eve, 2000", Unranked.Change(same, "Eve"), StringComparison.Ordinal);
+        Assert.Contains($"{eve.Id}  Eve, 2000", Unranked.Toggle(same, "Eve"), StringComparison.Ordinal);
         Assert.Equal(3, Count());
-        Unranked.Change(same, eve.Id);
-        Unranked.Change(same, "Anna");
+        Unranked.Toggle(same, eve.Id);
+        Unranked.Toggle(same, "Anna");
         Assert.Equal(1, Count());
         Assert.Throws<Refusal>(() => Push(eve));
-        Unranked.Change(same, eve.Id);
+        Unranked.Toggle(same, eve.Id);
         Push(eve);
         Assert.Equal(2, Count());
+    }
+
+    [Fact]
+    public void The_town_lives_on_without_a_neighbour_and_a_team_in_its_rankings()
+    {
+        var (clock, failures) = (new HandClock { Date = DateTime.UtcNow }, new List<string>());
+        using var host = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 60 }, clock, failures.Add);
+        void Work()
+        {
+            for (var i = 0; i < 20; i++) host.Work();
+        }
+        Work();
+        using var anna = new Device(key => new LocalCloud(host, key)).Named("Anna");
+        string First(string board) => ((Fields)anna.Call("getTopRanks", new() { ["leaderboardId"] = board }).List("topRanks")[0]!).Text("uid");
+        string[] Best() => [First(Boards.Players), First(Boards.Teams)];
+        var best = Best();
+        foreach (var id in best) Unranked.Toggle(new SqliteDatabase(folder.File("town.db")), id);
+        clock.Pass(TimeSpan.FromHours(9));
+        Work();
+        Assert.Empty(failures);
+        Assert.Empty(best.Intersect(Best()));
     }
 }

@@ -5,20 +5,20 @@ public static class Unranked
 {
     const int MostNamed = 10;
 
-    /// <summary>Takes out who stands there by this name or id, or lets them in again, also while the cloud is running. Answers what was done; when it
-    /// is not clear who is meant, whom one could mean.</summary>
-    public static string Change(Database database, string who)
+    /// <summary>Takes out who stands there by this name or id, or lets them in again, also while the cloud is running. Answers what was done or,
+    /// when it is not clear who is meant, whom one could mean.</summary>
+    public static string Toggle(Database database, string who)
     {
         using var store = new Store(database, TimeProvider.System);
         store.Begin();
-        var answer = Change(store, who);
+        var answer = Toggle(store, who);
         store.Commit();
         return answer;
     }
 
     internal static bool Holds(Store store, string id) => store.Read(PathOf(id)).Exists;
 
-    static string Change(Store store, string who)
+    static string Toggle(Store store, string who)
     {
         if (Ids.IsId(who) && Holds(store, who))
         {
@@ -33,7 +33,8 @@ public static class Unranked
             store.Write(PathOf(one.Key), new() { ["at"] = Marker.Now });
             return $"{one.First().Fields.Text("displayName")} is in no ranking any more. The same for {one.Key} lets them in again";
         }
-        var best = store.Find(new(Collections.Board)).SelectMany(board => store.Find(Ranks.Sort(Ranks.Of(store, board), board) with { Limit = MostNamed }));
+        var best = store.Find(new(Collections.Board))
+            .SelectMany(board => store.Find(Ranks.Sort(Ranks.Of(store, board), board) with { Limit = MostNamed }));
         return string.Join('\n', (meant.Count > 0 ? meant : best.GroupBy(IdOf)).Select(Describe).Prepend("Name one of these by the id:"));
     }
 

@@ -176,9 +176,12 @@ public static class Neighbours
     static void Write(Caller neighbour, Fields fields) =>
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });
 
-    static void Push(Caller neighbour, long value, string board = Boards.Players) =>
+    static void Push(Caller neighbour, long value, string board = Boards.Players)
+    {
+        if (Unranked.Holds(neighbour.Store, board == Boards.Teams ? neighbour.Guild : neighbour.Id)) return;
         Do(neighbour, "pushLeaderboardData",
             new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = longestAbsence.TotalSeconds * 3 });
+    }
 
     /// <summary>How many levels somebody of this pace wins in that time.</summary>
     static int Won(double pace, TimeSpan time, Random random) => (int)(pace * time.TotalDays + random.NextDouble());
