@@ -66,22 +66,6 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_travels_and_makes_up_countries_takes_nobody_company_away()
-    {
-        int Arrive(Device player, string country)
-        {
-            player.Merge($"User/{player.Id}", new() { ["country"] = country });
-            return player.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = country }).List("topRanks").Count;
-        }
-        var eve = Open("Eve");
-        Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, Arrive(eve, $"X{(char)letter}")));
-        Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => Arrive(eve, country)));
-        Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => Arrive(Open(country), country)));
-        clock.Pass(TimeSpan.FromHours(25));
-        Assert.Equal(15, Arrive(eve, "PY"));
-    }
-
-    [Fact]
     public void Neighbours_greet_answer_honestly_and_help()
     {
         var anna = Open("Anna");

@@ -68,10 +68,10 @@ public static class Neighbours
         if (here >= FewestInCountry) return;
         // Nobody moves from country to country so fast that they would need company in each.
         if (caller.Store.Read(caller.Memory).Fields.Stamp("visited") is { } last && last.Date + visitPause > caller.Store.Date) return;
-        caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
         var neighbours = new Query(Collections.Neighbour);
         var travellers = caller.Store.Find(neighbours.Where("country", "")).Concat(caller.Store.Find(neighbours.OrderBy("calledAt")))
-            .Where(traveller => traveller.Fields.Text("country") != country).Take(FewestInCountry - (int)here);
+            .Where(traveller => traveller.Fields.Text("country") != country).Take(FewestInCountry - (int)here).ToList();
+        if (travellers.Count > 0) caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
         foreach (var traveller in travellers)
         {
             caller.Store.Merge(traveller.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
