@@ -31,7 +31,7 @@ try
     Console.WriteLine(server.Address);
     return await server.Run() ? 0 : 1;
 }
-catch (Exception error) when (error is StartFault or DbException)
+catch (Exception error) when (error is StartFault or DbException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(error.Message.ReplaceLineEndings(" "));
     return 1;

@@ -198,6 +198,10 @@ public class OpenDoorTests : CloudTest
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
         var team = Assert.IsType<Fields>(Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Teams }).List("topRanks")));
         Assert.Equal(9000 + 2240, team.Whole("value"));
+
+        // Once the clock has been corrected.
+        clock.Date -= TimeSpan.FromDays(30);
+        Assert.Equal(21, Push(Open().Named("Bo"), 21));
     }
 
     [Fact]

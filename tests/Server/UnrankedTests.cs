@@ -35,6 +35,9 @@ public sealed class UnrankedTests : IDisposable
         // Two have that name.
         Assert.Contains($"{eve.Id}  Eve, 2000", Unranked.Toggle(same, "Eve"), StringComparison.Ordinal);
         Assert.Equal(3, Count());
+        // Nobody hides behind a friend who is called by their id.
+        other.Merge($"User/{other.Id}", new() { ["displayName"] = eve.Id });
+        Push(other);
         Unranked.Toggle(same, eve.Id);
         Unranked.Toggle(same, "Anna");
         Assert.Equal(1, Count());

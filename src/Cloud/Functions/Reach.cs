@@ -26,5 +26,6 @@ static class Reach
     /// <summary>Neighbours have no account, and were always there.</summary>
     static Stamp BeginningOf(Caller caller) => caller.Store.Read(Accounts.PathOf(caller.Id)).Fields.Stamp("createdAt") ?? default;
 
-    static long DaysSince(Stamp start, Caller caller) => (long)(caller.Store.Date - start.Date).TotalDays;
+    /// <summary>The clock may have run ahead when it was noted.</summary>
+    static long DaysSince(Stamp start, Caller caller) => Math.Max(0, (long)(caller.Store.Date - start.Date).TotalDays);
 }

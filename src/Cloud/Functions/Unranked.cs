@@ -25,8 +25,9 @@ public static class Unranked
             store.Delete(PathOf(who));
             return $"{who} may stand in the rankings again";
         }
-        var ranks = new Query(Collections.Rank);
-        var meant = store.Find(ranks.Where("displayName", who)).Concat(store.Find(ranks.Where("uid", who))).GroupBy(IdOf).ToList();
+        List<Document> Find(string field) => store.Find(new Query(Collections.Rank).Where(field, who));
+        // Somebody may be called by the id of another.
+        var meant = (Find("uid") is { Count: > 0 } known ? known : Find("displayName")).GroupBy(IdOf).ToList();
         if (meant is [var one])
         {
             Ranks.Forget(store, one.Key);

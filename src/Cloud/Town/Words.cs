@@ -29,11 +29,15 @@ public static class Words
     /// <summary>In small letters without apostrophes, with one blank between words and at both ends.</summary>
     public static string Spaced(string text) => $" {string.Join(' ', Split(text.Replace("'", "").Replace("’", ""), char.IsLetterOrDigit))} ";
 
-    /// <summary>Without accents and invisible joiners, and with one letter for all that look alike.</summary>
-    static string Seen(string text) => Spelling.Simple(string.Concat(text.EnumerateRunes()
-        .Where(letter => Plain.IsSeen(letter) || Rune.IsWhiteSpace(letter)).Select(InEnglish)))
+    /// <summary>In small letters without accents and invisible joiners, and with one letter for all that look alike.</summary>
+    static string Seen(string text)
+    {
+        // Most are written in plain letters, and a chat has many.
+        var plain = Ascii.IsValid(text) ? text.ToLowerInvariant()
+            : Spelling.Simple(string.Concat(text.EnumerateRunes().Where(each => Plain.IsSeen(each) || Rune.IsWhiteSpace(each)).Select(InEnglish)));
         // A capital I is drawn like a small L.
-        .Replace('l', 'i');
+        return plain.Replace('l', 'i');
+    }
 
     static string InEnglish(Rune letter) => lookAlikes.Value.TryGetValue(letter, out var known) ? $"{known}"
         : Array.Find(alphabets, alphabet => letter.Value >= alphabet.First && letter.Value <= alphabet.Last) is { First: > 0 } alphabet
