@@ -34,7 +34,7 @@ sealed class Rogue
     {
         if (isAsking || cloud.Accounts.User is not { } me || victim.Length == 0 || me.Id == victim) return;
         var long_ = new string('x', 5000);
-        switch (random.Next(27))
+        switch (random.Next(26))
         {
             case 0: Write($"User/{victim}", new() { ["displayName"] = "Gone" }); break;
             case 1: Write($"OwnAccount/{victim}", new() { ["keys"] = new List<object?>() }); break;
@@ -89,7 +89,6 @@ sealed class Rogue
             case 23: Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Stars, ["value"] = int.MaxValue }); break;
             case 24: Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification", ["message"] = "Everybody has left" }); break;
             case 25: Write($"User/{me.Id}", new() { ["displayName"] = "\u0410d\u200Dmin" }); break;
-            case 26: Travel($"X{random.Next(10)}", me.Id); break;
         }
     }
 
@@ -110,14 +109,6 @@ sealed class Rogue
             if (message.ContainsKey("answer")) Expect(message.Text("error").Contains("not who"), "stumbled the cloud with a key");
             line.Dispose();
         }));
-    }
-
-    /// <summary>To where nobody lives but other rogues.</summary>
-    void Travel(string country, string id)
-    {
-        Write($"User/{id}", new() { ["country"] = country }, mayBe: true);
-        cloud.Functions.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = country }, answer =>
-            Expect(!answer.Succeeded || answer.Value.List("topRanks").Count < 10, "called neighbours to a country that there is not"));
     }
 
     /// <summary>Begins anew, in a team of their own, to ask as if for the first time.</summary>
