@@ -64,11 +64,11 @@ public sealed class FirebaseManager
     /// <summary>When the line comes back, nobody has to wait any longer.</summary>
     static IEnumerator<Wait> Rest()
     {
-        var (wakes, clock) = (false, Game.Current.Clock);
-        var end = clock.Real + RetryInitDelayTime;
+        var (wakes, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());
+        var (end, wasCut) = (clock.Real + RetryInitDelayTime, cloud.IsCut);
         void Wake() => wakes = true;
         TimeServerManager.I.ConnectivityChanged += Wake;
-        yield return Wait.Until(() => wakes || clock.Real >= end);
+        yield return Wait.Until(() => wakes || clock.Real >= end || (wasCut && !cloud.IsCut));
         TimeServerManager.I.ConnectivityChanged -= Wake;
     }
 

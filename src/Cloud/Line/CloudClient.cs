@@ -13,6 +13,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     /// <summary>Whoever hears this has to sign in anew.</summary>
     public const string Gone = "This account is gone";
 
+    /// <summary>Somebody on this device has asked a team for the same a short while ago, perhaps in another account.</summary>
+    public const string TooEarly = "It is too early to ask again";
+
     readonly string name = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Action<Answer<object?>> Answer)> waiting = [];
     readonly Dictionary<long, LiveAnswer> listeners = [];

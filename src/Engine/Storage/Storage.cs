@@ -32,6 +32,9 @@ public sealed class Storage
     /// <summary>The last write failed, as on a full disk. It is tried again by itself.</summary>
     public bool IsFailing => isFailing;
 
+    /// <summary>Where all lies that was stored before this run and cannot be read; null while nothing is lost.</summary>
+    public string? LostPath => file?.LostPath;
+
     /// <summary>It takes nothing more from this game.</summary>
     public bool IsClosed => isClosed;
 

@@ -106,6 +106,19 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk }) Assert.Equal((35, coins + 40), (device.Level, Coins(device)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_garden_that_is_damaged_here_comes_back_from_the_cloud(bool onTheSecond)
+    {
+        Play(phone, levels: 5);
+        Meet();
+        var device = onTheSecond ? desk : phone;
+        device.Damage();
+        device.VisitHome();
+        Assert.Equal((35, true), (device.Level, device.Do(() => Storage.I.LostPath is not null)));
+    }
+
     [Fact]
     public void Who_has_spent_the_same_coins_twice_is_told()
     {

@@ -304,6 +304,31 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void A_team_that_asked_for_more_than_its_head_has_reached_goes_on_asking_for_it()
+    {
+        var anna = Meet("Anna");
+        Assert.Equal("45", anna.See(() =>
+        {
+            var form = SocialPopUpManager.ShowPopUp(new TeamForm(new("roses", "Roses", "", null!) { LevelRequire = 45 }));
+            foreach (var sign in "−++") form.FindAll<PushButton>().Single(button => button.Text == $"{sign}").Click();
+            return form.FindAll<InputField>().Last().Text;
+        }));
+    }
+
+    [Fact]
+    public void Who_asks_again_in_another_account_hears_that_it_is_too_early()
+    {
+        var key = new DeviceKey();
+        foreach (var (name, told) in new[] { ("Anna", "Your team knows"), ("Bella", "It is too early to ask again") })
+        {
+            var player = Meet(name, key);
+            Found(player);
+            player.Do(() => TeamChat.I.Ask(TeamGift.Coins), 0.5f);
+            Assert.Equal(told, player.See(() => Overlay.I.Find<Hint>()!.Find<Label>()!.Text));
+        }
+    }
+
+    [Fact]
     public void Who_has_no_team_is_invited_once_in_five_days()
     {
         var anna = Meet("Anna");

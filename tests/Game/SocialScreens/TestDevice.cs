@@ -80,6 +80,14 @@ sealed class TestDevice : IDisposable
         Start();
     }
 
+    /// <summary>The next start finds neither the progress nor its former version whole.</summary>
+    public void Damage()
+    {
+        Do(() => Storage.I.Close());
+        foreach (var file in Directory.GetFiles(folder.Path, "preferences*", SearchOption.AllDirectories)) File.WriteAllText(file, "damaged");
+        Start();
+    }
+
     /// <summary>The window is closed in order.</summary>
     public void Close() => Program.End(game);
 
