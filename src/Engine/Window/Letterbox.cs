@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Fills what a window has beside the canvas with the scene itself, out of focus and in the shade.</summary>
+/// <summary>Fills what a window has beside the canvas with the colours that the scene sends out.</summary>
 sealed class Letterbox
 {
     const float FadeSeconds = 0.8f;
@@ -11,23 +11,37 @@ sealed class Letterbox
     static readonly Color shade = "#1B403C";
     Picture? scene, formerScene;
     Color light, formerLight, dusk;
-    float age;
+    /// <summary>From 0 to 1, how far it has gone over to the scene.</summary>
+    float share = 1;
+
+    /// <summary>Whether it has gone over to the last scene, if it can be seen at all.</summary>
+    public bool IsSettled { get; private set; } = true;
 
     /// <summary>Goes over to a new scene, softly, and into the same dusk as the canvas.</summary>
     public void Follow(Picture? seen, Color seenLight, Color veil, double seconds)
     {
         dusk = veil;
-        age += (float)seconds / FadeSeconds;
+        share = MathF.Min(1, share + (float)seconds / FadeSeconds);
+        IsSettled = share == 1;
         if (seen is null) return;
-        if (seen != scene) (formerScene, formerLight, scene, age) = (scene, light, seen, 0);
-        light = seenLight;
+        // A scene that has begun to show comes wholly before the next one does.
+        if (seen != scene && share is 0 or 1)
+        {
+            if (share == 1) (formerScene, formerLight) = (scene, light);
+            (scene, share, IsSettled) = (seen, 0, false);
+        }
+        if (seen == scene) light = seenLight;
     }
 
     /// <summary>Draws all over the window, whose area is given in canvas units.</summary>
     public void Draw(Painter painter, Rect window)
     {
-        if (age < 1) Show(painter, formerScene, formerLight, window, 1);
-        Show(painter, scene, light, window, age);
+        painter.BeginRehearsal();
+        Show(painter, scene, light, window, 1);
+        // What is still being made cannot fade in yet.
+        if (!painter.EndRehearsal()) share = 0;
+        if (share < 1) Show(painter, formerScene, formerLight, window, 1);
+        Show(painter, scene, light, window, share);
         if (dusk.A > 0) painter.Fill(window, dusk);
 
         // The canvas casts a soft shadow to all sides, here turned to each of them.

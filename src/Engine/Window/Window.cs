@@ -68,7 +68,7 @@ public sealed class Window : IDisposable
     public bool IsLacking { get; private set; }
 
     /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
-    public bool IsArtReady => cache.IsDone;
+    public bool IsArtReady => cache.IsDone && letterbox.IsSettled;
 
     public string Clipboard
     {
