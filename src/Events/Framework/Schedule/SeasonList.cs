@@ -1,0 +1,64 @@
+namespace Trillium.Events;
+
+/// <summary>The seasons of an event that the player is in or has left. It is a value that needs no game: whatever changes makes a new one.</summary>
+/// <param name="All">By their names.</param>
+/// <param name="GoOn">What the player has in a season that lasts so much longer than it was to; null where they cannot go on in it.</param>
+/// <param name="GivesMore">Whether nobody loses by the first settings who has begun under the second.</param>
+/// <param name="IsOwing">Whether there is still a box of a season to be taken.</param>
+sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> GoOn,
+    Func<TConfig, TConfig, bool> GivesMore, Func<Season<TConfig, TProgress>, bool> IsOwing)
+    where TConfig : DefaultEventConfig
+    where TProgress : class, new()
+{
+    /// <summary>So many that were left are kept for devices which are still in them. Of so many before those it is only known that they were left:
+    /// nothing of them is paid again to whoever was away for longer.</summary>
+    const int KeptSeasons = 3, KnownSeasons = 12;
+
+    /// <summary>The oldest that the player has not left.</summary>
+    public Season<TConfig, TProgress>? Joined => All.Values.Where(season => !season.IsLeft).MinBy(season => season.Start);
+
+    public SeasonList<TConfig, TProgress> With(Season<TConfig, TProgress> season) => this with { All = new(All) { [season.Name] = season } };
+
+    public SeasonList<TConfig, TProgress> Without(Season<TConfig, TProgress> season) =>
+        this with { All = All.Where(each => each.Key != season.Name).ToDictionary() };
+
+    /// <param name="left">Until when it was to last.</param>
+    public SeasonList<TConfig, TProgress> Leave(Season<TConfig, TProgress> season, DateTime? left)
+    {
+        var list = With(season with { IsLeft = true, LeftFor = left });
+        var settled = list.All.Values.Where(each => each.IsLeft && !IsOwing(each)).OrderByDescending(each => each.Start);
+        return settled.Index().Skip(KeptSeasons).Aggregate(list, (rest, each) => each.Index < KeptSeasons + KnownSeasons
+            ? rest.With(each.Item with { Config = null, Progress = null, LeftFor = DateTime.MaxValue })
+            : rest.Without(each.Item));
+    }
+
+    /// <summary>The season that may begin: of several that run, the last in the list. One that the player has left comes again only where it was
+    /// made longer since, and once its box is taken; never one that was switched off.</summary>
+    public Season<TConfig, TProgress>? Next(TConfig[] configs, DateTime now)
+    {
+        foreach (var config in configs.Reverse())
+        {
+            var number = config.GetSeason(now);
+            if (!config.Enable || !config.IsInSeason(now) || config.GetSeasonStartDate(number) is not { } start) continue;
+            var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
+            var left = All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsAhead(now)).ToArray();
+            if (left.Length == 0) return next;
+            if (!Array.TrueForAll(left, former => (former.LeftFor ?? former.End) < next.End && !IsOwing(former))) continue;
+            return Array.Find(left, former => former.Start == start) is { } same && Renew(same, config) is { } renewed
+                ? renewed with { IsLeft = false } : next;
+        }
+        return null;
+    }
+
+    /// <summary>The same season under newer settings, as far as nobody loses by them; null where they change nothing in it.</summary>
+    public Season<TConfig, TProgress>? Renew(Season<TConfig, TProgress> season, TConfig newer)
+    {
+        var (running, number) = (season.Config!, newer.GetSeason(season.Start));
+        if (!newer.Enable || newer.GetSeasonStartDate(number) != season.Start) return null;
+        var (longer, givesMore) = (newer.GetSeasonEndDate(number) - season.End, GivesMore(newer, running));
+        if (!(longer > TimeSpan.Zero || (givesMore && longer == TimeSpan.Zero)) || GoOn(season.Progress ?? new(), longer.Value) is not { } progress)
+            return null;
+        var config = givesMore ? newer : running with { StartDate = newer.StartDate, EndDate = newer.EndDate, Loop = newer.Loop };
+        return season with { Number = number, Config = config, Progress = progress };
+    }
+}
