@@ -20,6 +20,9 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>Until when it was to last then: it begins again only if it lasts longer.</summary>
     public DateTime? LeftFor { get; init; }
 
+    /// <summary>The same of all that were left. Once an earlier version had forgotten the settings of an old one it no longer knew that.</summary>
+    [JsonIgnore] public DateTime? LastsUntil => Config is null && LeftFor == DateTime.MaxValue ? Start : LeftFor ?? End;
+
     [JsonIgnore] public string Name => $"{Key} {Start:s}";
     [JsonIgnore] public DateTime? End => Config?.GetSeasonEndDate(Number);
 

@@ -28,12 +28,12 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
         var list = With(season with { IsLeft = true, LeftFor = left });
         var settled = list.All.Values.Where(each => each.IsLeft && !IsOwing(each)).OrderByDescending(each => each.Start);
         return settled.Index().Skip(KeptSeasons).Aggregate(list, (rest, each) => each.Index < KeptSeasons + KnownSeasons
-            ? rest.With(each.Item with { Config = null, Progress = null, LeftFor = DateTime.MaxValue })
+            ? rest.With(each.Item with { Config = null, Progress = null, LeftFor = each.Item.End ?? each.Item.LastsUntil })
             : rest.Without(each.Item));
     }
 
     /// <summary>The season that may begin: of several that run, the last in the list. One that the player has left comes again only where it was
-    /// made longer since, and once its box is taken; never one that was switched off.</summary>
+    /// made longer since, and once its box is taken; one that was switched off does not.</summary>
     public Season<TConfig, TProgress>? Next(TConfig[] configs, DateTime now)
     {
         foreach (var config in configs.Reverse())
@@ -42,9 +42,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
             if (!config.Enable || !config.IsInSeason(now) || config.GetSeasonStartDate(number) is not { } start) continue;
             var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
             var left = All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsAhead(now)).ToArray();
-            if (left.Length == 0) return next;
-            if (!Array.TrueForAll(left, former => (former.LeftFor ?? former.End) < next.End && !IsOwing(former))) continue;
-            return Array.Find(left, former => former.Start == start) is { } same && Renew(same, config) is { } renewed
+            if (!Array.TrueForAll(left, former => former.LastsUntil < next.End && !IsOwing(former))) continue;
+            return Array.Find(left, former => former.Start == start && former.Config is not null) is { } same && Renew(same, config) is { } renewed
                 ? renewed with { IsLeft = false } : next;
         }
         return null;
