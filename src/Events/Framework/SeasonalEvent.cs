@@ -64,7 +64,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         });
     }
 
-    SeasonList<TConfig, TProgress> Seasons => new(stored.Value, GoOn, GivesMore, season => BoxOf(season) is not null);
+    SeasonList<TConfig, TProgress> Seasons => new(stored.Value, GoOn, Adapt, season => BoxOf(season) is not null);
 
     Season<TConfig, TProgress>? Current => Seasons.Joined ?? open;
 
@@ -90,8 +90,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>What the player has in a season that lasts longer than it was to; null where they cannot go on in it.</summary>
     protected virtual TProgress? GoOn(TProgress progress, TimeSpan longer) => progress;
 
-    /// <summary>Whether nobody loses by newer settings. Then they hold for the season that runs already, and else from the next one on.</summary>
-    protected virtual bool GivesMore(TConfig newer, TConfig running) => false;
+    /// <summary>What the player has in the running season once newer settings hold in it; null where they hold from the next one on.</summary>
+    protected virtual TProgress? Adapt(TProgress progress, TConfig running, TConfig newer) => null;
 
     /// <summary>The same season once that box was taken.</summary>
     protected virtual TProgress AfterTaking(TConfig config, TProgress progress) => progress;
@@ -116,18 +116,18 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
         TakeOver();
         if (Current is not { } season) return;
-        var newer = Array.Find(configs, config => config.Key == season.Key);
+        var newer = PresentOf(season);
         var isUsable = season.Config is { IsValid: true };
         if (!IsTakingPart || (newer is null && !isUsable)) Forget(season);
         // Settings that were good once and are no longer: the player goes on under the present ones, in the season that runs by them.
         else if (!isUsable) Keep(season with { Config = newer, Number = newer!.GetSeason(season.Start), IsGuessed = true });
-        else if (newer is not null && Seasons.Renew(season, newer) is { } renewed) Keep(renewed);
     }
 
     internal sealed override void Update(DateTime now)
     {
         if (Current is { IsGuessed: true }) clock.Look();
         if (Config is not null && TimeServerManager.I.IsTold) Settle(now);
+        if (Current is { } season && PresentOf(season) is { } newer && Seasons.Renew(season, newer, now) is { } renewed) Keep(renewed);
         if (Config is { } running && MayEnd && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
         if (Config is null && Seasons.Next(configs, now) is { } next) Begin(next);
     }
@@ -142,6 +142,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     bool CanGoOn => GoOn(Progress, TimeSpan.Zero) is not null;
 
     bool IsAhead(DateTime now) => Current?.IsAhead(now) == true && CanGoOn;
+
+    TConfig? PresentOf(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
 
     bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);
 

@@ -10,7 +10,7 @@ public sealed class SeasonListTests
     static SampleConfig Seasons(int days) => new() { Key = "event", Enable = true, StartDate = first, Loop = new(EventLoopType.Day, days, 0) };
 
     static SeasonList<SampleConfig, SampleProgress> List(params Season<SampleConfig, SampleProgress>[] seasons) => new(
-        seasons.ToDictionary(season => season.Name), GoOn: (progress, _) => progress, GivesMore: (newer, running) => newer.Levels > running.Levels,
+        seasons.ToDictionary(season => season.Name), GoOn: (progress, _) => progress, Adapt: (_, _, _) => null,
         IsOwing: season => season.Progress is { IsPaid: false });
 
     /// <summary>The week from the eighth to the fifteenth runs. The player has left a season that was to last from one date to another.</summary>

@@ -379,12 +379,14 @@ public sealed class SeasonTests : IDisposable
             }
             if (!isOn) offOn = clock.Date;
             settings["week"] = $$"""
-                { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}}, "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
+                { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
+                  "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();
             while (PendingRewards.Claim());
             var present = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
-            if (sample.Config is not { } config) Assert.True(offOn >= present.GetSeasonStartDate(present.GetSeason(clock.Date)), $"Missing on {clock.Date:d}");
+            var isOff = offOn >= present.GetSeasonStartDate(present.GetSeason(clock.Date));
+            if (sample.Config is not { } config) Assert.True(isOff, $"Missing on {clock.Date:d}");
             else if (!sample.Progress.IsJoined)
             {
                 sample.Join();

@@ -3,10 +3,10 @@ namespace Trillium.Events;
 /// <summary>The seasons of an event that the player is in or has left. It is a value that needs no game: whatever changes makes a new one.</summary>
 /// <param name="All">By their names.</param>
 /// <param name="GoOn">What the player has in a season that lasts so much longer than it was to; null where they cannot go on in it.</param>
-/// <param name="GivesMore">Whether nobody loses by the first settings who has begun under the second.</param>
+/// <param name="Adapt">What the player has once newer settings take the place of those of the running season; null where they do not.</param>
 /// <param name="IsOwing">Whether there is still a box of a season to be taken.</param>
 sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> GoOn,
-    Func<TConfig, TConfig, bool> GivesMore, Func<Season<TConfig, TProgress>, bool> IsOwing)
+    Func<TProgress, TConfig, TConfig, TProgress?> Adapt, Func<Season<TConfig, TProgress>, bool> IsOwing)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
@@ -22,10 +22,10 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     public SeasonList<TConfig, TProgress> Without(Season<TConfig, TProgress> season) =>
         this with { All = All.Where(each => each.Key != season.Name).ToDictionary() };
 
-    /// <param name="left">Until when it was to last.</param>
-    public SeasonList<TConfig, TProgress> Leave(Season<TConfig, TProgress> season, DateTime? left)
+    /// <param name="until">It was to last so long.</param>
+    public SeasonList<TConfig, TProgress> Leave(Season<TConfig, TProgress> season, DateTime? until)
     {
-        var list = With(season with { IsLeft = true, LeftFor = left });
+        var list = With(season with { IsLeft = true, LeftFor = until });
         var settled = list.All.Values.Where(each => each.IsLeft && !IsOwing(each)).OrderByDescending(each => each.Start);
         return settled.Index().Skip(KeptSeasons).Aggregate(list, (rest, each) => each.Index < KeptSeasons + KnownSeasons
             ? rest.With(each.Item with { Config = null, Progress = null, LeftFor = each.Item.End ?? each.Item.LastsUntil })
@@ -43,21 +43,22 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
             var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
             var left = All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsAhead(now)).ToArray();
             if (!Array.TrueForAll(left, former => former.LastsUntil < next.End && !IsOwing(former))) continue;
-            return Array.Find(left, former => former.Start == start && former.Config is not null) is { } same && Renew(same, config) is { } renewed
-                ? renewed with { IsLeft = false } : next;
+            var same = Array.Find(left, former => former.Start == start && former.Config is not null);
+            return same is not null && Renew(same, config, now) is { } renewed ? renewed with { IsLeft = false } : next;
         }
         return null;
     }
 
-    /// <summary>The same season under newer settings, as far as nobody loses by them; null where they change nothing in it.</summary>
-    public Season<TConfig, TProgress>? Renew(Season<TConfig, TProgress> season, TConfig newer)
+    /// <summary>The same season under newer settings, as far as nobody loses by them; null where they change nothing in it, or it is over.</summary>
+    public Season<TConfig, TProgress>? Renew(Season<TConfig, TProgress> season, TConfig newer, DateTime now)
     {
         var (running, number) = (season.Config!, newer.GetSeason(season.Start));
-        if (!newer.Enable || newer.GetSeasonStartDate(number) != season.Start) return null;
-        var (longer, givesMore) = (newer.GetSeasonEndDate(number) - season.End, GivesMore(newer, running));
-        if (!(longer > TimeSpan.Zero || (givesMore && longer == TimeSpan.Zero)) || GoOn(season.Progress ?? new(), longer.Value) is not { } progress)
-            return null;
-        var config = givesMore ? newer : running with { StartDate = newer.StartDate, EndDate = newer.EndDate, Loop = newer.Loop };
+        if (!newer.Enable || newer.GetSeasonStartDate(number) != season.Start || newer.IsSeasonOver(number, now)) return null;
+        var (longer, former) = (newer.GetSeasonEndDate(number) - season.End, season.Progress ?? new());
+        var adapted = Adapt(former, running, newer);
+        if (!(longer > TimeSpan.Zero || (adapted is not null && longer == TimeSpan.Zero))) return null;
+        if (GoOn(adapted ?? former, longer.Value) is not { } progress) return null;
+        var config = adapted is not null ? newer : running with { StartDate = newer.StartDate, EndDate = newer.EndDate, Loop = newer.Loop };
         return season with { Number = number, Config = config, Progress = progress };
     }
 }
