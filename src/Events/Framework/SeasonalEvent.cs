@@ -114,7 +114,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     internal sealed override void FetchConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
-        TakeOver();
+        if (TakeOver() is { } former && !stored.Value.ContainsKey(former.Name)) Keep(former);
         if (Current is not { } season) return;
         var newer = PresentOf(season);
         var isUsable = season.Config is { IsValid: true };
@@ -152,13 +152,13 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
             && RewardData.Read(pack.Rewards).Length > 0
             ? new(pack, () => Keep(season with { Progress = AfterTaking(config, progress) })) : null;
 
-    /// <summary>Goes on in the season that an earlier version of the game has stored. Its values stay until the season ends, for devices that still
-    /// run that version.</summary>
-    void TakeOver()
+    /// <summary>The season that an earlier version of the game has stored. Its values stay until the season ends, for devices that still run that
+    /// version.</summary>
+    private protected virtual Season<TConfig, TProgress>? TakeOver()
     {
         var former = new Stored<Season<TConfig, TProgress>>($"{Info.Id}.{formerNames[0]}", new("", default, 0, null, null), Fate.Account, json).Value;
-        if (former.Config is not { } config || stored.Value.ContainsKey(former.Name)) return;
-        Keep(former with { Progress = FromFormer(config, new Stored<TProgress>($"{Info.Id}.{formerNames[1]}", new(), Fate.Account, json).Value) });
+        if (former.Config is not { } config) return null;
+        return former with { Progress = FromFormer(config, new Stored<TProgress>($"{Info.Id}.{formerNames[1]}", new(), Fate.Account, json).Value) };
     }
 
     /// <summary>By now the date is told. Where a wrong clock has begun the season, the player goes on in the one that runs.</summary>

@@ -134,6 +134,8 @@ public sealed class MissionPassGameEvent()
     protected override MissionPassUserProgress FromFormer(MissionPassEventConfig config, MissionPassUserProgress progress) =>
         progress with { HasPass = new Stored<bool>("missionpass.isActivePass", false, Fate.Account).Value };
 
+    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? TakeOver() => base.TakeOver() ?? PassFile.TakeOver();
+
     protected override MissionPassUserProgress AfterTaking(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
     {
         Claimed = [.. progress.Claimed, .. new PassStanding(config.Plan, progress, progress.HasPass).ReadyGifts],
