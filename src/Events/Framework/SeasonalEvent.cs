@@ -26,7 +26,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>The season that the player may still join. It is written down only when they do, for all their devices.</summary>
     Season<TConfig, TProgress>? open;
 
-    /// <summary>The settings under which the season began: they hold until it is left, but for its end, which may be put off.
+    /// <summary>The settings under which the season began: newer ones only take their place where nobody loses by them.
     /// Null while the player is in no season.</summary>
     public TConfig? Config => Current?.Config;
 
@@ -106,7 +106,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         open = null;
         if (Seasons.Joined is not { } left) return;
         foreach (var name in formerNames) new Stored<string>($"{Info.Id}.{name}", "", Fate.Account).Delete();
-        stored.Value = Seasons.Leave(left with { Config = settings ?? left.Config }, IsSwitchedOff(left.Config!) ? DateTime.MaxValue : left.End).All;
+        var until = PresentOf(left) is { Enable: false } ? DateTime.MaxValue : left.End;
+        stored.Value = Seasons.Leave(left with { Config = settings ?? left.Config }, until).All;
     }
 
     internal sealed override bool HasSeason => Config is not null;
@@ -128,7 +129,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         if (Current is { IsGuessed: true }) clock.Look();
         if (Config is not null && TimeServerManager.I.IsTold) Settle(now);
         if (Current is { } season && PresentOf(season) is { } newer && Seasons.Renew(season, newer, now) is { } renewed) Keep(renewed);
-        if (Config is { } running && MayEnd && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
+        if (Config is { } running && MayEnd && (running.IsSeasonOver(Season, now) || PresentOf(Current!) is { Enable: false })) OnSeasonOver();
         if (Config is null && Seasons.Next(configs, now) is { } next) Begin(next);
     }
 
@@ -143,9 +144,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     bool IsAhead(DateTime now) => Current?.IsAhead(now) == true && CanGoOn;
 
+    /// <summary>The settings as they are written now.</summary>
     TConfig? PresentOf(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
-
-    bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);
 
     OwedBox? BoxOf(Season<TConfig, TProgress> season) =>
         season is { Config: { } config, Progress: { } progress } && Owes(config, progress, season.IsLeft) is { } pack
