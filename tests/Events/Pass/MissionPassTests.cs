@@ -283,7 +283,8 @@ public sealed class MissionPassTests : IDisposable
             {
                 Game.Current.Register(data);
                 return pass = new();
-            }) { Level = Level };
+            });
+            session.Level = Level;
             Assert.Equal((expected, steps > 0, start), (pass.Progress.Steps, pass.Standing.IsActivePass, Gifts(isVip: false)[0]));
             Win(1);
         }
