@@ -96,7 +96,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     {
         if (newer.Checkpoints.SequenceEqual(running.Checkpoints)) return null;
         var former = running.PositionAfter(progress.Collected);
-        return progress with { Collected = newer.Checkpoints.Take(former.Index).Sum(point => point.Mission) + former.Current };
+        var filled = newer.Checkpoints.Take(former.Index).Sum(point => point.Mission);
+        return progress with { Collected = Math.Min(newer.Total, filled + former.Current) };
     }
 
     /// <summary>Their boxes were made when they were full.</summary>

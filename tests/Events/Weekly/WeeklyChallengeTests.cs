@@ -153,6 +153,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         {
             Start();
             Assert.Equal((new(index, current, target), owed, 1010), (week.Position, Owed, session.Coins));
+            Assert.InRange(week.Progress.Collected, 0, week.Config!.Total);
             Storage.I.Save();
         }
     }
