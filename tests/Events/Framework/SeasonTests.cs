@@ -361,6 +361,44 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
     }
 
+    /// <summary>Somebody wins a level each day. Now and then the seasons get another length, or are switched off for some nights.</summary>
+    [Fact]
+    public void However_the_settings_change_no_season_is_missing_and_none_comes_twice()
+    {
+        var random = new Random(1);
+        var (loop, isOn, offOn) = (Weeks, true, DateTime.MinValue);
+        var lived = new Dictionary<DateTime, DateTime>();
+        var sample = Start().Event;
+        var manager = Features.I.Get<GameEventManager>();
+        for (var day = 0; day < 2400; day++)
+        {
+            if (random.Next(15) == 0)
+            {
+                isOn = random.Next(8) > 0;
+                loop = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
+            }
+            if (!isOn) offOn = clock.Date;
+            settings["week"] = $$"""
+                { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
+                  "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
+                """;
+            do manager.FetchConfig();
+            while (PendingRewards.Claim());
+            var present = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
+            var isOff = offOn >= present.GetSeasonStartDate(present.GetSeason(clock.Date));
+            if (sample.Config is not { } config) Assert.True(isOff, $"Missing on {clock.Date:d}");
+            else if (!sample.Progress.IsJoined)
+            {
+                sample.Join();
+                var (start, end) = (config.GetSeasonStartDate(sample.Season)!.Value, config.GetSeasonEndDate(sample.Season)!.Value);
+                Assert.True(lived.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
+                lived[start] = end;
+            }
+            Features.I.OnLevelEnd(new(12, LevelOutcome.Won, 0));
+            clock.Pass(TimeSpan.FromDays(1));
+        }
+    }
+
     [Theory]
     [InlineData(40)]
     [InlineData(-40)]
