@@ -17,7 +17,6 @@ static unsafe class PixelBench
 
     public static IEnumerable<Measure> Run()
     {
-        Log.Lowest = LogLevel.Error;
         yield return Measure.AtMost("pixels: frames in which pages slid past with gaps", Child.Run("pages")[0], 0);
 
         using var window = new Window("Trillium") { KeepsPace = false };

@@ -36,6 +36,7 @@ static class MonthVerb
         }
         if (words.Length % 2 == 1) return Usage();
 
+        // Settings and networks that fail are part of the life.
         Log.Lowest = LogLevel.Error;
         using var player = new SimulatedPlayer(seed);
         var (wrong, collected, content, empty) = (0, 1, 0, 0);
