@@ -18,6 +18,9 @@ public sealed class FirebaseManager
     /// <summary>It was tried, and nobody answered, or the line has been cut since.</summary>
     public static bool IsOutOfReach => I.hasFailed || Game.Current.Find<ICloud>() is { IsCut: true };
 
+    /// <summary>The time by which all is dated that lies in the cloud.</summary>
+    public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
+
     /// <summary>Calls back once the cloud is reached: at once when it is. Until then it is tried again every minute.</summary>
     public void WhenInitialized(Action callback)
     {

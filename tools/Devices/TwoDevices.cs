@@ -341,7 +341,7 @@ sealed class TwoDevices : IDisposable
         while (PendingRewards.Packs.Count > 0)
         {
             var left = InBoxes().ToList();
-            PendingRewards.Claim();
+            PendingRewards.Claim(PendingRewards.First);
             foreach (var gift in InBoxes()) left.Remove(gift);
             left.ForEach(Take);
         }

@@ -278,6 +278,7 @@ sealed class SimulatedPlayer : IDisposable
         Ledger.ForgetLost(moment);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
         Feasts.Recall();
+        Road.Recall();
     }
 
     /// <summary>Goes on at the player's other device, to which the garden comes along through the cloud.</summary>

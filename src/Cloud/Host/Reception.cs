@@ -95,6 +95,6 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
         if (!DeviceKey.IsSigned(key, session.Challenge, message.Text("signature"))) return Failure(message, "This device is not who it says");
         session.DeviceKey = key;
         session.UserId = message.Text("user") is { Length: > 0 } user && Accounts.MayReturn(store, user, key) ? user : "";
-        return new() { ["answer"] = message.Whole("number"), ["value"] = session.UserId };
+        return new() { ["answer"] = message.Whole("number"), ["value"] = session.UserId, ["time"] = Stamp.Of(store.Date) };
     }
 }

@@ -24,6 +24,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     string challenge = "";
     long last, greeting;
 
+    /// <summary>Tells what time it is in the cloud, each time that a line is opened.</summary>
+    public event Action<DateTimeOffset>? Greeted;
+
     public CloudUser? User { get; private set; }
 
     /// <summary>The cloud knows this device, and answers.</summary>
@@ -170,6 +173,8 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
             else if (waiting.Remove(number)) post(() => answer(Answer<object?>.Failed(Cut)));
         }
         foreach (var listener in listeners.Values) line!.Send(listener.Request());
+        // Earlier versions of the cloud do not tell it.
+        if (greeting.Stamp("time") is { } time) Greeted?.Invoke(time.Date);
         Tell(true);
     }
 

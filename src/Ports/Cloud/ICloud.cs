@@ -1,3 +1,5 @@
+using Trillium.Engine;
+
 namespace Trillium.Ports;
 
 /// <summary>What players share. Every request is answered exactly once, on the main thread, in a later frame, also when the line is cut.</summary>
@@ -8,6 +10,9 @@ public interface ICloud
 
     /// <summary>It is known that nobody answers just now; that ends by itself.</summary>
     bool IsCut => false;
+
+    /// <summary>The time by which the cloud dates all that players share; that of the device until it is known.</summary>
+    DateTimeOffset Now => Game.Current.Time.GetUtcNow();
 
     IAccounts Accounts { get; }
     IDocuments Documents { get; }

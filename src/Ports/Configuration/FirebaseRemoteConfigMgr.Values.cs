@@ -146,11 +146,22 @@ public static partial class FirebaseRemoteConfigMgr
         return otherwise;
     }
 
-    static float Number(string key, float otherwise) =>
-        float.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : otherwise;
+    static float Number(string key, float otherwise) => (float)Amount(key, otherwise, float.MaxValue);
 
-    static int Whole(string key, int otherwise) =>
-        double.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= int.MaxValue ? (int)number : otherwise;
+    static int Whole(string key, int otherwise) => (int)Amount(key, otherwise, int.MaxValue);
 
-    static int Positive(string key, int otherwise) => Whole(key, otherwise) is > 0 and var number ? number : otherwise;
+    static int Positive(string key, int otherwise)
+    {
+        if (Whole(key, otherwise) is > 0 and var number) return number;
+        LeaveOut(key, $"{Text(key)} is not above 0");
+        return otherwise;
+    }
+
+    static double Amount(string key, double otherwise, double most)
+    {
+        var text = Text(key);
+        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= most) return number;
+        if (text.Length > 0) LeaveOut(key, $"\"{text}\" is no such number");
+        return otherwise;
+    }
 }

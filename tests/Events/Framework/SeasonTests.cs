@@ -228,6 +228,24 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void The_box_that_is_shown_is_paid_also_when_another_has_come_before_it_meanwhile()
+    {
+        var session = Start();
+        Join(session);
+        for (var level = 0; level < 3; level++) session.Win();
+        clock.Pass(TimeSpan.FromDays(7));
+        session.Hand.Wait(2);
+        session.VisitHome();
+        session.Hand.Wait(1);
+        session.Tap("tap to open");
+        PendingRewards.Add(new("another", new RewardData("C", 50)));
+        session.Hand.Wait(2);
+        session.Tap("CLAIM");
+        Assert.Equal(1000 + Prize, session.Coins);
+        Assert.Equal([50], PendingRewards.Packs.Select(pack => pack.Rewards.Single().Amount));
+    }
+
+    [Fact]
     public void A_season_ends_early_when_it_is_switched_off_and_does_not_come_back()
     {
         Join(Start());
@@ -353,7 +371,7 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
         session = Start();
         Assert.Equal((0, 1), (session.Event.Season, PendingRewards.Packs.Count));
-        PendingRewards.Claim();
+        PendingRewards.Claim(PendingRewards.First);
         session.Hand.Wait(1.1f);
         Assert.Equal((1, 1), (session.Event.Season, session.Event.Progress.Levels));
         clock.Pass(TimeSpan.FromDays(20));

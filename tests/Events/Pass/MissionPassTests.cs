@@ -148,7 +148,7 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(owed, Owed);
         Assert.Equal(102, ClaimAll());
         Assert.Equal(owed > 0 ? 1 : 0, News);
-        PendingRewards.Claim();
+        PendingRewards.Claim(PendingRewards.First);
         Assert.Equal((102 + owed, 0), (Gained, Owed));
     }
 

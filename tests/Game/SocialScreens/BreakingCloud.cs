@@ -27,6 +27,7 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     public IFunctions Functions => this;
     public ICloudFiles Files => cloud.Files;
     public CloudUser? User => cloud.User;
+    public DateTimeOffset Now => cloud.Now;
 
     public void Connect(Action<bool> connected) => cloud.Connect(connected);
     public void SignInAnonymously(Action<Answer<CloudUser>> answer) => Ask(cloud.SignInAnonymously, answer);

@@ -22,9 +22,10 @@ public sealed class TeamTests : IDisposable
         host.Dispose();
     }
 
-    Player Meet(string name, DeviceKey? key = null, int coins = 1500)
+    /// <param name="ahead">How wrong the clock of their device is.</param>
+    Player Meet(string name, DeviceKey? key = null, int coins = 1500, TimeSpan ahead = default)
     {
-        var player = new Player(host, name, key ?? new(), coins);
+        var player = new Player(host, name, key ?? new(), coins, ahead);
         players.Add(player);
         return player;
     }
@@ -76,6 +77,23 @@ public sealed class TeamTests : IDisposable
         Assert.Equal((1, "Bob left the team"), anna.See(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
         anna.Do(() => TeamChat.I.FoldNotices());
         Assert.Equal(["Hello!", "Show who came and went"], anna.See(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-40)]
+    public void Whoever_has_a_wrong_clock_sees_what_others_ask_for_and_when_and_is_seen(int days)
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob", ahead: TimeSpan.FromDays(days));
+        Found(anna);
+        Join(bob, anna);
+        foreach (var (one, other) in new[] { (anna, bob), (bob, anna) })
+        {
+            one.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+            other.Wait(1);
+            Assert.Equal("a few seconds ago", other.See(() =>
+                GetTimer.ConvertTimerFromNow(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask && TeamChat.I.CanHelp(line)).Date)));
+        }
     }
 
     [Fact]
@@ -360,8 +378,9 @@ public sealed class TeamTests : IDisposable
     {
         readonly FreshGame fresh = new();
 
-        public Player(CloudHost host, string name, DeviceKey key, int coins)
+        public Player(CloudHost host, string name, DeviceKey key, int coins, TimeSpan ahead)
         {
+            ((HandClock)fresh.Game.Time).Date += ahead;
             fresh.Game.Register<ICloud>(Cloud = new(new(host, key)));
             GameData.SetLevel(33);
             Stock.Coins.Set(coins);

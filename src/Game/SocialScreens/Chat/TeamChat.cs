@@ -93,7 +93,7 @@ sealed class TeamChat
     {
         text = text.Trim();
         if (text.Length > 0 && channel.Length > 0)
-            Post(new($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, Game.Current.Time.GetUtcNow()) { After = LastWritten });
+            Post(new($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, FirebaseManager.Now) { After = LastWritten });
     }
 
     /// <summary>Tries once more what did not get through.</summary>
@@ -205,7 +205,7 @@ sealed class TeamChat
         {
             "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.Own : ChatKind.Others,
             Notification => foldsNotices && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
-            _ when gift is not null && message.IsPublic && message.Ttl > Game.Current.Time.GetUtcNow().ToUnixTimeSeconds() => ChatKind.Ask,
+            _ when gift is not null && message.IsPublic && message.Ttl > FirebaseManager.Now.ToUnixTimeSeconds() => ChatKind.Ask,
             _ => null,
         };
         if (kind is null) return null;
