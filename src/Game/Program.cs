@@ -125,7 +125,7 @@ static class Program
     /// <summary>The window was closed. Whoever goes on at another device finds there what was done here last.</summary>
     internal static void End(Game game)
     {
-        CloudSave.SendLast(game);
+        CloudSave.SettleLast(game);
         Leave(game);
     }
 

@@ -70,6 +70,7 @@ sealed class PlayedDevice : IDisposable
     public void VisitHome(float seconds = 1.2f) => Do(() =>
     {
         SocialPopUpManager.HideAllPopUp();
+        StateHome.I.Pages.ShowHome();
         game.Scope.Run(CloudSave.I.Sync());
     }, seconds);
 

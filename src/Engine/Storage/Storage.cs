@@ -52,11 +52,14 @@ public sealed class Storage
     }
 
     /// <summary>Puts the values of an account in the place of all progress, in one write. After this, too, the game has to be built anew.</summary>
-    public void TakeAccount(IReadOnlyDictionary<string, string> account)
+    /// <param name="isOther">False where it is the account that was played here before: then what it has not taken along stays.</param>
+    public void TakeAccount(IReadOnlyDictionary<string, string> account, bool isOther = true)
     {
         var counts = values.Keys.Where(IsCount).ToHashSet();
-        WipeProgress();
+        if (isOther) WipeProgress();
+        else foreach (var key in AccountValues.Keys) values.Remove(key);
         foreach (var (key, text) in account) values[key] = new(text, counts.Contains(key) ? Fate.Count : Fate.Account);
+        Changed();
     }
 
     /// <summary>Takes nothing more from this game, whose rooms still hold numbers of before, until the next one has taken its place.</summary>

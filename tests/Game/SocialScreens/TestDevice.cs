@@ -84,7 +84,11 @@ sealed class TestDevice : IDisposable
     public void Close() => Program.End(game);
 
     /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
-    public void VisitHome() => Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds: 3);
+    public void VisitHome() => Do(() =>
+    {
+        StateHome.I.Pages.ShowHome();
+        game.Scope.Run(CloudSave.I.Sync());
+    }, seconds: 3);
 
     /// <summary>Presses what stands on the uppermost popup, and says yes to all questions, until nothing more is asked or
     /// the player has had enough.</summary>
