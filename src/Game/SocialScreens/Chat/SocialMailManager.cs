@@ -106,18 +106,23 @@ sealed class SocialMailManager
         if (!IsUnderWay || underWay.Value.Split('/') is not [_, var id, .. var content]) yield break;
         var mail = new Reply<Document>(answer => FirestoreManager.I.GetData(Collection.UserMail, id, answer));
         yield return mail;
-        var user = new Reply<Document>(UserManager.I.LoadUser);
-        yield return user;
-        if (!mail.Succeeded || !user.Succeeded) yield break;
+        if (!mail.Succeeded) yield break;
         if (mail.Value!.Exists) claimed.Remove(id);
-        else if (CloudSave.GardenOf(user.Value!.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(id, StringComparison.Ordinal) != true)
+        else
         {
+            var user = new Reply<Document>(UserManager.I.LoadUser);
+            yield return user;
+            if (!user.Succeeded) yield break;
             var gift = TeamGift.Find(content.ElementAtOrDefault(0) ?? "") ?? TeamGift.Coins;
-            Grant(id, gift, gift.Reward(int.TryParse(content.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
+            if (!IsPaidElsewhere(id, user.Value!))
+                Grant(id, gift, gift.Reward(int.TryParse(content.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
         }
         underWay.Delete();
         Changed?.Invoke();
     }
+
+    static bool IsPaidElsewhere(string mail, Document user) =>
+        CloudSave.GardenOf(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mail, StringComparison.Ordinal) == true;
 
     static Reward Grant(string mail, TeamGift gift, Reward reward)
     {
