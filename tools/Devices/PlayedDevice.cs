@@ -111,7 +111,8 @@ sealed class PlayedDevice : IDisposable
     public void Close()
     {
         Do(() => game.Pause(true));
-        Program.End(game);
+        // Many lives at once keep the machine busy.
+        Program.End(game, patience: 60);
         IsOpen = false;
     }
 

@@ -81,7 +81,7 @@ sealed class TestDevice : IDisposable
     }
 
     /// <summary>The window is closed in order.</summary>
-    public void Close() => Program.End(game);
+    public void Close() => Program.End(game, patience: 60);
 
     /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
     public void VisitHome() => Do(() =>

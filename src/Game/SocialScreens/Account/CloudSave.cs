@@ -24,9 +24,6 @@ public sealed class CloudSave
     /// <summary>For so long home keeps back what it would open by itself.</summary>
     const float LongestCatchUp = 3;
 
-    /// <summary>For so long a closed window waits for the cloud.</summary>
-    static readonly TimeSpan longestFarewell = TimeSpan.FromSeconds(0.5);
-
     /// <summary>By this name its copies are counted.</summary>
     static readonly Stored<string> device = new("cloudDevice", "", Fate.Device);
 
@@ -93,7 +90,8 @@ public sealed class CloudSave
     }
 
     /// <summary>Settles what is left before the game ends. Where the line is slow or cut, the next visit of home does it.</summary>
-    public static void SettleLast(Game game)
+    /// <param name="patience">For so many seconds the cloud is waited for.</param>
+    public static void SettleLast(Game game, double patience)
     {
         var save = game.Get(() => new CloudSave());
         game.Post(() =>
@@ -104,7 +102,7 @@ public sealed class CloudSave
             game.Scope.Run(save.Settle(), "Cloud save");
         });
         var begin = Stopwatch.GetTimestamp();
-        for (game.Step(0); save.isBusy && Stopwatch.GetElapsedTime(begin) < longestFarewell; game.Step(0)) Thread.Sleep(1);
+        for (game.Step(0); save.isBusy && Stopwatch.GetElapsedTime(begin).TotalSeconds < patience; game.Step(0)) Thread.Sleep(1);
         // Other answers may have come in meanwhile.
         game.Get<Storage>().Save();
     }
