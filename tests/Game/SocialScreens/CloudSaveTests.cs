@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
@@ -140,6 +141,23 @@ public sealed class CloudSaveTests : IDisposable
         phone.Close();
         desk.VisitHome();
         Assert.Equal(coins + 50, Coins(desk));
+    }
+
+    [Fact]
+    public void A_closed_window_does_not_wait_for_a_cloud_that_does_not_answer()
+    {
+        phone.VisitHome();
+        phone.Cloud.IsSilent = true;
+        phone.Do(() => Stock.Coins.Change(50, "day"));
+        var coins = Coins(phone);
+        var time = Stopwatch.StartNew();
+        phone.Close(patience: 0.1);
+        Assert.InRange(time.Elapsed.TotalSeconds, 0.1, 30);
+        phone.Restart();
+        desk.VisitHome();
+        phone.VisitHome();
+        desk.VisitHome();
+        foreach (var device in new[] { phone, desk }) Assert.Equal(coins, Coins(device));
     }
 
     [Fact]

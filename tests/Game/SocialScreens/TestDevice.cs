@@ -81,7 +81,8 @@ sealed class TestDevice : IDisposable
     }
 
     /// <summary>The window is closed in order.</summary>
-    public void Close() => Program.End(game, patience: 60);
+    /// <param name="patience">On a busy machine an answer takes its time.</param>
+    public void Close(double patience = 60) => Program.End(game, patience);
 
     /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
     public void VisitHome() => Do(() =>

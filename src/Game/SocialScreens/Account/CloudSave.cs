@@ -58,6 +58,17 @@ public sealed class CloudSave
     public static bool IsSafe => IsKept && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || GardenOf(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
+    /// <summary>Where a code was shown, another device may have typed it since.</summary>
+    /// <param name="told">Not where the screen that asks has gone.</param>
+    public static void LookForOthers(Node screen, Action told)
+    {
+        if (!IsKept || IsSafe) return;
+        UserManager.I.LoadUser(_ =>
+        {
+            if (screen.IsAlive) told();
+        });
+    }
+
     /// <summary>This device's garden.</summary>
     public static Garden Here
     {

@@ -54,11 +54,9 @@ public sealed class StateAccount : SocialPopUp
     /// <summary>Whether there is any way: on one machine alone a copy would save nothing.</summary>
     public static bool IsOffered => LoginManager.I.Providers.Count > 0;
 
-    /// <summary>Another device may have typed the code meanwhile.</summary>
-    public override void OnAppearAfterDismissHigherState() => UserManager.I.LoadUser(_ =>
-    {
-        if (IsAlive) TellSafety();
-    });
+    public override void OnAppearAfterDismissHigherState() => CloudSave.LookForOthers(this, TellSafety);
+
+    protected override void OnCreate() => CloudSave.LookForOthers(this, TellSafety);
 
     void TellSafety() => safety.Text = CloudSave.IsSafe ? "Your garden is safe. It follows you to every device."
         : "Do this once, and your garden follows you to every device.";
