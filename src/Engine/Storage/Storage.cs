@@ -55,10 +55,10 @@ public sealed class Storage
     /// <param name="isOther">False where it is the account that was played here before: then what it has not taken along stays.</param>
     public void TakeAccount(IReadOnlyDictionary<string, string> account, bool isOther = true)
     {
-        var counts = values.Keys.Where(IsCount).ToHashSet();
+        var fates = account.Keys.ToDictionary(key => key, FateOf);
         if (isOther) WipeProgress();
         else foreach (var key in AccountValues.Keys) values.Remove(key);
-        foreach (var (key, text) in account) values[key] = new(text, counts.Contains(key) ? Fate.Count : Fate.Account);
+        foreach (var (key, text) in account) values[key] = new(text, fates[key] is >= Fate.Account and var fate ? fate : Fate.Account);
         Changed();
     }
 
@@ -91,8 +91,8 @@ public sealed class Storage
         return !isFailing;
     }
 
-    /// <summary>Known of every value that was changed here.</summary>
-    public bool IsCount(string key) => values.GetValueOrDefault(key)?.Fate == Fate.Count;
+    /// <summary>Null for a value that nobody has declared here yet.</summary>
+    public Fate? FateOf(string key) => declared.TryGetValue(key, out var fate) ? fate : values.GetValueOrDefault(key)?.Fate;
 
     /// <summary>What is stored under any key, for those who test the game; null for nothing.</summary>
     public string? Peek(string key) => values.GetValueOrDefault(key)?.Text;

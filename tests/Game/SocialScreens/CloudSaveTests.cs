@@ -296,6 +296,16 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Pieces_of_a_picture_that_were_found_on_two_devices_are_all_there()
+    {
+        var found = new Stored<string>("CollectionTheme", "", Fate.Pieces);
+        Meet();
+        foreach (var (device, pieces) in new[] { (phone, "1,1"), (desk, "1,6") }) device.Do(() => found.Value = pieces);
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal("1,7", device.Do(() => found.Value));
+    }
+
+    [Fact]
     public void A_piggy_bank_is_paid_once()
     {
         phone.Do(() => PiggyBankController.IncreaseProgress(4000));

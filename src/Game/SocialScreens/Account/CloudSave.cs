@@ -32,9 +32,6 @@ public sealed class CloudSave
     static readonly Stored<string> entered = new("cloudEntered", "", Fate.Device);
     static readonly Stored<bool> bringsGarden = new("cloudBringsGarden", false, Fate.Device);
 
-    /// <summary>What the version before had in common with the cloud. It knew no more of it than this.</summary>
-    static readonly Stored<CommonCopy> former = new("cloudCopy", new("", ""), Fate.Device, AccountJson.Default);
-
     /// <summary>It is told at the next visit of home, when the game was built anew.</summary>
     static readonly Stored<bool> hasSpentTwice = new("cloudSpentTwice", false, Fate.Device);
 
@@ -96,8 +93,7 @@ public sealed class CloudSave
     public static void Begin()
     {
         if (new Garden(Storage.I.AccountValues).IsNew) KnownCopies.Begin(Here);
-        // Nothing was played since the version before has settled it.
-        else if (former.Exists && former.Value.Print == Here.Print) KnownCopies.Add(Here);
+        else EarlierCopy.TakeOver(Here);
     }
 
     /// <summary>Settles what is left before the game ends. Where the line is slow or cut, the next visit of home does it.</summary>
@@ -132,7 +128,7 @@ public sealed class CloudSave
     /// <summary>Until it is known what was played on another device since the last visit. Null where there is none, or nothing.</summary>
     public IEnumerator<Wait>? CatchUp()
     {
-        var hasOther = KnownCopies.Exist || former.Exists || entered.Value.Length > 0;
+        var hasOther = KnownCopies.Exist || EarlierCopy.Exists || entered.Value.Length > 0;
         return isAwaited && hasOther ? WaitUntilUpToDate() : null;
     }
 
@@ -201,7 +197,7 @@ public sealed class CloudSave
             hasSpentTwice.Delete();
         }
         var (here, cloud, version) = (Here, GardenOf(user), user.Text(VersionField));
-        if (cloud is { IsWhole: true } && former.Value.Version == version) KnownCopies.Add(cloud);
+        if (cloud is { IsWhole: true }) EarlierCopy.TakeOver(cloud, version);
         var (next, isOverspent) = HasNews ? Join(here, cloud) : (here, false);
         var isOther = entered.Value == SocialAccountData.UserID;
         var (isChanged, mayChange) = (isOther || !next.LooksLike(here), MayChange);
@@ -209,7 +205,7 @@ public sealed class CloudSave
         if (isChanged && !mayChange) yield break;
         if (cloud is { IsWhole: true } && HasNews) KnownCopies.Add(cloud);
         hasSpentTwice.Value |= isOverspent;
-        former.Delete();
+        EarlierCopy.Forget();
         // The choice is made. Made once more, it would undo what others play meanwhile.
         ForgetChoice();
         if (!device.Exists) device.Value = $"{Guid.NewGuid():N}";
@@ -235,7 +231,7 @@ public sealed class CloudSave
         if (cloud is null) return (here, false);
         if (entered.Value == SocialAccountData.UserID) return (bringsGarden.Value ? here.After(cloud) : cloud, false);
         if (!cloud.IsWhole) return (here, false);
-        var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.IsCount);
+        var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.FateOf);
         var joined = joining.Join(here, cloud);
         // Flowers and stars are taken by the chests that they fill: nobody has spent them.
         return (joined, Stocks.Any(stock => joining.SpentTwice.Contains(stock.Key)));
