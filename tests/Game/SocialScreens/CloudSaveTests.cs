@@ -163,7 +163,7 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void A_garden_is_safe_once_another_device_has_it()
     {
-        using var third = new TestDevice(host, 7);
+        using var third = new TestDevice(host, 90);
         var code = third.ShowCode();
         Assert.False(third.Do(() => CloudSave.IsSafe));
         phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });

@@ -82,8 +82,9 @@ public sealed class Joining(Garden? common, Func<string, Fate?> fateOf)
     /// <summary>Null where the text makes no sense.</summary>
     static long[]? Pieces(string? text)
     {
-        var pictures = text?.Split(',').Select(Number).ToArray() ?? [];
-        return pictures.Length > 0 && Array.TrueForAll(pictures, pieces => pieces is >= 0 and <= int.MaxValue) ? Array.ConvertAll(pictures, pieces => pieces!.Value) : null;
+        var pictures = text?.Split(',').Select(Number).ToArray();
+        return pictures is not null && Array.TrueForAll(pictures, pieces => pieces is >= 0 and <= int.MaxValue)
+            ? Array.ConvertAll(pictures, pieces => pieces!.Value) : null;
     }
 
     static long? Number(string? text) =>
