@@ -16,6 +16,9 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     /// <summary>Whether a request is done all the same, and only its answer lost.</summary>
     public bool LosesAnswer { get; set; }
 
+    /// <summary>Nobody answers, not even that the line is cut.</summary>
+    public bool IsSilent { get; set; }
+
     /// <summary>What happens then, beside that it is answered by a failure.</summary>
     public Action? Broken { get; set; }
 
@@ -54,6 +57,7 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
 
     void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
     {
+        if (IsSilent) return;
         if (!IsCut && Left-- != 0)
         {
             send(answer);

@@ -224,10 +224,9 @@ public sealed class TeamTests : IDisposable
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
         anna.Wait(1);
-        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
+        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal((0, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
-        anna.Cloud.IsCut = false;
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal((1, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
@@ -257,10 +256,9 @@ public sealed class TeamTests : IDisposable
     public void A_gift_whose_answer_was_lost_is_paid_when_the_cloud_is_back()
     {
         var anna = MeetWithGift();
-        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
+        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.See(() => Stock.Coins.Count));
-        anna.Cloud.IsCut = false;
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal(520, anna.See(() => Stock.Coins.Count));
     }
