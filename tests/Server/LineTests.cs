@@ -239,6 +239,19 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public async Task A_cloud_of_an_earlier_version_is_called_so_at_once()
+    {
+        await using var older = await Serve(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
+        using var anna = new Device(key => new RemoteCloud(older.Urls.First(), key));
+        bool? isConnected = null;
+        var start = TimeProvider.System.GetTimestamp();
+        anna.Cloud.Connect(answer => isConnected = answer);
+        anna.Until(() => isConnected is not null);
+        Assert.True(isConnected == false && anna.Cloud.IsOlder);
+        Assert.InRange(TimeProvider.System.GetElapsedTime(start).TotalSeconds, 0, 9);
+    }
+
+    [Fact]
     public async Task One_household_has_so_many_lines_and_leaves_room_for_others()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { LinesAtOnce = 2 }), IPAddress.Loopback, port: 0);
@@ -253,14 +266,14 @@ public sealed class LineTests : IDisposable
     }
 
     /// <summary>A cloud of somebody's own.</summary>
-    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve)
+    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve, string? protocol = Seal.Protocol)
     {
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
         var server = builder.Build();
         server.Urls.Add("http://127.0.0.1:0");
         server.UseWebSockets();
-        server.Map("/line", async (HttpContext context) => await serve(await context.WebSockets.AcceptWebSocketAsync(Seal.Protocol)));
+        server.Map("/line", async (HttpContext context) => await serve(await context.WebSockets.AcceptWebSocketAsync(protocol)));
         await server.StartAsync();
         return server;
     }

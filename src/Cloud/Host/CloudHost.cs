@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Data.Common;
 using System.Diagnostics;
+using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
@@ -9,7 +10,7 @@ namespace Trillium.Cloud;
 public sealed class CloudHost : IDisposable
 {
     static readonly TimeSpan round = TimeSpan.FromSeconds(0.2), lookPause = TimeSpan.FromSeconds(0.5), housekeepingPause = TimeSpan.FromMinutes(1);
-    static readonly TimeSpan tryPause = TimeSpan.FromSeconds(10), shortPause = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan tryPause = TimeSpan.FromSeconds(10), shortPause = TimeSpan.FromSeconds(1), trialPause = shortPause;
     /// <summary>Who closes a game waits no longer, whoever else holds the database.</summary>
     static readonly TimeSpan farewell = TimeSpan.FromSeconds(1.5);
     /// <summary>Whoever asks whether anything can be written takes silence for a no.</summary>
@@ -31,8 +32,8 @@ public sealed class CloudHost : IDisposable
     readonly Reception reception;
     Thread? thread;
     Store? store;
-    DateTimeOffset nextHousekeeping, nextLook, nextTry;
-    bool hasWorked, isDamaged;
+    DateTimeOffset nextHousekeeping, nextLook, nextTry, nextTrial;
+    bool hasWorked, isDamaged, canWrite;
 
     public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
@@ -41,11 +42,13 @@ public sealed class CloudHost : IDisposable
         this.time = time ?? TimeProvider.System;
         this.log = log ?? (_ => { });
         live = new(Settings, Tell, this.log);
-        reception = new(Settings, sessions, live, this.log);
+        Refusals = new(this.time, this.log);
+        reception = new(Settings, sessions, live, Refusals, this.log);
         database.Wake = () => arrival.Set();
     }
 
     public CloudSettings Settings { get; }
+    public Refusals Refusals { get; }
 
     /// <summary>Told when the cloud has ended by itself, since its database is damaged.</summary>
     public event Action? Broken;
@@ -93,7 +96,8 @@ public sealed class CloudHost : IDisposable
         while (turns.IsAny || !requests.IsEmpty || live.IsBehind);
     }
 
-    /// <summary>Whether anything can be written just now. It is tried, since a full disk gives no other sign.</summary>
+    /// <summary>Whether a garden can be written just now. It is tried with as much as one may take, since a full disk gives no other sign; whoever
+    /// asks again within a second hears the same.</summary>
     public async Task<bool> CanWrite()
     {
         var trial = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -152,7 +156,12 @@ public sealed class CloudHost : IDisposable
     {
         if (!trials.IsEmpty)
         {
-            var canWrite = Keep(() => store!.Write(new(Collections.State, "trial"), new() { ["at"] = Marker.Now }));
+            if (time.GetUtcNow() >= nextTrial)
+            {
+                nextTrial = time.GetUtcNow() + trialPause;
+                canWrite = Keep(() => store!.Write(new(Collections.State, "trial"),
+                    new() { ["text"] = RandomNumberGenerator.GetHexString(Settings.LongestDocument) }));
+            }
             while (trials.TryDequeue(out var trial)) trial.SetResult(canWrite);
         }
         if (time.GetUtcNow() >= nextHousekeeping)

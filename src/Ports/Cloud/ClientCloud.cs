@@ -15,6 +15,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public CloudUser? User => client.User;
     public bool IsCut => client.IsCut;
+    public bool IsOlder => client.IsOlder;
 
     public void Connect(Action<bool> connected) => client.Connect(connected);
 

@@ -9,6 +9,9 @@ public interface ICloud
     /// <summary>It is known that nobody answers just now; that ends by itself.</summary>
     bool IsCut => false;
 
+    /// <summary>Somebody answers, but is of an earlier version than this game: nothing goes on until it has been upgraded.</summary>
+    bool IsOlder => false;
+
     IAccounts Accounts { get; }
     IDocuments Documents { get; }
     IFunctions Functions { get; }
