@@ -106,8 +106,10 @@ public sealed class LineTests : IDisposable
         Assert.Equal(isHandedOut, !(await Ask(socket, new() { ["do"] = "file", ["name"] = name })).ContainsKey("error"));
     }
 
-    [Fact]
-    public async Task Who_asks_too_much_has_to_wait()
+    [Theory]
+    [InlineData(90, 0)]
+    [InlineData(4, 220_000)]
+    public async Task Who_asks_too_much_has_to_wait(int times, int burden)
     {
         await using var server = new CloudServer(
             new(new SqliteDatabase(), new() { RequestsASecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
@@ -116,12 +118,29 @@ public sealed class LineTests : IDisposable
         await Hear(socket);
         var start = TimeProvider.System.GetTimestamp();
         // Some seconds' worth of them may come at once.
-        for (var i = 0; i < 90; i++)
+        for (var i = 0; i < times; i++)
         {
-            await Say(socket, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = i }));
+            await Say(socket, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', burden) }));
             Assert.Equal(i, (await Hear(socket)).Whole("answer"));
         }
         Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
+    }
+
+    [Fact]
+    public async Task Who_never_reads_what_they_asked_for_is_sent_away()
+    {
+        Directory.CreateDirectory(folder.File("files"));
+        File.WriteAllBytes(folder.File("files/large"), new byte[200_000]);
+        await using var server = new CloudServer(
+            new(new SqliteDatabase(), new() { Files = folder.File("files"), RequestsASecond = 100_000, LinesAtOnce = 1 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var key = new DeviceKey();
+        using var socket = await Open(server.Address);
+        await Greet(socket, key);
+        // Far more than the network itself keeps on the way.
+        for (var i = 0; i < 300; i++) await Say(socket, FieldsJson.Write(new() { ["do"] = "file", ["name"] = "large" }));
+        // Then there is room for another.
+        Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
     }
 
     [Fact]

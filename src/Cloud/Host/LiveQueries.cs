@@ -129,7 +129,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     {
         try
         {
-            var caller = new Caller(store, settings, session.UserId, session);
+            var caller = session.As(session.UserId, store, settings);
             if (!Accounts.MayReturn(store, caller.Id, caller.DeviceKey)
                 || DocumentOperations.Narrow(caller, Wire.ReadQuery(FieldsJson.Read(asked)), isLive: true) is not { } query) return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));

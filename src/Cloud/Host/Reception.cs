@@ -78,7 +78,7 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
     Fields Do(Store store, Request request, Fields message, Operation operation, Fields arguments)
     {
         var session = request.Session;
-        var caller = new Caller(store, settings, request.UserId ??= session.UserId, session);
+        var caller = session.As(request.UserId ??= session.UserId, store, settings);
         if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
         if (operation.Writes) store.Begin();
         if (!operation.IsForAll && !operation.SignsIn && !Accounts.MayReturn(store, caller.Id, caller.DeviceKey))
