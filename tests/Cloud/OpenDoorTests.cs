@@ -84,20 +84,23 @@ public class OpenDoorTests : CloudTest
     }
 
     [Fact]
-    public void A_key_of_an_unknown_kind_proves_nothing_and_keeps_nobody_waiting()
+    public void A_key_of_an_unknown_kind_or_with_a_burden_proves_nothing_and_keeps_nobody_waiting()
     {
         var anna = Open().Named("Anna");
         var told = new ConcurrentQueue<Fields>();
         using var line = Connect(told.Enqueue);
         bool Hears(string what) => anna.Read($"User/{anna.Id}").Exists && told.Any(message => message.ContainsKey(what));
         anna.Until(() => Hears("challenge"));
-        // The last number of its kind is one that no curve has.
+        var signature = anna.Key.Sign(told.First().Text("challenge"));
+        void Greet(byte[] key) =>
+            line.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(key), ["signature"] = signature });
         var key = Convert.FromBase64String(anna.Key.Public);
-        key[22] = 0x7F;
-        line.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(key), ["signature"] = anna.Key.Sign("x") });
+        // The last number of its kind is one that no curve has.
+        Greet([.. key[..22], 0x7F, .. key[23..]]);
+        Greet([.. key, .. new byte[200_000]]);
         line.Send(new() { ["do"] = "listen", ["listener"] = 2, ["query"] = new Fields { ["after"] = new Fields { ["path"] = "?" } } });
-        anna.Until(() => Hears("answer"));
-        Assert.Equal("This device is not who it says", told.First(message => message.ContainsKey("answer")).Text("error"));
+        anna.Until(() => Hears("answer") && told.Count > 2);
+        Assert.All(told.Skip(1), answer => Assert.Equal("This device is not who it says", answer.Text("error")));
     }
 
     [Fact]

@@ -35,6 +35,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     /// <summary>It is known that nobody answers just now.</summary>
     public bool IsCut { get; private set; }
 
+    /// <summary>The cloud answers, but is of an earlier version than this device, and has to be upgraded first.</summary>
+    public bool IsOlder { get; private set; }
+
     /// <summary>Answers as soon as it is known whether the cloud can be reached.</summary>
     public void Connect(Action<bool> answer)
     {
@@ -122,7 +125,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
         catch (Exception)
         {
             // Some systems cannot make a key, each in its own way, and without one the cloud lets nobody in.
-            post(GiveUp);
+            post(() => GiveUp());
         }
     }
 
@@ -134,7 +137,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     void Receive(Fields message)
     {
         if (message.ContainsKey("answer")) Answer(message);
-        else if (message.ContainsKey("cut")) GiveUp();
+        else if (message.ContainsKey("cut")) GiveUp(message.Flag("older"));
         else if (message.ContainsKey("listener")) listeners.GetValueOrDefault(message.Whole("listener"))?.Begin(message);
         else
             foreach (var listener in listeners.Values.Where(listener => listener.Live == message.Whole("live"))) post(() => listener.Change(message));
@@ -165,7 +168,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
             GiveUp();
             return;
         }
-        (IsConnected, IsCut) = (true, false);
+        (IsConnected, IsCut, IsOlder) = (true, false, false);
         foreach (var (number, (message, answer)) in waiting.ToList())
         {
             // It was meant for somebody who has gone since.
@@ -178,9 +181,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
         Tell(true);
     }
 
-    void GiveUp()
+    void GiveUp(bool isOlder = false)
     {
-        (IsConnected, IsCut) = (false, true);
+        (IsConnected, IsCut, IsOlder) = (false, true, isOlder);
         foreach (var (_, answer) in waiting.Values) post(() => answer(Answer<object?>.Failed(Cut)));
         waiting.Clear();
         Tell(false);

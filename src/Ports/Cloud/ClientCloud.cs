@@ -19,6 +19,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public CloudUser? User => client.User;
     public bool IsCut => client.IsCut;
     public DateTimeOffset Now => Game.Current.Time.GetUtcNow() + ahead;
+    public bool IsOlder => client.IsOlder;
 
     public void Connect(Action<bool> connected) => client.Connect(connected);
 
