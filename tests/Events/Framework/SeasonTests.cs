@@ -401,7 +401,7 @@ public sealed class SeasonTests : IDisposable
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();
-            while (PendingRewards.Claim());
+            while (PendingRewards.Claim(PendingRewards.First));
             var present = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
             var isOff = offOn >= present.GetSeasonStartDate(present.GetSeason(clock.Date));
             if (sample.Config is not { } config) Assert.True(isOff, $"Missing on {clock.Date:d}");

@@ -144,7 +144,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         string missions, int index, int current, int target, string owed)
     {
         Play(5);
-        PendingRewards.Claim();
+        PendingRewards.Claim(PendingRewards.First);
         Storage.I.Save();
         settings["week"] = Week(string.Join(", ", missions.Split(',').Select((mission, i) => $$"""
             { "mission": {{mission}}, "reward": {{i + 1}}, "type": "C" }

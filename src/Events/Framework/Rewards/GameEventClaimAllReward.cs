@@ -34,7 +34,7 @@ sealed class GameEventClaimAllReward : PopUp
             new Rays { Y = rest.Y },
             tapToOpen = new("tap to open") { Anchor = Anchor.Fill },
             new Ribbon("Congratulations!") { Y = 300 },
-            new Label($"From the {pack.Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), Shrinks = true },
+            new Label($"From the {Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), Shrinks = true },
             glow = new("effects/glow") { Y = 790, Size = new(1300, 1100), Tint = "#FFF3C4", Alpha = 0 },
             giftPlace = new() { Anchor = Anchor.TopLeft, Size = new(GiftSide, GiftSide), Children = [gift] },
             grid = new()
