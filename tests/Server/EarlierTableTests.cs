@@ -18,17 +18,21 @@ public sealed class EarlierTableTests
                 store.Write(DocumentPath.Read($"UserLeaderboard/{value}"), new() { ["leaderboardId"] = Boards.Players, ["value"] = value });
             store.Commit();
         });
-        using (var connection = new NpgsqlConnection(address))
-        {
-            connection.Open();
-            using var command = new NpgsqlCommand("""
-                alter table documents drop column "leaderboardId", drop column "filterValue", drop column "value", drop column "pushedAt";
-                create index ranks on documents ((data -> 'value')) where collection = 'UserLeaderboard'
-                """, connection);
-            command.ExecuteNonQuery();
-        }
+        Ask(address, """
+            alter table documents drop column "leaderboardId", drop column "filterValue", drop column "value", drop column "pushedAt";
+            create index ranks on documents ((data -> 'value')) where collection = 'UserLeaderboard'
+            """);
         In(address, store => Assert.Equal(["30", "12", "5"],
             store.Find(new Query("UserLeaderboard").Where("leaderboardId", Boards.Players).OrderBy("value", isDescending: true)).Select(rank => rank.Id)));
+        Assert.Contains("pushedAt", $"{Ask(address, "select indexdef from pg_indexes where indexname = 'ranks'")}", StringComparison.Ordinal);
+    }
+
+    static object? Ask(string address, string text)
+    {
+        using var connection = new NpgsqlConnection(address);
+        connection.Open();
+        using var command = new NpgsqlCommand(text, connection);
+        return command.ExecuteScalar();
     }
 
     static void In(string address, Action<Store> work)
