@@ -93,7 +93,7 @@ public sealed class TeamLayer : SocialLayer
         room.IsOpen = room.Active;
         (place.Y, place.Zoom) = pane.Active ? (0, 1) : (AboveSheet, ZoomAboveSheet);
         if (reason is { } why)
-            pane.Show(why, why == Situation.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}" : "");
+            pane.Show(why, why == Situation.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Load();
     }
 }
