@@ -6,12 +6,13 @@ namespace Trillium.Engine;
 
 /// <summary>Collects the quads of a frame and draws them where it differs from the last one.</summary>
 /// <remarks>
-/// The way of a quad: the <see cref="Painter"/> adds it above all before it, and takes back what an opaque picture hides. At the end of the frame
-/// <see cref="SmallMoves"/> may hold it where it was drawn last. Then where it lies and what it shows become one number, its look, which
-/// <see cref="ChangedAreas"/> notes for all cells of the window that it can reach; a texture that is drawn on while it can be seen has
-/// <see cref="Patches"/> with looks of their own. In cells with other looks than before, or in another order, all quads are drawn anew.
+/// The way of a quad: the <see cref="Painter"/> adds it above all before it, and takes back what an opaque picture hides. When the frame ends,
+/// <see cref="SmallMoves"/> may hold it where it was drawn last. Only then do its place and what it shows become one number, its look: else every
+/// drifting leaf would be a change. <see cref="ChangedAreas"/> notes the looks for each cell of the window, from the lowest up, and finds the cells
+/// that differ from the last frame; a texture that is drawn on while it can be seen has <see cref="Patches"/> with looks of their own. Where a cell
+/// differs, all quads that reach it are drawn anew. (<see cref="CanvasRenderer"/> leaves out whole canvases that lie hidden.)
 ///
-/// Only without a graphics card is the last frame still there to be changed, as <see cref="BackBuffer"/> finds out. With one all is drawn each
+/// Only without a graphics card is the last frame still there to be changed, as <see cref="BackBuffer"/> finds out. With one, all is drawn each
 /// time, and the changes merely tell when the game is at rest and needs few frames.
 /// </remarks>
 sealed unsafe class QuadBatch : IDisposable
