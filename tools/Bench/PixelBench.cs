@@ -29,9 +29,10 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: places of large turned areas that are torn", TornPlaces(window), 0);
 
         yield return Measure.AtMost("pixels: frames without what had just been uncovered", LateFrames(window), 0);
+        yield return Measure.AtMost("pixels: frames that trust textures given back", TrustsOldTextures(window) ? 1 : 0, 0);
         yield return Measure.AtMost("pixels: spaces made anew while they lay hidden", IsSpaceKept() ? 0 : 1, 0);
 
-        yield return Measure.AtMost("pixels: places that look wrong after a solid moved", WrongAfterMove(window), 0);
+        foreach (var measure in SpacePixels.Run(window)) yield return measure;
 
         yield return Measure.AtMost("pixels: sizes at which the mouse is not where it points", sizes.Count(size => !IsMouseTrue(window, size)), 0);
 
@@ -225,6 +226,30 @@ static unsafe class PixelBench
         return late;
     }
 
+    /// <summary>Changes the window's size, after which the textures for the former one are given back. Others may lie in their places from then on,
+    /// so that the frame must be drawn as a whole even if nothing else has changed: tells whether it was not.</summary>
+    static bool TrustsOldTextures(Window window)
+    {
+        var game = new Game();
+        game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, new Engine.Image("level/tile") { Anchor = Anchor.Center }] });
+        var stage = new WindowLoop(game, window);
+        do stage.Step(Hand.Frame);
+        while (!window.IsArtReady);
+        Raylib.SetWindowSize(sizes[^1].Width, sizes[^1].Height);
+        do stage.Step(Hand.Frame);
+        while (window.IsArtReady);
+        do
+        {
+            Raylib.ClearBackground(Raylib_cs.Color.Black);
+            stage.Step(Hand.Frame);
+        }
+        while (!window.IsArtReady);
+        var corner = Rlgl.ReadScreenPixels(1, 1);
+        var isWhole = corner[0] > 0;
+        Raylib.MemFree(corner);
+        return !isWhole;
+    }
+
     /// <summary>Whether what draws the space is still there when that is drawn again under something else.</summary>
     static bool IsSpaceKept()
     {
@@ -233,51 +258,6 @@ static unsafe class PixelBench
         var space = cache.Space(scale);
         for (var frame = 0; frame < CanvasRenderer.HiddenFrames; frame++) cache.Step(scale, switches: 0);
         return cache.Space(scale) == space;
-    }
-
-    /// <summary>Moves a solid over others, which has only its surroundings drawn anew, and compares these with the same solids drawn at once.</summary>
-    static int WrongAfterMove(Window window)
-    {
-        // The faintest shadows may lie where they did.
-        const int steps = 30, faint = 48;
-        var (former, moved) = Lay(0);
-        for (var step = 1; step <= steps; step++)
-        {
-            moved.Place = Way(step);
-            former.Step(Hand.Frame);
-        }
-        var seen = Read();
-        Lay(steps);
-        var wanted = Read();
-        return seen.Zip(wanted).Count(pair => Math.Abs(pair.First - pair.Second) > faint);
-
-        static Vector3 Way(int step) => new(-2 + step * 0.13f, 0.6f, 2 - step * 0.11f);
-
-        (WindowLoop Stage, Solid Moved) Lay(int step)
-        {
-            var game = new Game();
-            var view = new SpaceView(new(53, 40, default, 125), new(default, new(6, 8)), [new(Picture.Find("table/face"))], Picture.Find("table/glow"));
-            game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, view] });
-            for (var i = 0; i < 25; i++) Put(new(i % 5 * 1.1f - 2.2f, 0.17f, i / 5 * 1.3f - 2.6f));
-            var solid = Put(Way(step));
-            var stage = new WindowLoop(game, window);
-            do stage.Step(Hand.Frame);
-            while (!window.IsArtReady);
-            return (stage, solid);
-
-            Solid Put(Vector3 place) =>
-                view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Place = place, Face = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });
-        }
-
-        byte[] Read()
-        {
-            window.DrawAgain();
-            int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-            var pixels = Rlgl.ReadScreenPixels(width, height);
-            var copy = new Span<byte>(pixels, width * height * 4).ToArray();
-            Raylib.MemFree(pixels);
-            return copy;
-        }
     }
 
     /// <summary>In the middle of the window lies the middle of the canvas, whatever its size.</summary>

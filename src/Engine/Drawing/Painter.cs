@@ -90,7 +90,7 @@ public sealed class Painter
         var picture = cache!.Space(view.M11);
         picture.Draw(space, faces);
         var color = Premultiply(Color.White, Blend.Normal);
-        var corners = batch.Add(picture.Texture, clip, parts: picture.Patches);
+        var corners = batch.Add(picture.Texture, clip, picture.Patches);
         corners[3] = Corner(0, 1);
         corners[2] = Corner(1, 1);
         corners[1] = Corner(1, 0);
@@ -271,8 +271,7 @@ public sealed class Painter
         Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), place), d = Vector2.Transform(new(area.X, area.Bottom), place);
         if (IsRehearsal || (top | bottom) == 0 || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.White is not null) plain = atlas;
-        var isExact = a.Y == b.Y && a.X == d.X && atlas.IsExact(source, a, c);
-        var corners = batch.Add(atlas.Texture, clip, isExact: isExact);
+        var corners = batch.Add(atlas.Texture, clip);
         corners[3] = new(d, new(source.X, source.Bottom), bottom);
         corners[2] = new(c, new(source.Right, source.Bottom), bottom);
         corners[1] = new(b, new(source.Right, source.Y), top);

@@ -43,7 +43,7 @@ public sealed class Window : IDisposable
         shortestFrame = TimeSpan.FromSeconds(1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         backBuffer = new();
         cache = new();
-        batch = new(backBuffer.IsSoftware);
+        batch = new();
         events = EventQueue.Open();
         view = FindView();
     }

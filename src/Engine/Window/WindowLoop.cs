@@ -37,8 +37,8 @@ public sealed class WindowLoop(Game first, Window window)
         if (window.IsMinimised != isAside) game.Pause(isAside = window.IsMinimised);
         var isTouched = window.Poll(signals);
         if (isTouched) sinceTouched = 0;
-        var isMoving = sinceTouched < Awake || game.IsBusy || !window.IsArtReady;
-        var shortest = isTouched ? 0 : ShortestFrame(window.IsFocused, isMoving, window.IsStill);
+        var isAwake = sinceTouched < Awake || !window.IsArtReady;
+        var shortest = isTouched ? 0 : ShortestFrame(game, isAwake, window.IsFocused, window.IsStill);
         if (isAside || (shortest > 0 && sinceTouched > Resting)) Housekeeping.Tidy();
         var rest = isAside ? Minimised : shortest - window.FrameSeconds;
         if (rest > 0) window.Wait(rest);
@@ -63,5 +63,6 @@ public sealed class WindowLoop(Game first, Window window)
     }
 
     /// <summary>How long a frame stays at least; 0 where the next one comes as soon as the screen can show it.</summary>
-    static double ShortestFrame(bool isFocused, bool isMoving, bool isStill) => !isFocused ? Aside : isMoving ? 0 : isStill ? Still : Calm;
+    internal static double ShortestFrame(Game game, bool isAwake, bool isFocused, bool isStill) =>
+        !isFocused ? Aside : isAwake || game.IsBusy ? 0 : isStill ? Still : Calm;
 }

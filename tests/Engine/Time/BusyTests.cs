@@ -29,6 +29,18 @@ public sealed class BusyTests
     }
 
     [Fact]
+    public void A_flight_has_all_frames_also_when_the_last_tap_is_long_ago()
+    {
+        box.MoveXTo(100, 1);
+        hand.Wait(0.5f);
+        Assert.Equal(0, Pause());
+        hand.Wait(1);
+        Assert.InRange(Pause(), 0.02, 0.05);
+
+        double Pause() => WindowLoop.ShortestFrame(game, isAwake: false, isFocused: true, isStill: false);
+    }
+
+    [Fact]
     public void A_burst_does_so_until_the_last_spark_is_gone_but_not_what_is_always_in_the_air()
     {
         box.Add(new Particles(new Emitter("effects/mote") { PerSecond = 5 }));

@@ -49,20 +49,6 @@ sealed unsafe class TextureAtlas : IDisposable
         return atlas;
     }
 
-    /// <summary>Whether a part of it falls on the window pixel by pixel when it is drawn upright between these corners.</summary>
-    public bool IsExact(in Rect source, Vector2 from, Vector2 to)
-    {
-        // A plain area shows one texel only.
-        if (source.Size == Vector2.Zero) return true;
-        // Nobody can tell a smaller part of a pixel.
-        const float tolerance = 1 / 128f;
-        var size = new Vector2(Width, Height);
-        Vector2 start = source.Position * size - from, end = new Vector2(source.Right, source.Bottom) * size - to;
-        return IsNear(start, end) && IsNear(start, Vector2.Round(start));
-
-        static bool IsNear(Vector2 one, Vector2 other) => MathF.Abs(one.X - other.X) < tolerance && MathF.Abs(one.Y - other.Y) < tolerance;
-    }
-
     public void Write(int x, int y, int width, int height, nint pixels) =>
         Rlgl.UpdateTexture(Texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, (void*)pixels);
 

@@ -9,16 +9,14 @@ sealed unsafe class BackBuffer
 {
     const int Trials = 8, Failed = -1;
     const uint Renderer = 0x1F01;
+    /// <summary>Graphics cards choose a picture by which of them is free at the moment, so no trial tells about the next frame.</summary>
+    readonly bool isSoftware = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
+        && (name.Contains("llvmpipe") || name.Contains("softpipe"));
     int width, height, passed;
     byte mark;
 
-    /// <summary>Graphics cards choose a picture by which of them is free at the moment, so no trial tells about the next frame.</summary>
-    public bool IsSoftware { get; } =
-        OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
-            && (name.Contains("llvmpipe") || name.Contains("softpipe"));
-
     /// <summary>Whether it has passed all trials, and a whole frame has painted over their marks.</summary>
-    public bool IsKept => IsSoftware && passed > Trials;
+    public bool IsKept => isSoftware && passed > Trials;
 
     /// <summary>At the start of a frame of this size: looks for the last frame's mark. After each change of size it all begins anew.</summary>
     public void Begin(int width, int height, bool isResized)

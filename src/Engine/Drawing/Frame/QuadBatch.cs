@@ -4,11 +4,20 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Collects the quads of a frame and has them drawn where it differs from the last one, in one call for each run with the same
-/// texture and clip.</summary>
+/// <summary>Collects the quads of a frame and draws them where it differs from the last one.</summary>
+/// <remarks>
+/// The way of a quad: the <see cref="Painter"/> adds it above all before it, and takes back what an opaque picture hides. When the frame ends,
+/// <see cref="SmallMoves"/> may hold it where it was drawn last. Only then do its place and what it shows become one number, its look: else every
+/// drifting leaf would be a change. <see cref="ChangedAreas"/> notes the looks for each cell of the window, from the lowest up, and finds the cells
+/// that differ from the last frame; a texture that is drawn on while it can be seen has <see cref="Patches"/> with looks of their own. Where a cell
+/// differs, all quads that reach it are drawn anew. (<see cref="CanvasRenderer"/> leaves out whole canvases that lie hidden.)
+///
+/// Only without a graphics card is the last frame still there to be changed, as <see cref="BackBuffer"/> finds out. With one, all is drawn each
+/// time, and the changes merely tell when the game is at rest and needs few frames.
+/// </remarks>
 sealed unsafe class QuadBatch : IDisposable
 {
-    /// <summary>As many as 16-bit indices reach.</summary>
+    /// <summary>As many as 16-bit indices reach, and twenty times what any screen shows.</summary>
     const int MostQuads = ushort.MaxValue / 4;
     const int IndicesEach = 6;
 
@@ -19,16 +28,13 @@ sealed unsafe class QuadBatch : IDisposable
     readonly Clip[] reaches = new Clip[MostQuads];
     /// <summary>Of those whose texture is drawn on while it can be seen.</summary>
     readonly Patches?[] patches = new Patches?[MostQuads];
-    /// <summary>Whether its texture lies on the window pixel by pixel.</summary>
-    readonly bool[] areExact = new bool[MostQuads];
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
     readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
     readonly QuadShader usual = new(isInDusk: false), inDusk = new(isInDusk: true);
-    readonly ExactSampler? exact;
     int quads, kept, indexCount;
     Clip whole;
-    bool isTorn, isLastForgotten;
+    bool isLastForgotten;
     Manner manner;
     float dusk;
 
@@ -36,16 +42,13 @@ sealed unsafe class QuadBatch : IDisposable
     enum Manner { Usual, InDusk, Dusk }
 
     /// <summary>What shares a texture, a clip and a manner, from this quad or index on.</summary>
-    readonly record struct Run(uint Texture, Clip Clip, Manner Manner, int Start, bool IsExact = false)
+    readonly record struct Run(uint Texture, Clip Clip, Manner Manner, int Start)
     {
-        public bool GoesOnWith(uint texture, in Clip clip, Manner manner, bool isExact = false) =>
-            Texture == texture && Clip == clip && Manner == manner && IsExact == isExact;
+        public bool GoesOnWith(uint texture, in Clip clip, Manner manner) => Texture == texture && Clip == clip && Manner == manner;
     }
 
-    /// <param name="isSoftware">Whether there is no graphics card.</param>
-    public QuadBatch(bool isSoftware)
+    public QuadBatch()
     {
-        if (isSoftware) exact = new();
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         vertexBuffer = Rlgl.LoadVertexBuffer(null, vertices.Length * sizeof(Vertex), true);
@@ -71,25 +74,17 @@ sealed unsafe class QuadBatch : IDisposable
         whole = new(0, 0, width, height);
         changes.Begin(width, height);
         moves.Begin();
-        isTorn = false;
-        Clear();
+        runs.Clear();
+        quads = kept = 0;
     }
 
     /// <summary>Four corners to fill in, clockwise from the upper left.</summary>
-    /// <param name="isExact">Whether the texture lies on the window pixel by pixel.</param>
     /// <param name="parts">Those of a texture that is drawn on while it can be seen.</param>
-    public Span<Vertex> Add(uint texture, in Clip clip, bool isExact = false, Patches? parts = null)
+    public Span<Vertex> Add(uint texture, in Clip clip, Patches? parts = null)
     {
-        if (quads == MostQuads)
-        {
-            Settle();
-            Draw(whole);
-            moves.Begin();
-            isTorn = true;
-            Clear();
-        }
+        if (quads == MostQuads) quads--;
         if (runs.Count == 0 || !runs[^1].GoesOnWith(texture, clip, manner)) runs.Add(new(texture, clip, manner, quads));
-        (areExact[quads], patches[quads]) = (isExact, parts);
+        patches[quads] = parts;
         return vertices.AsSpan(quads++ * 4, 4);
     }
 
@@ -122,7 +117,7 @@ sealed unsafe class QuadBatch : IDisposable
     {
         Settle();
         var areas = changes.Find();
-        if (isLastThere && !isTorn && !isLastForgotten) Draw(areas);
+        if (isLastThere && !isLastForgotten) Draw(areas);
         else Draw(whole);
         isLastForgotten = false;
         return areas.Length > 0;
@@ -133,7 +128,6 @@ sealed unsafe class QuadBatch : IDisposable
 
     public void Dispose()
     {
-        exact?.Dispose();
         usual.Dispose();
         inDusk.Dispose();
         Rlgl.UnloadVertexArray(array);
@@ -147,12 +141,6 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.EnableVertexAttribute(location);
     }
 
-    void Clear()
-    {
-        runs.Clear();
-        quads = kept = 0;
-    }
-
     int EndOf(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads;
 
     /// <summary>Settles where each quad is drawn, which pixels it can reach, and what these will look like.</summary>
@@ -161,7 +149,7 @@ sealed unsafe class QuadBatch : IDisposable
         var touchesLast = false;
         for (var i = 0; i < runs.Count; i++)
         {
-            var (texture, clip, manner, start, _) = runs[i];
+            var (texture, clip, manner, start) = runs[i];
             var light = manner == Manner.Usual ? 0 : BitConverter.SingleToUInt32Bits(1 + dusk);
             var surroundings = Mix(Mix((ulong)light << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y),
                 (ulong)clip.Width << 32 | (uint)clip.Height);
@@ -173,7 +161,7 @@ sealed unsafe class QuadBatch : IDisposable
                 foreach (ref readonly var corner in corners) look = Mix(Mix(look, Bits(corner.Source)), corner.Color);
 
                 var touchesNext = quad + 1 < quads && Touch(corners, vertices.AsSpan(quad * 4 + 4, 4));
-                if (moves.Hold(corners, look, isAlone: !touchesLast && !touchesNext)) areExact[quad] = false;
+                moves.Hold(corners, look, isAlone: !touchesLast && !touchesNext);
                 touchesLast = touchesNext;
 
                 reaches[quad] = clip.Under(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
@@ -229,15 +217,13 @@ sealed unsafe class QuadBatch : IDisposable
         {
             var clip = runs[i].Clip.Cut(area);
             if (clip.Size == 0) continue;
-            var (texture, _, manner, start, _) = runs[i];
+            var (texture, _, manner, start) = runs[i];
             var end = EndOf(i);
             for (var quad = start; quad < end; quad++)
             {
                 if (!reaches[quad].Meets(clip)) continue;
                 if (indexCount == indices.Length) Send();
-                var isExact = exact is not null && areExact[quad];
-                if (calls.Count == 0 || !calls[^1].GoesOnWith(texture, clip, manner, isExact))
-                    calls.Add(new(texture, clip, manner, indexCount, isExact));
+                if (calls.Count == 0 || !calls[^1].GoesOnWith(texture, clip, manner)) calls.Add(new(texture, clip, manner, indexCount));
                 // Two triangles.
                 foreach (var corner in (ReadOnlySpan<byte>)[0, 3, 2, 0, 2, 1]) indices[indexCount++] = (ushort)(quad * 4 + corner);
             }
@@ -247,18 +233,16 @@ sealed unsafe class QuadBatch : IDisposable
     void Send()
     {
         fixed (ushort* first = indices) Rlgl.UpdateVertexBufferElements(indexBuffer, first, indexCount * sizeof(ushort), 0);
-        var (taken, isExactTaken) = (Manner.Usual, false);
+        var taken = Manner.Usual;
         for (var i = 0; i < calls.Count; i++)
         {
-            var (texture, clip, manner, start, isExact) = calls[i];
+            var (texture, clip, manner, start) = calls[i];
             if (manner != taken) Take(taken = manner);
-            if (isExact != isExactTaken) exact!.Use(isExactTaken = isExact);
             Rlgl.Scissor(clip.X, whole.Height - clip.Bottom, clip.Width, clip.Height);
             Rlgl.EnableTexture(texture);
             Rlgl.DrawVertexArrayElements(start, (i + 1 < calls.Count ? calls[i + 1].Start : indexCount) - start, null);
         }
         if (taken != Manner.Usual) Take(Manner.Usual);
-        if (isExactTaken) exact!.Use(false);
         calls.Clear();
         indexCount = 0;
     }

@@ -33,9 +33,8 @@ sealed class SmallMoves(int mostQuads)
         count = next = 0;
     }
 
-    /// <summary>To be called for each quad of a frame in their order. One that touches its neighbours has to move with them.
-    /// Tells whether it is drawn elsewhere than it was to be.</summary>
-    public bool Hold(Span<Vertex> corners, ulong kind, bool isAlone)
+    /// <summary>To be called for each quad of a frame in their order. One that touches its neighbours has to move with them.</summary>
+    public void Hold(Span<Vertex> corners, ulong kind, bool isAlone)
     {
         var wanted = new Corners(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
         var (frames, drawn) = (0, wanted);
@@ -49,8 +48,6 @@ sealed class SmallMoves(int mostQuads)
             break;
         }
         quads[count++] = new(kind, wanted, frames, drawn);
-        if (drawn == wanted) return false;
         (corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position) = (drawn.A, drawn.B, drawn.C, drawn.D);
-        return true;
     }
 }

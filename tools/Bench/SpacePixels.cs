@@ -1,0 +1,62 @@
+using System.Numerics;
+using Raylib_cs;
+using Trillium.Engine;
+
+namespace Trillium.Tools;
+
+/// <summary>Where a solid has moved, only its surroundings are drawn anew. Compares the window then with the same solids drawn at once.</summary>
+static unsafe class SpacePixels
+{
+    /// <summary>The faintest shadows may lie where they did.</summary>
+    const int Faint = 48;
+    static readonly Vector3 start = new(-2, 0.6f, 2), end = new(1.9f, 0.6f, -1.3f);
+
+    public static IEnumerable<Measure> Run(Window window)
+    {
+        foreach (var (how, steps, to) in new (string, int, Vector3?)[] { ("glided over others", 30, end), ("jumped", 1, end), ("left", 1, null) })
+            yield return Measure.AtMost($"pixels: wrong places after a solid {how}", WrongAfterMove(window, steps, to), 0);
+    }
+
+    /// <param name="to">Where the solid goes; unset, it leaves the space.</param>
+    static int WrongAfterMove(Window window, int steps, Vector3? to)
+    {
+        var (stage, moved) = Lay(window, start);
+        for (var step = 1; step <= steps; step++)
+        {
+            if (to is { } there) moved!.Place = Vector3.Lerp(start, there, (float)step / steps);
+            else moved!.Destroy();
+            stage.Step(Hand.Frame);
+        }
+        stage.Step(Hand.Frame);
+        var seen = Read(window);
+        Lay(window, to);
+        return seen.Zip(Read(window)).Count(pair => Math.Abs(pair.First - pair.Second) > Faint);
+    }
+
+    /// <summary>A floor full of solids, and one above them.</summary>
+    static (WindowLoop Stage, Solid? Above) Lay(Window window, Vector3? above)
+    {
+        var game = new Game();
+        var view = new SpaceView(new(53, 40, default, 125), new(default, new(6, 8)), [new(Picture.Find("table/face"))], Picture.Find("table/glow"));
+        game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill }, view] });
+        for (var i = 0; i < 25; i++) Put(new(i % 5 * 1.1f - 2.2f, 0.17f, i / 5 * 1.3f - 2.6f));
+        var solid = above is { } place ? Put(place) : null;
+        var stage = new WindowLoop(game, window);
+        do stage.Step(Hand.Frame);
+        while (!window.IsArtReady);
+        return (stage, solid);
+
+        Solid Put(Vector3 place) =>
+            view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Place = place, Face = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });
+    }
+
+    static byte[] Read(Window window)
+    {
+        window.DrawAgain();
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        var pixels = Rlgl.ReadScreenPixels(width, height);
+        var copy = new Span<byte>(pixels, width * height * 4).ToArray();
+        Raylib.MemFree(pixels);
+        return copy;
+    }
+}
