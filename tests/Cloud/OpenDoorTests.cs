@@ -196,8 +196,8 @@ public class OpenDoorTests : CloudTest
 
         var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
         eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        Assert.Equal(9000 + 2240, Push(eve, int.MaxValue, Boards.Teams));
-        // The team's place follows what its members tell the team.
+        // The team's place follows what each member tells of themselves.
+        Assert.All([int.MaxValue, 0], value => Assert.Equal(9000 + 2000, Push(eve, value, Boards.Teams)));
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
         var team = Assert.IsType<Fields>(Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Teams }).List("topRanks")));
         Assert.Equal(9000 + 2240, team.Whole("value"));
