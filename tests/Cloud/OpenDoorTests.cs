@@ -272,6 +272,7 @@ public class OpenDoorTests : CloudTest
             eve.Cloud.Documents.Listen(new Query("User").Where("displayName", new string('x', length)), _ => heard.Add(length));
         eve.Until(() => heard.Contains(3));
         Assert.Equal([3], heard);
+        Assert.Throws<Refusal>(() => eve.Find(new Query("User").Where("displayName", new string('x', 3000))));
     }
 
     [Fact]
