@@ -119,8 +119,9 @@ public class OpenDoorTests : CloudTest
             Assert.Throws<Refusal>(() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = burden }));
             Assert.Throws<Refusal>(() => eve.Call("updateGuildSharedData", new() { ["more"] = burden }));
         }
-        eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello" });
+        var id = eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = $"Hello{new string('\n', 900)}\u202Ethere" });
         anna.Until(() => heard == 1);
+        Assert.Equal($"Hello{new string(' ', 900)}there", anna.Read($"UserChat/{id}").Fields.Text("message"));
     }
 
     [Fact]
