@@ -13,16 +13,19 @@ sealed class Player(WebSocket socket, Seal? seal, Letters letters, int requestsA
     const int LongestQueue = 500;
     /// <summary>In bytes. One answer may be longer, if nothing waits before it.</summary>
     const int LargestQueue = 2_000_000;
-    /// <summary>Once so many bytes wait on all lines together, each has to do with less.</summary>
-    const int LargestOfAll = 20_000_000, SmallQueue = 100_000;
+    /// <summary>Once so many bytes wait on all lines together, in either direction, each has to do with less.</summary>
+    const int LargestOfAll = 20_000_000, Small = 100_000;
     /// <summary>In seconds' worth of requests.</summary>
     const int Patience = 7;
 
     static readonly TimeSpan turn = TimeSpan.FromMilliseconds(5);
+    /// <summary>Within this time a message has come as a whole.</summary>
+    static readonly TimeSpan longestWay = TimeSpan.FromSeconds(30);
 
     readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(LongestQueue) { SingleReader = true });
     readonly CancellationTokenSource end = new();
-    long waiting;
+    /// <summary>In bytes: on this line, and of these in the message that comes just now.</summary>
+    long waiting, coming;
     double allowance = Patience * requestsASecond;
     long lastMessage = TimeProvider.System.GetTimestamp();
 
@@ -33,13 +36,23 @@ sealed class Player(WebSocket socket, Seal? seal, Letters letters, int requestsA
         var sending = SocketMessages.Send(socket, queue.Reader, end, seal, letter => Wait(-letter.Length));
         try
         {
-            async Task AwaitTurn(long length)
+            async Task Take(long length, bool isWhole)
             {
+                if (Wait(length - coming) > LargestOfAll && length > Small) throw new IOException("Too much is on its way");
+                if (coming == 0) end.CancelAfter(longestWay);
+                coming = length;
+                if (!isWhole) return;
+                end.CancelAfter(Timeout.InfiniteTimeSpan);
                 await Task.Delay(Pause(length), end.Token);
                 // Whoever asks faster than the cloud can answer fills their own memory, not the server's.
                 while (line.IsFull) await Task.Delay(turn, end.Token);
             }
-            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, seal, AwaitTurn) is { } message) line.Send(message);
+            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, seal, Take) is { } message)
+            {
+                line.Send(message);
+                Wait(-coming);
+                coming = 0;
+            }
         }
         catch (Exception error) when (SocketMessages.IsEnd(error))
         {
@@ -57,7 +70,7 @@ sealed class Player(WebSocket socket, Seal? seal, Letters letters, int requestsA
         if (end.IsCancellationRequested) return;
         var letter = letters.Write(message);
         var isFull = Wait(letter.Length) > LargestOfAll;
-        if (Interlocked.Read(ref waiting) - letter.Length > (isFull ? SmallQueue : LargestQueue) || !queue.Writer.TryWrite(letter)) end.Cancel();
+        if (Interlocked.Read(ref waiting) - letter.Length > (isFull ? Small : LargestQueue) || !queue.Writer.TryWrite(letter)) end.Cancel();
         // The line may have ended meanwhile.
         if (end.IsCancellationRequested) Forget();
     }

@@ -14,7 +14,7 @@ sealed class ServerOptions
 
           --listen ADDRESS      where players reach it: 0.0.0.0 is everywhere. Without it only this machine does, unless there is a certificate
           --port NUMBER         usually 5200
-          --certificate FILE    encrypts all that is sent (PEM)
+          --certificate FILE    proves to players that nobody on the way poses as this cloud (PEM)
           --key FILE            the certificate's key (PEM), where it does not stand in the same file
           --data FOLDER         keeps everything; usually "cloud"
           --postgres ADDRESS    keeps all but files in a PostgreSQL, which several servers can share: "Host=db;Database=trillium;Username=NAME"
@@ -47,7 +47,7 @@ sealed class ServerOptions
         settings = new ConfigurationBuilder().AddEnvironmentVariables("TRILLIUM_").AddInMemoryCollection(said).Build();
         if (settings["key"] is { Length: > 0 } && settings["certificate"] is null or "") throw new StartFault("--key needs a --certificate");
         Certificate = Read("certificate", "", file => file.Length == 0 ? null : Load(file, settings["key"]));
-        // What is said without a certificate can be read on the way, so it stays on this machine unless somebody wants it otherwise.
+        // Without a certificate somebody on the way could pose as this cloud, so it stays on this machine unless somebody wants it otherwise.
         Listen = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = Number("port", 5200);
         Neighbours = Number("neighbours", 400);

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Trillium.Cloud;
 using Trillium.Engine;
 
@@ -29,6 +30,17 @@ public sealed class DeviceKeyTests
         Assert.True(Proves(key.Public));
         Assert.False(Proves($" {key.Public}"));
         Assert.False(Proves(Convert.ToBase64String([.. Convert.FromBase64String(key.Public), .. new byte[200_000]])));
+    }
+
+    [Fact]
+    public void A_key_of_another_kind_proves_nothing()
+    {
+        foreach (var curve in new[] { ECCurve.NamedCurves.nistP521, ECCurve.NamedCurves.brainpoolP256r1 })
+        {
+            using var key = ECDsa.Create(curve);
+            var signature = Convert.ToBase64String(key.SignData("question"u8, HashAlgorithmName.SHA256));
+            Assert.False(DeviceKey.IsSigned(Convert.ToBase64String(key.ExportSubjectPublicKeyInfo()), "question", signature));
+        }
     }
 
     [Fact]

@@ -18,6 +18,8 @@ public sealed class NameTests
     [InlineData("Αdmιn")]
     [InlineData("The OfficiaI Team")]
     [InlineData("0fficial")]
+    [InlineData("Oﬃcial")]
+    [InlineData("ꓮdⅯ１n")]
     [InlineData("Big ѕhіt")]
     public void Nobody_passes_as_official_or_writes_rudely_in_other_letters(string name) => Assert.False(Words.FitsName(name));
 

@@ -119,8 +119,9 @@ public class OpenDoorTests : CloudTest
             Assert.Throws<Refusal>(() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = burden }));
             Assert.Throws<Refusal>(() => eve.Call("updateGuildSharedData", new() { ["more"] = burden }));
         }
-        eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello" });
+        var id = eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = $"Hello{new string('\n', 900)}\u202Ethere" });
         anna.Until(() => heard == 1);
+        Assert.Equal($"Hello{new string(' ', 900)}there", anna.Read($"UserChat/{id}").Fields.Text("message"));
     }
 
     [Fact]
@@ -196,8 +197,8 @@ public class OpenDoorTests : CloudTest
 
         var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
         eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        Assert.Equal(9000 + 2240, Push(eve, int.MaxValue, Boards.Teams));
-        // The team's place follows what its members tell the team.
+        // The team's place follows what each member tells of themselves.
+        Assert.All([int.MaxValue, 0], value => Assert.Equal(9000 + 2000, Push(eve, value, Boards.Teams)));
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
         var team = Assert.IsType<Fields>(Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Teams }).List("topRanks")));
         Assert.Equal(9000 + 2240, team.Whole("value"));
@@ -272,6 +273,7 @@ public class OpenDoorTests : CloudTest
             eve.Cloud.Documents.Listen(new Query("User").Where("displayName", new string('x', length)), _ => heard.Add(length));
         eve.Until(() => heard.Contains(3));
         Assert.Equal([3], heard);
+        Assert.Throws<Refusal>(() => eve.Find(new Query("User").Where("displayName", new string('x', 3000))));
     }
 
     [Fact]

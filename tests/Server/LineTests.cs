@@ -168,6 +168,30 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public async Task Messages_that_never_end_fill_no_memory()
+    {
+        var half = Encoding.UTF8.GetBytes(new string(' ', 390_000));
+        var sockets = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Open()));
+        var cut = 0;
+        await Task.WhenAll(sockets.Select(async socket =>
+        {
+            await Hear(socket);
+            await Record.ExceptionAsync(() => socket.SendAsync(half, WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None));
+            _ = Record.ExceptionAsync(() => Hear(socket)).ContinueWith(_ => Interlocked.Increment(ref cut));
+        }));
+        Assert.True(SpinWait.SpinUntil(() => cut > 40, 20_000));
+        foreach (var socket in sockets) socket.Dispose();
+        // Then there is room for a large one again.
+        async Task<Fields> AskMuch()
+        {
+            using var socket = await Open();
+            await Hear(socket);
+            return await Ask(socket, new() { ["do"] = "greet", ["burden"] = new string('x', 300_000) });
+        }
+        Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => AskMuch().Result) is null, 20_000));
+    }
+
+    [Fact]
     public async Task So_many_accounts_begin_behind_one_address_and_a_proxy_tells_whose_it_is()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsAnHour = 2 }), IPAddress.Loopback, port: 0);

@@ -51,9 +51,8 @@ static class Guilds
         return [];
     }
 
-    /// <summary>The most that a team's levels can come to: the caller may have reached more than the team was told.</summary>
-    public static long LevelsOf(Caller caller, Fields guild) =>
-        Members(guild).Sum(member => member.Text("uid") == caller.Id ? Reach.LevelOf(caller) : member.Whole("level"));
+    /// <summary>What a team is ranked by.</summary>
+    public static long LevelsOf(Fields guild) => Members(guild).Sum(member => member.Whole("level"));
 
     /// <summary>There is always exactly one head: who names another steps back.</summary>
     public static Fields UpdateMemberRole(Caller caller, Fields arguments)

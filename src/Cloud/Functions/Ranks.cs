@@ -25,10 +25,10 @@ static class Ranks
         if (before.Fields.Text("leaderboardId") != entries) before = new(before.Path, null);
         var guild = caller.Guild.Length > 0 ? Guilds.Own(caller).Fields : [];
         var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
-        var highest = isSeasonal ? Reach.StarsOf(caller, board) : isGuild ? Guilds.LevelsOf(caller, guild) : Reach.LevelOf(caller);
         // What a season does not take yet stays with the device, which tells it again.
-        if (isSeasonal && value > highest) throw new Refusal("Nobody can have reached this");
-        value = Math.Min(value, highest);
+        if (isSeasonal && value > Reach.StarsOf(caller, board)) throw new Refusal("Nobody can have reached this");
+        // No member alone lifts or lowers a team.
+        if (!isSeasonal) value = isGuild ? Guilds.LevelsOf(guild) : Math.Min(value, Reach.LevelOf(caller));
         var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
         // A season sweeps up after itself, and until then nobody loses their place in it.
         var life = isSeasonal ? longestLife : TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
@@ -67,7 +67,7 @@ static class Ranks
             return;
         }
         var change = Describe(fields);
-        var levels = Guilds.Members(fields).Sum(member => member.Whole("level"));
+        var levels = Guilds.LevelsOf(fields);
         if (levels != entry.Fields.Whole("value")) change = change.Merge(new() { ["value"] = levels, ["pushedAt"] = Marker.Now });
         store.Merge(entry.Path, change);
     }

@@ -131,7 +131,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
         {
             var caller = session.As(session.UserId, store, settings);
             if (!Accounts.MayReturn(store, caller.Id, caller.DeviceKey)
-                || DocumentOperations.Narrow(caller, Wire.ReadQuery(FieldsJson.Read(asked)), isLive: true) is not { } query) return null;
+                || DocumentOperations.Narrow(caller, asked, isLive: true) is not { } query) return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
             // Read anew, it holds nothing but what it needs.
             var live = all.GetValueOrDefault(key) ?? new(++last, key, Wire.ReadQuery(FieldsJson.Read(key)));

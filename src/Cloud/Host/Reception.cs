@@ -6,9 +6,6 @@ namespace Trillium.Cloud;
 /// <param name="sessions">Those whose line is open.</param>
 sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQueries live, Refusals refusals, Action<string> log)
 {
-    /// <summary>What is listened to is kept for as long as the line is, also for those who have not signed in yet.</summary>
-    const int LongestQuestion = 2000;
-
     public static Fields Challenge(Session session) => new() { ["challenge"] = session.Challenge };
 
     /// <summary>Null where nothing is to be said. Whatever a request throws ends this request alone.</summary>
@@ -60,9 +57,7 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
                 live.Renew(session);
                 return null;
             case "listen":
-                var question = FieldsJson.Write(message.Map("query") ?? []);
-                if (question.Length > LongestQuestion) throw new Refusal("This question is too long");
-                live.Listen(session, message.Whole("listener"), question);
+                live.Listen(session, message.Whole("listener"), DocumentOperations.QuestionIn(message));
                 return null;
             case "stop":
                 live.Stop(session, message.Whole("listener"));

@@ -7,6 +7,9 @@ namespace Trillium.Cloud;
 /// since the client says it again on a new line.</summary>
 public sealed class SocketLine : ILine
 {
+    /// <summary>In bytes. No cloud that means well says as much at once.</summary>
+    const int LargestMessage = 20_000_000;
+
     /// <summary>Whoever waits for an answer hears after this time that none will come.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
     static readonly TimeSpan shortestPause = TimeSpan.FromSeconds(0.5), longestPause = TimeSpan.FromSeconds(30);
@@ -88,7 +91,7 @@ public sealed class SocketLine : ILine
             var messages = Channel.CreateUnbounded<byte[]>();
             sending = SocketMessages.Send(socket, messages.Reader, broken, seal);
             queue = messages;
-            while (await SocketMessages.Receive(socket, int.MaxValue, broken.Token, seal) is { } message)
+            while (await SocketMessages.Receive(socket, LargestMessage, broken.Token, seal) is { } message)
             {
                 // Nothing else is ever signed, whatever the other end would like.
                 if (message.ContainsKey("challenge")) message["challenge"] = seal.Question;

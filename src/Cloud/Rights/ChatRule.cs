@@ -44,7 +44,8 @@ sealed class ChatRule : Rule
         return isAnswer ? Asks.Counted(caller, before) : before.Merge(new() { ["updatedAt"] = Marker.Now });
     }
 
+    /// <summary>In one line: a hundred empty ones would push away what others say.</summary>
     static string WordsOf(Caller caller, Fields message) =>
-        message.Text("message") is var words && words.Length <= caller.Settings.LongestMessage ? Plain.Thin(words)
+        message.Text("message") is var words && words.Length <= caller.Settings.LongestMessage ? Plain.Line(words, words.Length)
             : throw new Refusal("This message is too long");
 }

@@ -6,6 +6,8 @@ static class DocumentOperations
     const int MostDocuments = 100, MostTerms = 12;
     /// <summary>So many are looked through, whatever is asked.</summary>
     const int Few = 1000;
+    /// <summary>What is listened to is kept for as long as the line is, and the database remembers the last values of each kind of question.</summary>
+    const int LongestQuestion = 2000;
 
     public static object? Read(Caller caller, Fields request)
     {
@@ -17,15 +19,20 @@ static class DocumentOperations
     }
 
     public static object? Find(Caller caller, Fields request) =>
-        Narrow(caller, Wire.ReadQuery(request.Map("query") ?? [])) is { } query
+        Narrow(caller, QuestionIn(request)) is { } query
             ? Wire.Write(caller.Store.Find(query).Select(document => Show(caller, document))) : new List<object?>();
+
+    /// <summary>What a device asks, in the letters that it sent.</summary>
+    public static byte[] QuestionIn(Fields request) => FieldsJson.Write(request.Map("query") ?? []) is { Length: <= LongestQuestion } question
+        ? question : throw new Refusal("This question is too long");
 
     /// <summary>The document as the caller sees it.</summary>
     public static Document Show(Caller caller, Document document) => Rights.Of(document.Path.Collection).Show(caller, document);
 
     /// <summary>What the caller may see of it; null when that is nothing.</summary>
-    public static Query? Narrow(Caller caller, Query query, bool isLive = false)
+    public static Query? Narrow(Caller caller, byte[] question, bool isLive = false)
     {
+        var query = Wire.ReadQuery(FieldsJson.Read(question));
         if (query.Conditions.Count + query.Orders.Count > MostTerms) throw new Refusal("This asks for too much at once");
         if (Rights.Of(query.Collection).Narrow(caller, query) is not { } narrowed) return null;
         narrowed = narrowed with

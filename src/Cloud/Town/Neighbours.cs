@@ -196,5 +196,5 @@ public static class Neighbours
     }
 
     static void PushTeam(Caller neighbour) =>
-        Push(neighbour, Guilds.Members(Guilds.Own(neighbour).Fields).Sum(member => member.Whole("level")), Boards.Teams);
+        Push(neighbour, Guilds.LevelsOf(Guilds.Own(neighbour).Fields), Boards.Teams);
 }

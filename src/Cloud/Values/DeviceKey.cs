@@ -7,6 +7,8 @@ namespace Trillium.Cloud;
 public sealed class DeviceKey : IDisposable
 {
     const int MostTries = 20;
+    /// <summary>In bytes, of a public half.</summary>
+    const int PublicLength = 91;
 
     static readonly TimeSpan pause = TimeSpan.FromSeconds(0.01);
 
@@ -86,9 +88,11 @@ public sealed class DeviceKey : IDisposable
     {
         try
         {
+            var half = Convert.FromBase64String(publicKey);
+            if (half.Length != PublicLength) return false;
             using var key = ECDsa.Create();
-            key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
-            // Written in any other way it would be another device, and whatever stands behind it would be kept, too.
+            key.ImportSubjectPublicKeyInfo(half, out _);
+            // Written in any other way it would be another device.
             return publicKey == Write(key)
                 && key.VerifyData(Encoding.UTF8.GetBytes(text), Convert.FromBase64String(signature), HashAlgorithmName.SHA256);
         }

@@ -15,7 +15,7 @@ static partial class Plain
     public static string Line(string text, int longest)
     {
         var line = new StringBuilder();
-        foreach (var letter in Thin(text).EnumerateRunes())
+        foreach (var letter in Pile().Replace(text, "").EnumerateRunes())
         {
             if (line.Length + letter.Utf16SequenceLength > longest) break;
             line.Append(Rune.GetUnicodeCategory(letter) switch
@@ -33,12 +33,10 @@ static partial class Plain
     /// <summary>What somebody may be called. Empty when nobody may.</summary>
     public static string Name(string text, int longest) => Line(text, longest) is var name && Words.FitsName(name) ? name : "";
 
-    /// <summary>With no more marks on a letter than a script needs: a pile of them covers the lines of others.</summary>
-    public static string Thin(string text) => Pile().Replace(text, "");
-
     public static bool IsSeen(Rune letter) => !Rune.IsWhiteSpace(letter) && !Blanks.Contains(letter.ToString(), StringComparison.Ordinal)
         && Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark);
 
+    /// <summary>More marks on a letter than a script needs: they would cover the lines of others.</summary>
     [GeneratedRegex(@"(?<=([\p{Mn}\p{Me}]\p{Cf}*){4})[\p{Mn}\p{Me}]+")]
     private static partial Regex Pile();
 }

@@ -20,9 +20,12 @@ public static class Words
 
     /// <summary>In a name everything but letters stands between words: neither digits nor signs hide one, nor do digits that look like
     /// letters.</summary>
-    public static bool FitsName(string name) =>
-        !new[] { name, name.Replace('0', 'o').Replace('1', 'l') }.SelectMany(reading => Split(Seen(reading), char.IsLetter))
+    public static bool FitsName(string name)
+    {
+        name = Seen(name);
+        return !Split($"{name} {name.Replace('0', 'o').Replace('1', 'i')}", char.IsLetter)
             .Any(word => rude.Value.Contains(word) || official.Value.Contains(word));
+    }
 
     public static bool IsRude(string text) => Split(Seen(text), char.IsLetterOrDigit).Any(rude.Value.Contains);
 
