@@ -19,7 +19,7 @@ public sealed class Splash : Canvas
     public Splash(Scene main) : base("Splash")
     {
         this.main = main;
-        Layer = Layers.Splash;
+        (Layer, AppearsWhole) = (Layers.Splash, true);
         Children =
         [
             words = new("words")

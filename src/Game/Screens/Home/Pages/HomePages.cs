@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
@@ -10,8 +9,6 @@ namespace Trillium.Screens;
 public sealed class HomePages : Control
 {
     const float SlideTime = 0.5f, ReturnTime = 0.25f;
-    /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const float LongestWait = 2;
     const int PageWidth = 1080;
 
     /// <summary>A finger that moves less does not pull; one that pulls further than the other turns the page.</summary>
@@ -30,12 +27,15 @@ public sealed class HomePages : Control
 
     readonly HomePage[] pages;
     readonly HashSet<HomePage> presented = [];
-    readonly List<Picture> pictures;
-    Routine? way;
     readonly Box strip;
     readonly Image lawn;
     readonly TabBar bar;
     TabType stay = TabType.Home;
+    /// <summary>What is still to be made ahead.</summary>
+    Queue<HomePage> unmade = new();
+    /// <summary>The size for which the others are made.</summary>
+    float madeFor;
+    Routine? waiting, making;
 
     public HomePages(HomePage home) : base("pages")
     {
@@ -57,7 +57,6 @@ public sealed class HomePages : Control
         // What is given on another page waits at home.
         TabOf(TabType.Home).Add(new RewardTarget());
         bar.Changed += Slide;
-        pictures = [.. pages.SelectMany(page => page.FindAll<Image>()).Select(image => image.Picture).Distinct()];
         ShowHome();
     }
 
@@ -85,56 +84,89 @@ public sealed class HomePages : Control
     public void ShowHome()
     {
         bar.Choose((int)TabType.Home, isAnimated: false);
+        if (waiting is { IsRunning: true })
+        {
+            waiting.Cancel();
+            Go();
+        }
         strip.CompleteTweens();
-        EndWait();
-        // Drawn when nothing else is to be drawn, so that no page has to be waited for. A level may have taken their room.
-        Game.Find<Window>()?.Prepare(pictures);
+        if (IsActive) MakeAhead();
     }
+
+    protected override void OnStart() => MakeAhead();
 
     public void RefreshNews()
     {
         for (var i = 0; i < pages.Length; i++) ShowNews(i);
     }
 
-    /// <summary>All pages on the way slide past.</summary>
+    /// <summary>All pages on the way slide past, once they are whole.</summary>
     void Slide(int index)
     {
+        making?.Cancel();
+        waiting?.Cancel();
         var next = pages[index];
         var shown = (int)MathF.Round(-strip.X / PageWidth);
-        for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) pages[i].Active = true;
+        for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) Wake(pages[i]);
         LookAtNews(index);
         Present(next);
         Chosen?.Invoke(next);
         strip.KillTweens();
-        var slide = strip.MoveXTo(-index * PageWidth, SlideTime).Then(() => Arrive(next));
-        EndWait();
-        if (Game.Find<Window>() is { } window) way = Run(Begin(slide, window));
+        waiting = Run(GoWhenMade());
     }
 
-    void EndWait()
+    IEnumerator<Wait> GoWhenMade()
     {
-        way?.Cancel();
+        yield return Made.UntilMade([.. pages.Where(page => page.Active && page.Alpha < 1)]);
+        Go();
+    }
+
+    void Go()
+    {
         foreach (var page in pages) page.Alpha = 1;
+        strip.MoveXTo(-bar.Chosen * PageWidth, SlideTime).Then(() => Arrive(pages[bar.Chosen]));
     }
 
-    /// <summary>No page slides in before all of it is there.</summary>
-    IEnumerator<Wait> Begin(Tween slide, Window window)
+    /// <summary>It lives from now on, but is not seen yet.</summary>
+    static void Wake(HomePage page)
     {
-        slide.Pause();
-        var coming = pages.Where(page => page.Active && MathF.Abs(strip.X + page.X) >= PageWidth).ToList();
-        foreach (var page in coming) page.Alpha = Unseen;
-        var waited = Stopwatch.StartNew();
-        // By then they have been drawn once.
-        yield return Wait.FrameEnd;
-        yield return Wait.Frame;
-        yield return Wait.Until(() => !window.IsLacking || waited.Elapsed.TotalSeconds > LongestWait);
-        foreach (var page in coming) page.Alpha = 1;
-        slide.Resume();
+        if (!page.Active) (page.Active, page.Alpha) = (true, 0);
+    }
+
+    /// <summary>Has all that a tap can bring into sight made ahead, the nearest first, so that hardly any page has to be waited for.</summary>
+    void MakeAhead()
+    {
+        if (Game.Find<Window>() is not { } window) return;
+        making?.Cancel();
+        window.KeepsMore = true;
+        window.Prepare(SmallEffects.Pictures);
+        unmade = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
+        madeFor = window.PictureScale;
+        making = Run(MakePages(window));
+    }
+
+    IEnumerator<Wait> MakePages(Window window)
+    {
+        // What is seen comes first, and the petals run more smoothly without the rest.
+        yield return Wait.Until(() => !StateManager.I.IsBusy && this.IsMade());
+        for (; unmade.TryPeek(out var page); unmade.Dequeue())
+        {
+            if (page.Active) continue;
+            Wake(page);
+            page.Fill();
+            // Its rows find their places first.
+            yield return Wait.FrameEnd;
+            yield return Wait.Until(() => page.IsMade());
+            page.Active = false;
+        }
+        // In another size all is drawn anew.
+        yield return Wait.Until(() => window.PictureScale != madeFor);
+        Scope.After(0, MakeAhead);
     }
 
     void Present(HomePage page)
     {
-        page.Active = true;
+        Wake(page);
         if (presented.Add(page)) page.WillPresent();
     }
 
@@ -146,13 +178,26 @@ public sealed class HomePages : Control
         strip.KillTweens();
         var beside = bar.Chosen - MathF.Sign(Pulled + touch.Step.X);
         var isPage = beside >= 0 && beside < pages.Length;
+        if (isPage)
+        {
+            making?.Cancel();
+            Present(pages[beside]);
+            // It comes along with the finger once it is whole.
+            if (pages[beside].Alpha < 1 && !pages[beside].IsMade()) return;
+            pages[beside].Alpha = 1;
+        }
         strip.X += touch.Step.X * (isPage ? 1 : PullPastEnd);
-        if (isPage) Present(pages[beside]);
     }
 
     protected override void OnRelease(Touch touch)
     {
-        if (stay != Current || Pulled == 0) return;
+        if (stay != Current) return;
+        if (Pulled == 0)
+        {
+            // The page beside was still waited for.
+            if (presented.Count > 1) LeaveOthers(pages[bar.Chosen]);
+            return;
+        }
         if (MathF.Abs(Pulled) > PullToTurn) bar.Choose(Math.Clamp(bar.Chosen - MathF.Sign(Pulled), 0, pages.Length - 1));
         if (stay == Current) strip.MoveXTo(-bar.Chosen * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => LeaveOthers(pages[bar.Chosen]));
     }
@@ -186,6 +231,8 @@ public sealed class HomePages : Control
             // What was left there still waits.
             ShowNews(i);
         }
+        making?.Cancel();
+        if (Game.Find<Window>() is { } window) making = Run(MakePages(window));
     }
 
     void LookAtNews(int index)
