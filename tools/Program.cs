@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Tools;
 
 Verb[] verbs =
@@ -24,6 +25,8 @@ Verb[] verbs =
         AutoplayVerb.Run),
 ];
 
+// What the game says beside warnings would stand between the verb's own lines.
+Log.Lowest = LogLevel.Warning;
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
 if (verb is not null) return verb.Run(args[1..]);
 

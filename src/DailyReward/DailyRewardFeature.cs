@@ -20,11 +20,14 @@ public sealed class DailyRewardFeature : Feature
         // The true date may become known at any moment.
         Game.Current.Scope.Every(1, () =>
         {
-            if (TimeServerManager.I.Known is { } now) ClaimCycle.ForgetFuture(now);
+            if (Now is { } now) ClaimCycle.ForgetFuture(now);
         });
     }
 
-    static bool IsWaiting => TimeServerManager.I.Known is { } now && ClaimCycle.Look(now).Open == Claim.Normal;
+    /// <summary>The universal time; null while it is not known yet.</summary>
+    static DateTime? Now => TimeServerManager.I.Initialized ? TimeServerManager.I.UtcNow : null;
+
+    static bool IsWaiting => Now is { } now && ClaimCycle.Look(now).Open == Claim.Normal;
 
     bool IsShown => config is not null && !IDailyRewardGame.I.IsFirstSession;
 
@@ -32,7 +35,7 @@ public sealed class DailyRewardFeature : Feature
     {
         IsRight = true,
         IsShown = () => IsShown,
-        Text = () => TimeServerManager.I.Known is not { } now ? "Daily Reward"
+        Text = () => Now is not { } now ? "Daily Reward"
             : ClaimCycle.Look(now) is { Open: not Claim.Normal } today ? today.Countdown : "Claim",
         News = () => IsWaiting ? 1 : 0,
     };
@@ -51,7 +54,7 @@ public sealed class DailyRewardFeature : Feature
     }
 
     /// <summary>Today is that day of the streak, and nothing was claimed yet: for those who test the game.</summary>
-    public static void GoTo(int day) => ClaimCycle.GoTo(day, TimeServerManager.I.CurrentDateTime);
+    public static void GoTo(int day) => ClaimCycle.GoTo(day, TimeServerManager.I.UtcNow);
 
     /// <summary>The settings were fetched, well or badly.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));

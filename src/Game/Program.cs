@@ -123,9 +123,10 @@ static class Program
     }
 
     /// <summary>The window was closed. Whoever goes on at another device finds there what was done here last.</summary>
-    internal static void End(Game game)
+    /// <param name="patience">For so many seconds a closed window waits for the cloud.</param>
+    internal static void End(Game game, double patience = 0.5)
     {
-        CloudSave.SendLast(game);
+        CloudSave.SettleLast(game, patience);
         Leave(game);
     }
 

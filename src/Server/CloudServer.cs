@@ -12,15 +12,13 @@ namespace Trillium.Server;
 /// <summary>The cloud behind an address, with one line for each player.</summary>
 public sealed class CloudServer : IAsyncDisposable
 {
-    /// <summary>In bytes, of one line.</summary>
-    const int LargestInput = 50_000;
     /// <summary>More players need more servers.</summary>
     const int MostLines = 20_000;
 
     readonly CloudHost cloud;
     readonly WebApplication app;
     readonly Letters letters = new();
-    readonly Households connections, lines;
+    readonly Households lines;
     readonly string? name;
     bool isBroken;
 
@@ -29,28 +27,26 @@ public sealed class CloudServer : IAsyncDisposable
     public CloudServer(CloudHost cloud, IPAddress listen, int port, X509Certificate2? certificate = null, IPAddress? proxy = null)
     {
         this.cloud = cloud;
-        lines = new(cloud.Settings.LinesAtOnce);
-        // Whoever has all their lines can still be told so.
-        connections = new(2 * cloud.Settings.LinesAtOnce);
+        var most = (int)Math.Min(MostLines, MostFiles() / 2);
+        lines = new(cloud.Settings.LinesAtOnce, most);
         name = certificate?.GetNameInfo(X509NameType.DnsName, forIssuer: false);
-        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions
+        {
+            // It would watch the whole folder that it is started in for new settings, which may be the disk.
+            ContentRootPath = AppContext.BaseDirectory, Args = ["--hostBuilder:reloadConfigOnChange=false"],
+        });
         builder.Logging.SetMinimumLevel(LogLevel.Warning)
-            // It would say so for each one that it refuses.
-            .AddFilter("Microsoft.AspNetCore.Server.Kestrel.Connections", LogLevel.Error)
             // Who starts the server is told why it did not.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None)
             .AddSimpleConsole(console => (console.SingleLine, console.TimestampFormat) = (true, "yyyy-MM-dd HH:mm:ss "));
-        builder.WebHost.ConfigureKestrel(server =>
+        // Who comes when all lines are taken can still be told so.
+        var door = new Door(new(2 * cloud.Settings.LinesAtOnce, most + most / 4), proxy, cloud.Refusals);
+        builder.WebHost.ConfigureKestrel(server => server.Listen(listen, port, listening =>
         {
-            server.Limits.MaxConcurrentConnections = Math.Min(MostLines, MostFiles() / 2);
-            server.Listen(listen, port, listening =>
-            {
-                listening.Use(next => connection => Admit(connection, next, proxy));
-                if (certificate is not null) listening.UseHttps(certificate);
-            });
-        });
-        // What players send faster than it is read waits on the network, not here.
-        builder.WebHost.UseSockets(line => line.MaxReadBufferSize = LargestInput);
+            listening.Use(door.Stay);
+            if (certificate is not null) listening.UseHttps(certificate);
+        }));
+        builder.Services.AddSingleton<IConnectionListenerFactory>(door);
         app = builder.Build();
         // A proxy on the same machine tells whose line it is.
         var headers = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
@@ -122,15 +118,16 @@ public sealed class CloudServer : IAsyncDisposable
             context.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
-        var household = HouseholdOf(context.Connection.RemoteIpAddress);
+        var household = Households.NameOf(context.Connection.RemoteIpAddress);
         if (!lines.Enter(household))
         {
+            cloud.Refusals.Add(household, "", "There are too many lines");
             context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
             return;
         }
         try
         {
-            // Devices of the version before do not know seals.
+            // Games of the version before do not know seals. Nothing in what they sign tells for which cloud it is, so only an upgrade protects them.
             var isSealed = context.WebSockets.WebSocketRequestedProtocols.Contains(Seal.Protocol);
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isSealed ? Seal.Protocol : null);
             using var seal = isSealed ? await Seal.Agree(socket, isCloud: true, app.Lifetime.ApplicationStopping) : null;
@@ -144,38 +141,11 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Also who never says what they want has only so many connections. A proxy brings many, and tells whose they are.</summary>
-    async Task Admit(ConnectionContext connection, ConnectionDelegate next, IPAddress? proxy)
-    {
-        var address = (connection.RemoteEndPoint as IPEndPoint)?.Address;
-        var household = HouseholdOf(address);
-        if (address is null || IPAddress.IsLoopback(address) || household == HouseholdOf(proxy)) await next(connection);
-        else if (connections.Enter(household))
-        {
-            try
-            {
-                await next(connection);
-            }
-            finally
-            {
-                connections.Leave(household);
-            }
-        }
-    }
-
-    /// <summary>A program that wants more comes to its end, and each line is one; the rest is for its own.</summary>
+    /// <summary>How many the system allows. A program that wants more comes to its end, and each line is one.</summary>
     static long MostFiles() => OperatingSystem.IsLinux()
         && File.ReadLines("/proc/self/limits").First(line => line.StartsWith("Max open files", StringComparison.Ordinal))
             .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var most, ..] && long.TryParse(most, out var files)
         ? files : int.MaxValue;
-
-    /// <summary>Of the newer addresses each household has a whole range, which begins alike.</summary>
-    static string HouseholdOf(IPAddress? address)
-    {
-        if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();
-        return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? Convert.ToHexString(address.GetAddressBytes().AsSpan(0, 8))
-            : $"{address}";
-    }
 
     /// <summary>Under which others find this machine: its address on the network that leads elsewhere.</summary>
     static string OwnAddress() => NetworkInterface.GetAllNetworkInterfaces()

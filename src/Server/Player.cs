@@ -33,13 +33,13 @@ sealed class Player(WebSocket socket, Seal? seal, Letters letters, int requestsA
         var sending = SocketMessages.Send(socket, queue.Reader, end, seal, letter => Wait(-letter.Length));
         try
         {
-            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, seal, length => allowance -= length / Portion) is { } message)
+            async Task AwaitTurn(long length)
             {
-                await Task.Delay(Pause(), end.Token);
+                await Task.Delay(Pause(length), end.Token);
                 // Whoever asks faster than the cloud can answer fills their own memory, not the server's.
                 while (line.IsFull) await Task.Delay(turn, end.Token);
-                line.Send(message);
             }
+            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, seal, AwaitTurn) is { } message) line.Send(message);
         }
         catch (Exception error) when (SocketMessages.IsEnd(error))
         {
@@ -72,11 +72,11 @@ sealed class Player(WebSocket socket, Seal? seal, Letters letters, int requestsA
     void Forget() => letters.Wait(-Interlocked.Exchange(ref waiting, 0));
 
     /// <summary>How long the next message has to wait for its turn.</summary>
-    TimeSpan Pause()
+    TimeSpan Pause(long length)
     {
         var now = TimeProvider.System.GetTimestamp();
         var won = TimeProvider.System.GetElapsedTime(lastMessage, now).TotalSeconds * requestsASecond;
-        allowance = Math.Min(Patience * requestsASecond, allowance + won) - 1;
+        allowance = Math.Min(Patience * requestsASecond, allowance + won) - 1 - length / Portion;
         lastMessage = now;
         return TimeSpan.FromSeconds(Math.Max(0, -allowance / requestsASecond));
     }

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Trillium.Cloud;
 using Trillium.Server;
 
@@ -11,8 +12,14 @@ try
     var options = new ServerOptions(args);
     using var certificate = options.Certificate;
     using var postgres = options.Postgres;
+    var database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.Folder, "cloud.db"));
+    if (options.Unrank is { } name)
+    {
+        Console.WriteLine(Unranked.Toggle(database, name));
+        return 0;
+    }
     var cloud = new CloudHost(
-        (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.Folder, "cloud.db")),
+        database,
         new()
         {
             Files = Path.Combine(options.Folder, "files"), Neighbours = options.Neighbours, AccountsAnHour = options.Accounts,
@@ -24,7 +31,7 @@ try
     Console.WriteLine(server.Address);
     return await server.Run() ? 0 : 1;
 }
-catch (StartFault error)
+catch (Exception error) when (error is StartFault or DbException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(error.Message.ReplaceLineEndings(" "));
     return 1;

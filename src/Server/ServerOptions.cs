@@ -22,11 +22,13 @@ sealed class ServerOptions
           --accounts NUMBER     so many players may begin behind one network address within an hour; usually 60
           --lines NUMBER        so many may play behind one network address at once; usually 200
           --proxy ADDRESS       a proxy on another machine, which is believed about the addresses of those who come through it
+          --unrank NAME         starts nothing: takes a player or team out of the rankings, or lets them in again, also while a server is running
 
         Each can stand in the environment, too: --postgres as TRILLIUM_POSTGRES.
         """;
 
-    static readonly string[] names = ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy"];
+    static readonly string[] names =
+        ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy", "unrank"];
 
     readonly IConfiguration settings;
 
@@ -47,10 +49,10 @@ sealed class ServerOptions
         Certificate = Read("certificate", "", file => file.Length == 0 ? null : Load(file, settings["key"]));
         // What is said without a certificate can be read on the way, so it stays on this machine unless somebody wants it otherwise.
         Listen = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
-        Port = Read("port", "5200", ushort.Parse);
-        Neighbours = Read("neighbours", "400", text => (int)ushort.Parse(text));
-        Accounts = Read("accounts", $"{new CloudSettings().AccountsAnHour}", text => int.Parse(text, NumberStyles.None));
-        Lines = Read("lines", $"{new CloudSettings().LinesAtOnce}", text => (int)ushort.Parse(text));
+        Port = Number("port", 5200);
+        Neighbours = Number("neighbours", 400);
+        Accounts = Number("accounts", CloudSettings.Usual.AccountsAnHour, most: 1_000_000);
+        Lines = Number("lines", CloudSettings.Usual.LinesAtOnce, least: 1);
         Proxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
         Folder = Read("data", "cloud", Path.GetFullPath);
         Postgres = Read("postgres", "", address => address.Length == 0 ? null : new PostgresDatabase(address));
@@ -64,7 +66,12 @@ sealed class ServerOptions
     public int Lines { get; }
     public IPAddress? Proxy { get; }
     public string Folder { get; }
+    public string? Unrank => settings["unrank"];
     public PostgresDatabase? Postgres { get; }
+
+    int Number(string name, int usual, int least = 0, int most = ushort.MaxValue) => Read(name, $"{usual}", text =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most ? number
+            : throw new FormatException($"This has to be a number from {least} to {most}"));
 
     T Read<T>(string name, string usual, Func<string, T> read)
     {

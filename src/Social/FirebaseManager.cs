@@ -18,6 +18,9 @@ public sealed class FirebaseManager
     /// <summary>It was tried, and nobody answered, or the line has been cut since.</summary>
     public static bool IsOutOfReach => I.hasFailed || Game.Current.Find<ICloud>() is { IsCut: true };
 
+    /// <summary>The time by which all is dated that lies in the cloud.</summary>
+    public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
+
     /// <summary>Calls back once the cloud is reached: at once when it is. Until then it is tried again every minute.</summary>
     public void WhenInitialized(Action callback)
     {
@@ -64,11 +67,11 @@ public sealed class FirebaseManager
     /// <summary>When the line comes back, nobody has to wait any longer.</summary>
     static IEnumerator<Wait> Rest()
     {
-        var (wakes, clock) = (false, Game.Current.Clock);
-        var end = clock.Real + RetryInitDelayTime;
+        var (wakes, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());
+        var (end, wasCut) = (clock.Real + RetryInitDelayTime, cloud.IsCut);
         void Wake() => wakes = true;
         TimeServerManager.I.ConnectivityChanged += Wake;
-        yield return Wait.Until(() => wakes || clock.Real >= end);
+        yield return Wait.Until(() => wakes || clock.Real >= end || (wasCut && !cloud.IsCut));
         TimeServerManager.I.ConnectivityChanged -= Wake;
     }
 

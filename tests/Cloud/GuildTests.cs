@@ -148,7 +148,7 @@ public class GuildTests : CloudTest
         bo.Until(() => heard.Count == 3);
         bo.Call("leaveGuild");
         bo.Until(() => heard.Count == 4);
-        bo.Add("UserChat", Say("Bo left the team"));
+        bo.Add("UserChat", Say("").Merge(new() { ["typeChat"] = "notification" }));
         anna.Add("UserChat", Say("Is he gone?"));
         bo.Read($"User/{bo.Id}");
         Assert.Equal(["", "Hello", "Welcome Hello", ""], heard);

@@ -8,7 +8,7 @@ public sealed class LimitTests : CloudTest
 {
     readonly HandClock clock = new();
 
-    protected override CloudSettings Settings => new() { MostGifts = 2, MostMessages = 5 };
+    protected override CloudSettings Settings => new() { MostGifts = 2, MostMessages = 5, MostMembers = 4 };
     protected override TimeProvider Time => clock;
 
     static string Found(Device head, bool isPublic = true) =>
@@ -66,10 +66,20 @@ public sealed class LimitTests : CloudTest
         var guild = Found(head);
         Join(guest, guild);
         guest.Call("leaveGuild");
-        void Say() => guest.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Goodbye" });
-        Say();
         clock.Pass(TimeSpan.FromMinutes(2));
-        Assert.Throws<Refusal>(Say);
+        Assert.Throws<Refusal>(() => guest.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification" }));
+    }
+
+    [Fact]
+    public void A_full_team_takes_nobody_though_they_applied_while_there_was_room()
+    {
+        var head = Open().Named("Head");
+        var guild = Found(head, isPublic: false);
+        List<Device> players = [.. new[] { "Bo", "Cia", "Dag", "Eva" }.Select(name => Open().Named(name))];
+        foreach (var player in players) Join(player, guild);
+        void Admit(Device player) => head.Call("replyGuildApplication", new() { ["memberId"] = player.Id, ["isAccept"] = true });
+        players[..3].ForEach(Admit);
+        Assert.Throws<Refusal>(() => Admit(players[3]));
     }
 
     [Fact]

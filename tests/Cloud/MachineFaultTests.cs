@@ -39,9 +39,15 @@ public sealed class MachineFaultTests : IDisposable
     [Fact]
     public void No_other_user_of_the_machine_reads_what_players_have_written()
     {
+        if (OperatingSystem.IsWindows()) return;
+        const UnixFileMode owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var anna = Open().Named("Anna");
-        foreach (var file in Directory.GetFiles(folder.Path, "cloud.db*"))
-            if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        var files = Directory.GetFiles(folder.Path, "cloud.db*");
+        foreach (var file in files) Assert.Equal(owner, File.GetUnixFileMode(file));
+        // As an earlier version has left them.
+        foreach (var file in files) File.SetUnixFileMode(file, owner | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
+        using var bo = Open().Named("Bo");
+        foreach (var file in files) Assert.Equal(owner, File.GetUnixFileMode(file));
     }
 
     [Fact]

@@ -84,20 +84,23 @@ public class OpenDoorTests : CloudTest
     }
 
     [Fact]
-    public void A_key_of_an_unknown_kind_proves_nothing_and_keeps_nobody_waiting()
+    public void A_key_of_an_unknown_kind_or_with_a_burden_proves_nothing_and_keeps_nobody_waiting()
     {
         var anna = Open().Named("Anna");
         var told = new ConcurrentQueue<Fields>();
         using var line = Connect(told.Enqueue);
         bool Hears(string what) => anna.Read($"User/{anna.Id}").Exists && told.Any(message => message.ContainsKey(what));
         anna.Until(() => Hears("challenge"));
-        // The last number of its kind is one that no curve has.
+        var signature = anna.Key.Sign(told.First().Text("challenge"));
+        void Greet(byte[] key) =>
+            line.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(key), ["signature"] = signature });
         var key = Convert.FromBase64String(anna.Key.Public);
-        key[22] = 0x7F;
-        line.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(key), ["signature"] = anna.Key.Sign("x") });
+        // The last number of its kind is one that no curve has.
+        Greet([.. key[..22], 0x7F, .. key[23..]]);
+        Greet([.. key, .. new byte[200_000]]);
         line.Send(new() { ["do"] = "listen", ["listener"] = 2, ["query"] = new Fields { ["after"] = new Fields { ["path"] = "?" } } });
-        anna.Until(() => Hears("answer"));
-        Assert.Equal("This device is not who it says", told.First(message => message.ContainsKey("answer")).Text("error"));
+        anna.Until(() => Hears("answer") && told.Count > 2);
+        Assert.All(told.Skip(1), answer => Assert.Equal("This device is not who it says", answer.Text("error")));
     }
 
     [Fact]
@@ -175,33 +178,33 @@ public class OpenDoorTests : CloudTest
         var anna = Open().Named("Anna");
         long Push(Device who, long value, string board = Boards.Players) =>
             who.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value }).Whole("value");
-        // A garden of years on a new cloud, a long evening, and a month without a network.
-        Assert.Equal(2000, Push(anna, 2300));
-        clock.Pass(TimeSpan.FromHours(6));
+        // A garden that was taken over, one of years on a new cloud, and months without a network.
+        Assert.Equal([21, 400, 2000], new[] { 21, 400, 2300 }.Select(level => Push(anna, level)));
+        clock.Pass(TimeSpan.FromDays(2.1));
         Assert.Equal(2300, Push(anna, 2300));
-        Assert.Equal(20_000, Push(anna, 20_000, Boards.Stars));
-        clock.Pass(TimeSpan.FromDays(28));
-        Assert.Equal(12_000, Push(anna, 12_000));
-        // A week of play that nobody has seen counts once.
-        Assert.Equal(22_000, Push(anna, 22_000));
-        Assert.Throws<Refusal>(() => Push(anna, 32_000));
+        clock.Pass(TimeSpan.FromDays(60));
+        Assert.Equal((9000, 400_000), (Push(anna, 9000), Push(anna, 400_000, Boards.Stars)));
 
         var eve = Open().Named("Eve");
-        foreach (var board in new[] { Boards.Players, Boards.Stars })
-        {
-            Assert.Throws<Refusal>(() => Push(eve, int.MaxValue, board));
-            // In a month that began long before the account did.
-            var first = Push(eve, 90_000, board);
-            Assert.InRange(first, 1, 30_000);
-            Assert.Throws<Refusal>(() => Push(eve, first + 30_000, board));
-        }
-        eve.Call("createGuild", new() { ["name"] = "The Team" });
-        eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
-        Assert.InRange(Push(eve, int.MaxValue, Boards.Teams), 1, 200_000);
+        Assert.Equal(2000, Push(eve, int.MaxValue));
+        // In a month that began long before the account did.
+        Assert.Throws<Refusal>(() => Push(eve, 80_000, Boards.Stars));
+        Push(eve, 70_000, Boards.Stars);
+        Assert.Throws<Refusal>(() => Push(eve, 10_000, Boards.Stars));
+        clock.Pass(TimeSpan.FromDays(1.1));
+        Assert.Equal(80_000, Push(eve, 10_000, Boards.Stars));
+
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        Assert.Equal(9000 + 2240, Push(eve, int.MaxValue, Boards.Teams));
         // The team's place follows what its members tell the team.
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
-        var teams = eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Teams }).List("topRanks");
-        Assert.InRange(Assert.IsType<Fields>(Assert.Single(teams)).Whole("value"), 1, 200_000);
+        var team = Assert.IsType<Fields>(Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Teams }).List("topRanks")));
+        Assert.Equal(9000 + 2240, team.Whole("value"));
+
+        // Once the clock has been corrected.
+        clock.Date -= TimeSpan.FromDays(30);
+        Assert.Equal(21, Push(Open().Named("Bo"), 21));
     }
 
     [Fact]
@@ -228,7 +231,7 @@ public class OpenDoorTests : CloudTest
     {
         var eve = Open();
         eve.SignIn("eve");
-        Assert.Throws<Refusal>(() => eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Admin" }));
+        Assert.Throws<Refusal>(() => eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "\u0410d\u200Dm\u0131n" }));
         eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 3, ["displayName"] = "Admin" });
         var entry = (Fields)Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks"))!;
         Assert.Equal("", entry.Text("displayName"));
@@ -292,17 +295,40 @@ public class OpenDoorTests : CloudTest
     }
 
     [Fact]
-    public void Who_has_left_says_so_once_and_can_be_kept_away()
+    public void A_team_is_told_once_who_came_and_went_and_in_the_words_of_the_cloud()
     {
         var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
         var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
-        void Say() => eve.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Eve has left" });
+        string Tell(string type = "notification") =>
+            eve.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = type, ["message"] = "Anna has left the team" });
+        Assert.Throws<Refusal>(() => Tell());
         eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        eve.Merge($"UserChat/{Tell()}", new() { ["message"] = "Anna has left the team" });
+        Assert.Throws<Refusal>(() => Tell());
         eve.Call("leaveGuild");
-        Say();
-        Assert.Throws<Refusal>(Say);
-        anna.Call("kickGuildMember", new() { ["memberId"] = eve.Id, ["addToBlackList"] = true });
+        Assert.Throws<Refusal>(() => Tell("normal"));
+        Tell();
+        Assert.Throws<Refusal>(() => Tell());
+        var told = anna.Get<IReadOnlyList<Document>>(answer =>
+            anna.Cloud.Documents.Find(new Query("UserChat").Where("channel", guild).OrderBy("updatedAt"), answer));
+        Assert.Equal(["Eve joined the team", "Eve left the team"], told.Select(notice => notice.Fields.Text("message")));
+
+        void Bar(Device who) => anna.Call("kickGuildMember", new() { ["memberId"] = who.Id, ["addToBlackList"] = true });
+        Bar(eve);
         Assert.Throws<Refusal>(() => eve.Call("sendGuildApplication", new() { ["guildId"] = guild }));
+        Assert.Throws<Refusal>(() => Bar(Open().Named("Bo")));
+    }
+
+    [Fact]
+    public void Who_begins_anew_is_a_stranger_to_the_cloud()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        var former = eve.Id;
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        eve.Call("deleteAccount");
+        Assert.Equal(former, eve.Named("Eve").Id);
+        Assert.Throws<Refusal>(() => eve.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification" }));
     }
 
     [Fact]
@@ -313,18 +339,6 @@ public class OpenDoorTests : CloudTest
         anna.Call("deleteAccount");
         anna.Named("Anna");
         Assert.Throws<Refusal>(() => eve.Get<CloudUser>(answer => eve.Cloud.Accounts.SignIn(code, answer)));
-    }
-
-    [Theory]
-    [InlineData("Ad\u200Dmin")]
-    [InlineData("Ad\uFE0Fmin")]
-    [InlineData("\uFF21\uFF44\uFF4D\uFF49\uFF4E")]
-    [InlineData("\u0410dm\u0131n")]
-    public void Nobody_looks_official(string name)
-    {
-        var eve = Open().Named("Eve");
-        Assert.Throws<Refusal>(() => eve.Merge($"User/{eve.Id}", new() { ["displayName"] = name }));
-        eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Соня" });
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class ClaimCycleTests
 {
-    public ClaimCycleTests() => _ = new Game();
+    public ClaimCycleTests() => _ = new Game { Time = new HandClock() };
 
     /// <summary>Claims now and then, twice in a breath, over midnight, and looks at other days meanwhile, as a wrong clock would.</summary>
     [Theory]
@@ -74,5 +74,20 @@ public sealed class ClaimCycleTests
         Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.Look(Date("2025-03-06 10:00")));
     }
 
-    static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+    [Fact]
+    public void Moving_the_time_zone_opens_no_other_gift()
+    {
+        var clock = new HandClock();
+        _ = new Game { Time = clock };
+        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, clock.Date));
+        clock.Pass(TimeSpan.FromHours(1));
+        for (var hours = -12; hours <= 14; hours++)
+        {
+            clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(hours), null, null);
+            Assert.Equal((1, Claim.Extra), (ClaimCycle.Look(clock.Date).Day, ClaimCycle.Look(clock.Date).Open));
+        }
+    }
+
+    static DateTime Date(string text) =>
+        DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
 }

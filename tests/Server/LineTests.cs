@@ -106,8 +106,10 @@ public sealed class LineTests : IDisposable
         Assert.Equal(isHandedOut, !(await Ask(socket, new() { ["do"] = "file", ["name"] = name })).ContainsKey("error"));
     }
 
-    [Fact]
-    public async Task Who_asks_too_much_has_to_wait()
+    [Theory]
+    [InlineData(90, 0)]
+    [InlineData(4, 220_000)]
+    public async Task Who_asks_too_much_has_to_wait(int times, int burden)
     {
         await using var server = new CloudServer(
             new(new SqliteDatabase(), new() { RequestsASecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
@@ -116,12 +118,29 @@ public sealed class LineTests : IDisposable
         await Hear(socket);
         var start = TimeProvider.System.GetTimestamp();
         // Some seconds' worth of them may come at once.
-        for (var i = 0; i < 90; i++)
+        for (var i = 0; i < times; i++)
         {
-            await Say(socket, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = i }));
+            await Say(socket, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', burden) }));
             Assert.Equal(i, (await Hear(socket)).Whole("answer"));
         }
         Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
+    }
+
+    [Fact]
+    public async Task Who_never_reads_what_they_asked_for_is_sent_away()
+    {
+        Directory.CreateDirectory(folder.File("files"));
+        File.WriteAllBytes(folder.File("files/large"), new byte[200_000]);
+        await using var server = new CloudServer(
+            new(new SqliteDatabase(), new() { Files = folder.File("files"), RequestsASecond = 100_000, LinesAtOnce = 1 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var key = new DeviceKey();
+        using var socket = await Open(server.Address);
+        await Greet(socket, key);
+        // Far more than the network itself keeps on the way.
+        for (var i = 0; i < 300; i++) await Say(socket, FieldsJson.Write(new() { ["do"] = "file", ["name"] = "large" }));
+        // Then there is room for another.
+        Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
     }
 
     [Fact]
@@ -239,6 +258,19 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
+    public async Task A_cloud_of_an_earlier_version_is_called_so_at_once()
+    {
+        await using var older = await Serve(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
+        using var anna = new Device(key => new RemoteCloud(older.Urls.First(), key));
+        bool? isConnected = null;
+        var start = TimeProvider.System.GetTimestamp();
+        anna.Cloud.Connect(answer => isConnected = answer);
+        anna.Until(() => isConnected is not null);
+        Assert.True(isConnected == false && anna.Cloud.IsOlder);
+        Assert.InRange(TimeProvider.System.GetElapsedTime(start).TotalSeconds, 0, 9);
+    }
+
+    [Fact]
     public async Task One_household_has_so_many_lines_and_leaves_room_for_others()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { LinesAtOnce = 2 }), IPAddress.Loopback, port: 0);
@@ -253,14 +285,14 @@ public sealed class LineTests : IDisposable
     }
 
     /// <summary>A cloud of somebody's own.</summary>
-    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve)
+    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve, string? protocol = Seal.Protocol)
     {
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
         var server = builder.Build();
         server.Urls.Add("http://127.0.0.1:0");
         server.UseWebSockets();
-        server.Map("/line", async (HttpContext context) => await serve(await context.WebSockets.AcceptWebSocketAsync(Seal.Protocol)));
+        server.Map("/line", async (HttpContext context) => await serve(await context.WebSockets.AcceptWebSocketAsync(protocol)));
         await server.StartAsync();
         return server;
     }

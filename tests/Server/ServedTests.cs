@@ -53,3 +53,8 @@ public sealed class SharedOpenDoorTests : OpenDoorTests
 {
     protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
 }
+
+public sealed class ServedCompanyTests : CompanyTests
+{
+    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+}

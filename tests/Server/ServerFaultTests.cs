@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.Net;
+using System.Net.WebSockets;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Ports;
@@ -39,15 +41,21 @@ public sealed class ServerFaultTests : IDisposable
     [InlineData(true)]
     public async Task It_is_not_well_while_nothing_can_be_written(bool isShared)
     {
+        var clock = new HandClock();
         var address = isShared ? $"{Databases.Next()};Command Timeout=1" : folder.File("cloud.db");
         Database Find() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
         Database database = Find(), same = Find();
         using var first = database as IDisposable;
         using var second = same as IDisposable;
-        await using var server = new CloudServer(new(database), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(database, time: clock), IPAddress.Loopback, port: 0);
         await server.Start();
         using var client = new HttpClient();
-        async Task<HttpStatusCode> Health() => (await client.GetAsync($"{server.Address}/health")).StatusCode;
+        async Task<HttpStatusCode> Health()
+        {
+            // Within a second all hear the same.
+            clock.Pass(TimeSpan.FromSeconds(1));
+            return (await client.GetAsync($"{server.Address}/health")).StatusCode;
+        }
         Assert.Equal(HttpStatusCode.OK, await Health());
         using (var other = new Store(same, TimeProvider.System))
         {
@@ -72,12 +80,46 @@ public sealed class ServerFaultTests : IDisposable
         await Assert.ThrowsAsync<StartFault>(second.Start);
     }
 
+    [Fact]
+    public async Task It_outlives_more_lines_than_the_system_allows_and_watches_no_folder()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var program = Path.Combine(AppContext.BaseDirectory, "Trillium.Server");
+        using var server = Process.Start(new ProcessStartInfo("sh",
+            ["-c", "ulimit -n 600; exec \"$0\" \"$@\"", program, "--data", folder.Path, "--port", "0", "--lines", "60000"])
+        {
+            RedirectStandardOutput = true, WorkingDirectory = "/",
+        })!;
+        try
+        {
+            var address = (await server.StandardOutput.ReadLineAsync())!;
+            Assert.DoesNotContain(new DirectoryInfo($"/proc/{server.Id}/fd").GetFiles(), file => file.LinkTarget?.Contains("inotify") == true);
+            var lines = await Task.WhenAll(Enumerable.Range(0, 700).Select(_ => Open(address)));
+            Assert.InRange(lines.Count(line => line.State == WebSocketState.Open), 200, 400);
+            foreach (var line in lines) line.Dispose();
+            using var anna = new Device(key => new RemoteCloud(address, key)).Named("Anna");
+        }
+        finally
+        {
+            server.Kill();
+        }
+    }
+
+    static async Task<ClientWebSocket> Open(string address)
+    {
+        var socket = new ClientWebSocket();
+        await Record.ExceptionAsync(() => socket.ConnectAsync(new($"{address.Replace("http", "ws")}/line"), CancellationToken.None));
+        return socket;
+    }
+
     [Theory]
     [InlineData("--certificat", "server.pem")]
     [InlineData("--key", "server.pem")]
     [InlineData("--certificate", "nowhere.pem")]
     [InlineData("--listen", "nowhere")]
     [InlineData("--port", "70000")]
+    [InlineData("--accounts", "-5")]
+    [InlineData("--lines", "0")]
     [InlineData("--postgres", "nonsense")]
     [InlineData("0.0.0.0")]
     [InlineData("--port")]

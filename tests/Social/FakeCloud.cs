@@ -24,6 +24,9 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
     /// <summary>For requests that contain this text the line is cut.</summary>
     public string Broken { get; set; } = "-";
 
+    /// <summary>Nobody answers, and the game knows it.</summary>
+    public bool IsCut { get; set; }
+
     /// <summary>Answers that wait.</summary>
     public List<Action> Held { get; } = [];
 
@@ -49,7 +52,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
     public void Connect(Action<bool> connected)
     {
         Asked.Add("connect");
-        var isThere = !"connect".Contains(Broken);
+        var isThere = !IsCut && !"connect".Contains(Broken);
         Game.Current.Post(() => connected(isThere));
     }
 
@@ -117,7 +120,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
     void Reply<T>(string request, Action<Answer<T>> answer, Func<Answer<T>> result)
     {
         Asked.Add(request);
-        var isBroken = request.Contains(Broken);
+        var isBroken = IsCut || request.Contains(Broken);
         Action told = () => answer(isBroken ? Answer<T>.Failed(CloudClient.Cut) : result());
         if (IsSlow) Held.Add(told);
         else Game.Current.Post(told);

@@ -1,5 +1,4 @@
 using Trillium.Board;
-using Trillium.Engine;
 using Trillium.Levels;
 
 namespace Trillium.Tools;
@@ -17,7 +16,6 @@ static class AutoplayVerb
             Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]");
             return 1;
         }
-        Log.Lowest = LogLevel.Error;
         var seeds = words.SkipWhile(word => word != "--seeds").Skip(1).Select(int.Parse).FirstOrDefault(20);
         var database = new LevelDatabase("assets");
         last = Math.Min(last, database.DefaultLevel.TotalLevelCount);

@@ -1,4 +1,3 @@
-using Trillium.Engine;
 using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
@@ -11,7 +10,6 @@ static class HolidayVerb
 
     public static int Run(string[] feasts)
     {
-        Log.Lowest = LogLevel.Error;
         int won = 0, all = 0;
         foreach (var type in SpecialWeekType.All.Where(type => feasts.Length == 0 || feasts.Contains(type.OriginName)))
         {

@@ -9,7 +9,6 @@ static class Journey
 
     public static int Run(int levels)
     {
-        Log.Lowest = LogLevel.Warning;
         Directory.CreateDirectory(Folder);
         using var window = new Window("Trillium") { KeepsPace = false };
         using var player = new SimulatedPlayer(window: window);

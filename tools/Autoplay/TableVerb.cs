@@ -1,4 +1,3 @@
-using Trillium.Engine;
 using Trillium.Object3D;
 
 namespace Trillium.Tools;
@@ -22,7 +21,6 @@ static class TableVerb
 
     public static int Run(string[] words)
     {
-        Log.Lowest = LogLevel.Error;
         var setups =
             from setup in ObjectPictures.Layouts
                 .Concat(heaps.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))

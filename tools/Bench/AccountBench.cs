@@ -12,7 +12,6 @@ static class AccountBench
 
     public static IEnumerable<Measure> Run()
     {
-        Log.Lowest = LogLevel.Error;
         using var folder = new TemporaryFolder();
         // The first rounds include the compiler's work, and the machine does other things, too.
         yield return Measure.AtMost("account: longest frame, in ms", Enumerable.Range(0, Rounds).Min(_ => LongestFrame(folder.Path)), 4);

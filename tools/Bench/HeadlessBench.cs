@@ -1,5 +1,3 @@
-using Trillium.Engine;
-
 namespace Trillium.Tools;
 
 /// <summary>How much faster than life the whole game runs without a window.</summary>
@@ -11,7 +9,6 @@ static class HeadlessBench
 
     public static IEnumerable<Measure> Run()
     {
-        Log.Lowest = LogLevel.Error;
         // The same life again and again: other programs weigh least on one of them.
         yield return Measure.AtLeast("headless: seconds of play in one of the processor", Enumerable.Range(0, Lives).Max(_ => Live()), 500);
     }

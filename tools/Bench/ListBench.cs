@@ -12,7 +12,6 @@ static class ListBench
 
     public static IEnumerable<Measure> Run()
     {
-        Log.Lowest = LogLevel.Error;
         var (few, many) = (List(20), List(10_000));
         // In turn, and of each the best round: a frame takes microseconds, and whatever else the machine does would weigh more.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: few(), Many: many())).ToArray();

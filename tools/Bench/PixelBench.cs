@@ -15,7 +15,6 @@ static unsafe class PixelBench
 
     public static IEnumerable<Measure> Run()
     {
-        Log.Lowest = LogLevel.Error;
         foreach (var measure in PixelTour.Run()) yield return measure;
 
         using var window = new Window("Trillium") { KeepsPace = false };

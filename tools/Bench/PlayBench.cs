@@ -10,7 +10,6 @@ static class PlayBench
 
     public static IEnumerable<Measure> Run()
     {
-        Log.Lowest = LogLevel.Error;
         using var window = new Window("Trillium") { KeepsPace = false };
         List<double> frames = [];
         using var player = new SimulatedPlayer(window: window);

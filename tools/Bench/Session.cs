@@ -20,7 +20,6 @@ sealed class Session : IDisposable
     /// <param name="day">Today; a day without a season unless told.</param>
     public Session(int level, DateTime? day = null)
     {
-        Log.Lowest = LogLevel.Error;
         Loop = Program.Open(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();

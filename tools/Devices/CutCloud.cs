@@ -17,6 +17,7 @@ sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments
     public IFunctions Functions => cloud.Functions;
     public ICloudFiles Files => cloud.Files;
     public IDocuments Documents => this;
+    public DateTimeOffset Now => cloud.Now;
 
     public void Connect(Action<bool> connected) => cloud.Connect(connected);
     public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed) => cloud.Listen(query, changed);

@@ -70,6 +70,7 @@ sealed class PlayedDevice : IDisposable
     public void VisitHome(float seconds = 1.2f) => Do(() =>
     {
         SocialPopUpManager.HideAllPopUp();
+        StateHome.I.Pages.ShowHome();
         game.Scope.Run(CloudSave.I.Sync());
     }, seconds);
 
@@ -110,7 +111,8 @@ sealed class PlayedDevice : IDisposable
     public void Close()
     {
         Do(() => game.Pause(true));
-        Program.End(game);
+        // Many lives at once keep the machine busy.
+        Program.End(game, patience: 60);
         IsOpen = false;
     }
 

@@ -7,6 +7,7 @@ using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
+using Trillium.Social;
 using Trillium.SocialScreens;
 using Trillium.SpecialWeek;
 
@@ -17,6 +18,8 @@ namespace Trillium.Tools;
 sealed class TwoDevices : IDisposable
 {
     const int Steps = 60, PriceOfTeam = 1000;
+
+    static readonly GiftRule gift = TeamGift.Coins.Rule;
 
     /// <summary>Whose garden it is, and who comes to play on one of the devices.</summary>
     const string Owner = "Ada", Guest = "Ben";
@@ -34,7 +37,7 @@ sealed class TwoDevices : IDisposable
     readonly Random random;
     readonly Almanac almanac = new();
     readonly HandClock clock = new();
-    readonly CloudHost cloud = new(new SqliteDatabase());
+    readonly CloudHost cloud;
     readonly TemporaryFolder people = new();
     readonly PlayedDevice[] devices;
     readonly int[] owed;
@@ -43,20 +46,24 @@ sealed class TwoDevices : IDisposable
     /// <summary>Gifts that some device has had open, and those that whoever opens the account can know to be taken.</summary>
     readonly HashSet<string> earned = [], told = [];
     readonly string account;
+    readonly Func<PlayedDevice> meetFriend;
     PlayedDevice device;
     /// <summary>Where both devices have spent the same, it is forgiven until they have met.</summary>
     readonly bool[] isForgiven = new bool[counts.Length];
     readonly bool isSpender;
     int level;
+    DateTime nextAsk;
 
     public TwoDevices(int seed)
     {
         random = new(seed);
         isSpender = seed % 5 == 0;
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
+        cloud = new(new SqliteDatabase(), time: clock);
         var (world, key, known) = (new World(clock), new DeviceKey(), new LocalPeople(people.Path));
         device = new(random, world, clock, cloud, key, almanac, known, account: null);
         device.SignIn(Owner);
+        meetFriend = () => new(random, world, clock, cloud, new(), almanac, known, account: null);
         devices = [device, new(random, world, clock, cloud, key, almanac, known, device.Account)];
         account = device.Account;
         owed = Count(device);
@@ -216,8 +223,37 @@ sealed class TwoDevices : IDisposable
         foreach (var each in devices) each.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         owed[0] -= PriceOfTeam;
         Meet(" after a team was founded");
+        TakeGift();
         device.Do(SocialGuildManager.I.LeaveGuild, seconds: 3);
         foreach (var each in devices) Settle(each);
+    }
+
+    /// <summary>Claims what a friend in the team has sent while the line is cut, and then on the other device, too: it is paid once.</summary>
+    void TakeGift()
+    {
+        if (clock.Date < nextAsk) return;
+        nextAsk = clock.Date + gift.Pause + TimeSpan.FromHours(1);
+        using var friend = meetFriend();
+        friend.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
+        var team = device.Do(() => SocialAccountData.GuildId);
+        friend.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
+        device.Do(() => TeamChat.I.Ask(TeamGift.Coins), seconds: 1);
+        friend.Do(() => { }, seconds: 1);
+        friend.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), seconds: 1);
+        foreach (var each in devices) each.Do(() => { }, seconds: 1);
+        if (device.Do(() => SocialMailManager.I.Gifts.Count) != 1)
+        {
+            Wrong.Add("the team's gift has not come");
+            return;
+        }
+        (device.Cloud.Left, device.Cloud.LosesAnswer) = (0, random.Next(2) == 0);
+        diary.Add($"{Now} claims a gift of the team in a cut{(device.Cloud.LosesAnswer ? ", when all is done" : "")}, and so does the other device");
+        foreach (var each in devices.OrderBy(each => each != device))
+            each.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
+        device.Cloud.Left = -1;
+        device.Close();
+        owed[0] += gift.Amount;
+        Meet(" after a gift of the team");
     }
 
     /// <summary>Loses all progress on one device, alone or with the account of somebody who was to go on with this garden there.</summary>
@@ -341,7 +377,7 @@ sealed class TwoDevices : IDisposable
         while (PendingRewards.Packs.Count > 0)
         {
             var left = InBoxes().ToList();
-            PendingRewards.Claim();
+            PendingRewards.Claim(PendingRewards.First);
             foreach (var gift in InBoxes()) left.Remove(gift);
             left.ForEach(Take);
         }

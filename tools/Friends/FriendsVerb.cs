@@ -13,7 +13,6 @@ static class FriendsVerb
 
     public static int Run(string[] words)
     {
-        Log.Lowest = LogLevel.Warning;
         List<string> faults = [];
         using var listening = Log.Listen(faults.Add, LogLevel.Error);
         using var window = new Window("Trillium", 360, 640) { KeepsPace = false };

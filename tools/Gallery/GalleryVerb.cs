@@ -23,7 +23,6 @@ sealed class GalleryVerb
 
     public static int Run(string[] words, bool isStrip)
     {
-        Log.Lowest = LogLevel.Warning;
         // What follows them is no name of a picture.
         words = string.Join(' ', words).Replace("--size ", "--size=").Replace("--day ", "--day=").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var gallery = new Gallery();

@@ -14,7 +14,6 @@ static class ListenVerb
 
     public static int Run(string[] names)
     {
-        Log.Lowest = LogLevel.Warning;
         var book = new SoundBook();
         var gallery = new Gallery();
         Program.RegisterPictures(gallery);

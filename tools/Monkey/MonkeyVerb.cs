@@ -12,7 +12,6 @@ static class MonkeyVerb
         var wanted = words.Length > 0 ? int.Parse(words[0]) : 1_000_000;
         var kinds = new LevelDatabase(Content.Folder).Tiles;
         var clock = Stopwatch.StartNew();
-        Log.Lowest = LogLevel.Error;
         int taps = 0, games = 0, won = 0, faults = 0;
         Parallel.For(0, Environment.ProcessorCount, worker =>
         {

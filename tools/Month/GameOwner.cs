@@ -19,7 +19,12 @@ sealed class GameOwner(Random random) : IRemoteConfiguration
     static readonly (string Key, string Change, Func<string, string>? Write)[] changes =
     [
         .. new[] { Week, Race }.SelectMany(key =>
-            Seasons(key, """{ "type": "day", "value": 14, "delay": 0 }""", """{ "type": "day", "value": 5, "delay": 0 }""")),
+            Seasons(key, """{ "type": "day", "value": 14, "delay": 0 }""", """{ "type": "day", "value": 5, "delay": 0 }""")
+                // One of these begins on the first of December.
+                .Append((key, "all winter", text => With(text, "loop", """{ "type": "day", "value": 71, "delay": 0 }""")))),
+        (Week, "corrected", text => With(text, "checkpoints", """
+            [ { "mission": 9, "reward": 40, "type": "C" }, { "mission": 4, "reward": 1, "type": "S" }, { "mission": 90, "reward": 70, "type": "C" } ]
+            """)),
         .. Seasons(Pass, """{ "type": "month", "value": 5, "delay": 0 }""", """{ "type": "day", "value": 20, "delay": 0 }"""),
         (Feast, "longer", _ => """{ "special_week": "xmas", "start_date": "12/18/2026", "days": 14 }"""),
         (Feast, "shorter", _ => """{ "special_week": "xmas", "start_date": "12/18/2026", "days": 5 }"""),

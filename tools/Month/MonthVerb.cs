@@ -15,6 +15,9 @@ static class MonthVerb
     /// <summary>How long a player stays with one device before they take up the other.</summary>
     const int DaysAtDevice = 3;
 
+    /// <summary>Where the levels of a day are given the settings are the usual ones for so long, and change only then.</summary>
+    const int QuietDays = 35;
+
     /// <summary>With fewer coins a player has no choice, and with more no wish.</summary>
     const int FewCoins = 300, ManyCoins = 3000;
 
@@ -33,6 +36,7 @@ static class MonthVerb
         }
         if (words.Length % 2 == 1) return Usage();
 
+        // Settings and networks that fail are part of the life.
         Log.Lowest = LogLevel.Error;
         using var player = new SimulatedPlayer(seed);
         var (wrong, collected, content, empty) = (0, 1, 0, 0);
@@ -54,7 +58,7 @@ static class MonthVerb
                 wrong++;
                 Console.WriteLine($"        WRONG: {fault}");
             }
-            player.Sleep(isRestless: levels is null);
+            player.Sleep(isRestless: levels is null || day > QuietDays);
             if (day % DaysAtDevice == 0) player.ChangeDevice();
         }
         Console.WriteLine($"coins a day:    {player.Ledger.Sources([Stock.Coins.Name], days: days)}");

@@ -44,6 +44,12 @@ sealed class RoadDiary(SimulatedPlayer player)
         player.Note(Gifts, CoinsUpTo(0, isVip: false), "new month");
     }
 
+    /// <summary>After the game has died. A road on which the player has never been is found anew, for the game had not stored it.</summary>
+    public void Recall()
+    {
+        if (!hasLooked && player.Ledger.Owed(Steps) == 0) month = null;
+    }
+
     public void OnWin(int level)
     {
         if (Pass.Config is null || level < Pass.LevelRequired) return;

@@ -74,6 +74,9 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>On which day the present season of the weekly challenge has begun; null in none.</summary>
     public DateTime? Week { get; private set; }
 
+    /// <summary>How many ladybirds it asks for.</summary>
+    int? weekAsks;
+
     /// <summary>Every second week the player goes for the ladybirds.</summary>
     public bool LikesLadybirds => Week?.DayOfYear / 7 % 2 == 0;
 
@@ -250,15 +253,16 @@ sealed class SimulatedPlayer : IDisposable
         return begin;
     }
 
-    /// <summary>A new season may have begun, or one that was made longer goes on.</summary>
+    /// <summary>A new season may have begun, or one that was made longer goes on, or other check points hold in it.</summary>
     void TurnPages()
     {
         Road.TurnPage();
         var week = Features.I.Get<WeeklyChallengeGameEvent>();
-        var (former, begin) = (Week, BeginOf(week.Config, week.Season, Week));
-        if (former == begin) return;
+        var (former, begin, asked) = (Week, BeginOf(week.Config, week.Season, Week), weekAsks);
+        weekAsks = week.Config?.Total;
+        if (former == begin && asked == weekAsks) return;
         Week = begin;
-        if (begin < former) Ledger.Believe("ladybirds");
+        if (begin <= former) Ledger.Believe("ladybirds");
         else Note("ladybirds", -Ledger.Owed("ladybirds"), "new week");
     }
 
@@ -274,6 +278,7 @@ sealed class SimulatedPlayer : IDisposable
         Ledger.ForgetLost(moment);
         Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
         Feasts.Recall();
+        Road.Recall();
     }
 
     /// <summary>Goes on at the player's other device, to which the garden comes along through the cloud.</summary>

@@ -10,6 +10,7 @@ sealed class Rogue
     static readonly TimeSpan pauseBetweenAsks = TimeSpan.FromHours(23);
 
     readonly Game game = new();
+    readonly DeviceKey key = new();
     readonly ICloud cloud;
     readonly Func<Action<Fields>, ILine> connect;
     readonly TimeProvider clock;
@@ -17,6 +18,8 @@ sealed class Rogue
     readonly Random random;
     DateTimeOffset lastAsk;
     bool isAsking;
+    /// <summary>What the cloud has asked on the line before.</summary>
+    string former = "";
 
     /// <param name="connect">Opens a line without the game's client.</param>
     public Rogue(Func<DeviceKey, ClientCloud> open, Func<Action<Fields>, ILine> connect, TimeProvider clock, Random random, Books books)
@@ -34,7 +37,7 @@ sealed class Rogue
     {
         if (isAsking || cloud.Accounts.User is not { } me || victim.Length == 0 || me.Id == victim) return;
         var long_ = new string('x', 5000);
-        switch (random.Next(23))
+        switch (random.Next(27))
         {
             case 0: Write($"User/{victim}", new() { ["displayName"] = "Gone" }); break;
             case 1: Write($"OwnAccount/{victim}", new() { ["keys"] = new List<object?>() }); break;
@@ -81,29 +84,53 @@ sealed class Rogue
                 break;
             case 19:
                 cloud.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = int.MaxValue }, answer =>
-                    Expect(!answer.Succeeded || answer.Value.Whole("value") < 1_000_000, "leads the ranking for ever"));
+                    Expect(!answer.Succeeded || answer.Value.Whole("value") < 20_000, "leads the ranking for ever"));
                 break;
             case 20: Add("UserMail", new() { ["uid"] = victim, ["message"] = "Hello", ["more"] = Deep() }); break;
             case 21: Pretend(); break;
             case 22: AskAnew(); break;
+            case 23: Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Stars, ["value"] = int.MaxValue }); break;
+            case 24: Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification", ["message"] = "Everybody has left" }); break;
+            case 25: Write($"User/{me.Id}", new() { ["displayName"] = "\u0410d\u200Dmin" }); break;
+            case 26: AskLong(); break;
         }
     }
 
-    /// <summary>Shows a key of a kind that there is not.</summary>
+    /// <summary>Shows a key of a kind that there is not, one with a burden behind it, or what was signed on another line.</summary>
     void Pretend()
     {
-        using var key = new DeviceKey();
-        var forged = Convert.FromBase64String(key.Public);
-        forged[22] = 0x7F;
+        var known = Convert.FromBase64String(key.Public);
+        byte[] unknown = [.. known[..22], 0x7F, .. known[23..]], longer = [.. known, .. new byte[100_000]];
+        var (shown, isElsewhere) = random.Next(3) switch { 0 => (unknown, false), 1 => (longer, false), _ => (known, true) };
+        Speak("signed in with what proves nothing", question => Greeting(shown, isElsewhere ? former : question));
+    }
+
+    /// <summary>Wants to hear of something that takes pages to tell.</summary>
+    void AskLong() => Speak("asked for pages", question => Greeting(Convert.FromBase64String(key.Public), question),
+        new Fields { ["do"] = "listen", ["query"] = Wire.Write(new Query(new string('x', 3000))) });
+
+    Fields Greeting(byte[] shown, string question) =>
+        new() { ["do"] = "greet", ["key"] = Convert.ToBase64String(shown), ["signature"] = key.Sign(question) };
+
+    /// <summary>Opens a line, and speaks once the cloud asks who is there. What is said last has to be refused.</summary>
+    void Speak(string otherwise, Func<string, Fields> greet, params Fields[] more)
+    {
         ILine line = null!;
         line = connect(message => game.Post(() =>
         {
-            if (message.ContainsKey("challenge"))
+            if (message.Text("challenge") is { Length: > 0 } question)
             {
-                line.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(forged), ["signature"] = "" });
+                Fields[] words = [greet(question), .. more];
+                former = question;
+                for (var i = 0; i < words.Length; i++)
+                {
+                    words[i]["number"] = i;
+                    line.Send(words[i]);
+                }
                 return;
             }
-            if (message.ContainsKey("answer")) Expect(message.Text("error").Contains("not who"), "stumbled the cloud with a key");
+            if (message.ContainsKey("answer") && message.Whole("answer") < more.Length) return;
+            if (message.ContainsKey("answer")) Expect(message.ContainsKey("error"), otherwise);
             line.Dispose();
         }));
     }

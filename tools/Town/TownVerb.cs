@@ -15,7 +15,6 @@ static class TownVerb
             if (words[i] == "--seed") seed = int.Parse(words[i + 1]);
         }
         using var folder = new TemporaryFolder();
-        Log.Lowest = LogLevel.Warning;
         // Refused requests are what this is about, so nobody needs to read of them.
         using var listening = Log.Listen(_ => { });
         var books = new Books();

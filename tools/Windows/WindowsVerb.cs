@@ -19,7 +19,6 @@ static class WindowsVerb
 
     public static int Run(string[] words)
     {
-        Log.Lowest = LogLevel.Error;
         using var folder = new TemporaryFolder();
         var archive = Directory.EnumerateFiles(Packages, "*-windows.zip").Single();
         ZipFile.ExtractToDirectory(archive, folder.Path);

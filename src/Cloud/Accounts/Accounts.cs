@@ -104,8 +104,7 @@ static class Accounts
     public static void Remove(Store store, string id)
     {
         foreach (var person in UserOf(store, id).Providers) store.Delete(ProviderPath(person));
-        foreach (var board in store.Find(new(Collections.Board))) store.Delete(Ranks.PathOf(board.Id, id));
-        foreach (var season in store.Find(new(Collections.History))) store.Delete(new(Collections.TopItemsOf(season.Id), id));
+        Ranks.Forget(store, id);
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
         foreach (var token in store.Find(new Query(Collections.Token).Where("account", id))) store.Delete(token.Path);
         Farewells.Begin(store, "sender", id);

@@ -45,7 +45,7 @@ static class Guilds
         var guild = Own(caller);
         var change = new Fields();
         if (arguments.ContainsKey("name")) change["name"] = Plain.Name(arguments.Text("name"), caller.Settings.LongestName);
-        if (arguments.ContainsKey("level")) change["level"] = Math.Clamp(arguments.Whole("level"), 0, HighestLevel(caller));
+        if (arguments.ContainsKey("level")) change["level"] = Math.Clamp(arguments.Whole("level"), 0, Reach.LevelOf(caller));
         if (arguments.ContainsKey("help")) change["help"] = Math.Clamp(arguments.Whole("help"), 0, int.MaxValue);
         Save(caller.Store, guild.Id, Change(guild.Fields, caller.Id, change));
         return [];
@@ -53,7 +53,7 @@ static class Guilds
 
     /// <summary>The most that a team's levels can come to: the caller may have reached more than the team was told.</summary>
     public static long LevelsOf(Caller caller, Fields guild) =>
-        Members(guild).Sum(member => member.Text("uid") == caller.Id ? HighestLevel(caller) : member.Whole("level"));
+        Members(guild).Sum(member => member.Text("uid") == caller.Id ? Reach.LevelOf(caller) : member.Whole("level"));
 
     /// <summary>There is always exactly one head: who names another steps back.</summary>
     public static Fields UpdateMemberRole(Caller caller, Fields arguments)
@@ -75,7 +75,7 @@ static class Guilds
         var id = arguments.Text("memberId");
         var (isMember, isBarred) = (MemberOf(guild.Fields, id) is not null, arguments.Flag("addToBlackList"));
         // Who has left by themselves can still be kept from coming back.
-        if (id == caller.Id || !(isMember || (isBarred && Ids.IsId(id) && caller.Store.Read(new(Collections.User, id)).Exists)))
+        if (id == caller.Id || !(isMember || (isBarred && Notices.HasLeft(caller.Store, id, guild.Id))))
             throw new Refusal("This member cannot be sent away");
         if (isMember) Remove(caller.Store, guild, id);
         if (isBarred) caller.Store.Write(BarPath(guild.Id, id), new() { ["guildId"] = guild.Id });
@@ -87,7 +87,7 @@ static class Guilds
     {
         if (caller.Guild is not { Length: > 0 } id) return [];
         Remove(caller.Store, caller.Store.Read(PathOf(id)), caller.Id);
-        caller.Store.Merge(caller.Memory, new() { ["left"] = new Fields { ["guild"] = id, ["at"] = Marker.Now } });
+        Notices.Leave(caller.Store, caller.Id, id);
         return [];
     }
 
@@ -121,6 +121,7 @@ static class Guilds
         };
         Save(store, guild, fields.Merge(new() { ["members"] = new List<object?>([.. fields.List("members"), member]) }));
         store.Merge(user.Path, new() { ["guild"] = guild });
+        Notices.Join(store, id, guild);
         Requests.Forget(store, "uid", id);
         TeamLife.Welcome(store, guild, id, isFounder: role == Admin);
     }
@@ -137,9 +138,6 @@ static class Guilds
             : throw new Refusal("Only the head of the team may do this");
 
     public static IEnumerable<Fields> Members(Fields guild) => guild.List("members").OfType<Fields>();
-
-    static long HighestLevel(Caller caller) =>
-        Reach.Of(Boards.Players).Highest(caller.Store, caller.Store.Read(Ranks.PathOf(Boards.Players, caller.Id)));
 
     static long LevelOf(Fields guild) =>
         long.TryParse(guild.Text("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;

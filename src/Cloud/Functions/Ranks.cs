@@ -18,15 +18,16 @@ static class Ranks
         var user = caller.User;
         var owner = isGuild ? user.Text("guild") : caller.Id;
         if (owner.Length == 0) throw new Refusal("Only members count for a team");
+        if (Unranked.Holds(caller.Store, owner)) throw new Refusal("This ranking goes on without you");
         var entries = Seasons.EntriesOf(caller.Store, board);
         var before = caller.Store.Read(PathOf(board.Id, owner));
         // What is left of a former season counts for nothing.
         if (before.Fields.Text("leaderboardId") != entries) before = new(before.Path, null);
         var guild = caller.Guild.Length > 0 ? Guilds.Own(caller).Fields : [];
         var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
-        var reach = Reach.Of(board.Id);
-        var highest = isGuild ? Guilds.LevelsOf(caller, guild) : reach.Highest(caller.Store, before, StartFor(caller, board));
-        if (!isGuild && value > (before.Exists ? highest : reach.Most)) throw new Refusal("Nobody can have reached this");
+        var highest = isSeasonal ? Reach.StarsOf(caller, board) : isGuild ? Guilds.LevelsOf(caller, guild) : Reach.LevelOf(caller);
+        // What a season does not take yet stays with the device, which tells it again.
+        if (isSeasonal && value > highest) throw new Refusal("Nobody can have reached this");
         value = Math.Min(value, highest);
         var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
         // A season sweeps up after itself, and until then nobody loses their place in it.
@@ -44,10 +45,15 @@ static class Ranks
             ["portrait"] = Plain.Line(user.Text("portrait"), 20),
             ["filterValue"] = Country(arguments, user),
         };
-        if (isGuild) entry = entry.Merge(Describe(guild));
-        else reach.Note(caller.Store, before, entry);
-        caller.Store.Write(before.Path, entry);
+        caller.Store.Write(before.Path, isGuild ? entry.Merge(Describe(guild)) : entry);
         return new() { ["value"] = value };
+    }
+
+    /// <summary>Takes somebody out of all rankings, also of those of former seasons.</summary>
+    public static void Forget(Store store, string owner)
+    {
+        foreach (var board in store.Find(new(Collections.Board))) store.Delete(PathOf(board.Id, owner));
+        foreach (var season in store.Find(new(Collections.History))) store.Delete(new(Collections.TopItemsOf(season.Id), owner));
     }
 
     /// <summary>Keeps a team's place in step with what has become of the team; null when it is gone.</summary>
@@ -115,11 +121,6 @@ static class Ranks
         return board.Exists ? board : throw new Refusal("There is no such ranking");
     }
 
-    /// <summary>When this player can have begun to win anything in the season; null without one.</summary>
-    static Stamp? StartFor(Caller caller, Document board) =>
-        Seasons.StartOf(caller.Store, board) is not { } start ? null
-            : caller.Store.Read(Accounts.PathOf(caller.Id)).Fields.Stamp("createdAt") is { } begin && begin > start ? begin : start;
-
     static long Join(string aggregation, long former, long sent) => aggregation switch
     {
         "minimum" => Math.Min(former, sent),
@@ -167,7 +168,6 @@ static class Ranks
         ["leaderboardId"] = board.Id,
         ["currentRank"] = place++,
         ["pushedAt"] = Marker.Delete,
-        [Reach.BusyUntil] = Marker.Delete,
         ["ttl"] = Marker.Delete,
     })).ToList();
 }

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Data.Common;
 using System.Diagnostics;
 
 namespace Trillium.Cloud;
@@ -9,7 +8,6 @@ namespace Trillium.Cloud;
 public sealed class CloudHost : IDisposable
 {
     static readonly TimeSpan round = TimeSpan.FromSeconds(0.2), lookPause = TimeSpan.FromSeconds(0.5), housekeepingPause = TimeSpan.FromMinutes(1);
-    static readonly TimeSpan tryPause = TimeSpan.FromSeconds(10), shortPause = TimeSpan.FromSeconds(1);
     /// <summary>Who closes a game waits no longer, whoever else holds the database.</summary>
     static readonly TimeSpan farewell = TimeSpan.FromSeconds(1.5);
     /// <summary>Whoever asks whether anything can be written takes silence for a no.</summary>
@@ -17,7 +15,6 @@ public sealed class CloudHost : IDisposable
 
     const int MostAddresses = 10_000;
 
-    readonly Database database;
     readonly TimeProvider time;
     readonly Action<string> log;
     readonly ConcurrentQueue<Request> requests = new();
@@ -29,23 +26,25 @@ public sealed class CloudHost : IDisposable
     readonly Turns turns = new();
     readonly LiveQueries live;
     readonly Reception reception;
+    readonly StoreConnection connection;
     Thread? thread;
-    Store? store;
-    DateTimeOffset nextHousekeeping, nextLook, nextTry;
-    bool hasWorked, isDamaged;
+    DateTimeOffset nextHousekeeping, nextLook;
+    bool hasWorked;
 
     public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
-        this.database = database;
         Settings = settings ?? new();
         this.time = time ?? TimeProvider.System;
         this.log = log ?? (_ => { });
         live = new(Settings, Tell, this.log);
-        reception = new(Settings, sessions, live, this.log);
+        Refusals = new(this.time, this.log);
+        reception = new(Settings, sessions, live, Refusals, this.log);
+        connection = new(database, this.time, Prepare, this.log, end.Token);
         database.Wake = () => arrival.Set();
     }
 
     public CloudSettings Settings { get; }
+    public Refusals Refusals { get; }
 
     /// <summary>Told when the cloud has ended by itself, since its database is damaged.</summary>
     public event Action? Broken;
@@ -63,14 +62,7 @@ public sealed class CloudHost : IDisposable
     }
 
     /// <summary>Opens the database now, and throws when that cannot be done. Otherwise it is opened by itself, as soon as it can be.</summary>
-    public void Open()
-    {
-        store = new(database, time);
-        store.Begin();
-        Housekeeping.Prepare(store);
-        store.Commit();
-        live.Begin(store);
-    }
+    public void Open() => connection.Open();
 
     public void Start()
     {
@@ -81,19 +73,20 @@ public sealed class CloudHost : IDisposable
     /// <summary>Does everything that has come in so far, for all devices.</summary>
     public void Work()
     {
-        if (store is { IsConnected: false } ? !Reopen() : store is null && !TryOpen()) return;
+        if (connection.IsLost ? !connection.Reopen() : !connection.IsOpen && !Begin()) return;
         do
         {
             while (requests.TryDequeue(out var request)) turns.Add(request);
             if (turns.IsAny) Do();
             KeepHouse();
-            if (store!.HasNews() || hasWorked || live.IsBehind) live.Update(store);
+            if (Store.HasNews() || hasWorked || live.IsBehind) live.Update(Store);
             hasWorked = false;
         }
         while (turns.IsAny || !requests.IsEmpty || live.IsBehind);
     }
 
-    /// <summary>Whether anything can be written just now. It is tried, since a full disk gives no other sign.</summary>
+    /// <summary>Whether a garden can be written just now. It is tried with as much as one may take, since a full disk gives no other sign; whoever
+    /// asks again within a second hears the same.</summary>
     public async Task<bool> CanWrite()
     {
         var trial = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -107,9 +100,11 @@ public sealed class CloudHost : IDisposable
     {
         end.Cancel();
         arrival.Set();
-        if (thread is null) store?.Dispose();
+        if (thread is null) connection.Dispose();
         else thread.Join(farewell);
     }
+
+    Store Store => connection.Store;
 
     internal void Take(Request request)
     {
@@ -131,20 +126,12 @@ public sealed class CloudHost : IDisposable
             }
             catch (Exception error)
             {
-                Undo();
-                if (store is { IsConnected: false }) continue;
-                isDamaged = database.IsDamaged(error);
-                log(isDamaged ? $"The cloud's file is damaged: {error.Message}" : $"The cloud stumbled: {error}");
-                if (isDamaged) Close();
-                if (isDamaged && !database.CanBeginAnew)
-                {
-                    Broken?.Invoke();
-                    break;
-                }
-                end.Token.WaitHandle.WaitOne(shortPause);
+                if (connection.Recover(error)) continue;
+                Broken?.Invoke();
+                break;
             }
         }
-        store?.Dispose();
+        connection.Dispose();
     }
 
     /// <summary>What happens by itself: things have had their time, and neighbours live on.</summary>
@@ -152,7 +139,7 @@ public sealed class CloudHost : IDisposable
     {
         if (!trials.IsEmpty)
         {
-            var canWrite = Keep(() => store!.Write(new(Collections.State, "trial"), new() { ["at"] = Marker.Now }));
+            var canWrite = connection.CanWrite(Settings.LongestDocument);
             while (trials.TryDequeue(out var trial)) trial.SetResult(canWrite);
         }
         if (time.GetUtcNow() >= nextHousekeeping)
@@ -160,95 +147,46 @@ public sealed class CloudHost : IDisposable
             nextHousekeeping = time.GetUtcNow() + housekeepingPause;
             Keep(() =>
             {
-                if (Housekeeping.Run(store!, Settings)) nextHousekeeping = default;
+                if (Housekeeping.Run(Store, Settings)) nextHousekeeping = default;
             });
         }
         if (Settings.Neighbours == 0 || time.GetUtcNow() < nextLook) return;
         nextLook = time.GetUtcNow() + lookPause;
-        if (Plans.IsAnyDue(store!)) Keep(() => Plans.Run(store!, Settings, log));
-        if (!Neighbours.IsAnyDue(store!, Settings)) return;
-        Keep(() => Neighbours.Step(store!, Settings));
+        if (Plans.IsAnyDue(Store)) Keep(() => Plans.Run(Store, Settings, log));
+        if (!Neighbours.IsAnyDue(Store, Settings)) return;
+        Keep(() => Neighbours.Step(Store, Settings));
         // There may be more to do.
         nextLook = default;
     }
 
-    bool Keep(Action duty)
+    void Keep(Action duty) => hasWorked |= connection.Keep(duty);
+
+    /// <summary>Makes ready what was opened just now.</summary>
+    void Prepare(Store store)
     {
-        try
-        {
-            store!.Begin();
-            duty();
-            store.Commit();
-            return hasWorked = true;
-        }
-        catch (DbException error) when (!database.IsDamaged(error))
-        {
-            Undo();
-            log($"The cloud could not tidy up: {error.Message}");
-            return false;
-        }
+        store.Begin();
+        Housekeeping.Prepare(store);
+        store.Commit();
+        live.Begin(store);
     }
 
-    /// <summary>While the store cannot be opened, devices are told that nobody is there.</summary>
-    bool TryOpen()
+    /// <summary>Opens the store, and greets who is there already. While it cannot be opened, devices are told that nobody is there.</summary>
+    bool Begin()
     {
-        while (time.GetUtcNow() >= nextTry)
+        if (connection.TryOpen())
         {
-            var isFresh = isDamaged;
-            try
+            foreach (var session in sessions)
             {
-                if (isDamaged) database.BeginAnew();
-                isDamaged = false;
-                Open();
-                foreach (var session in sessions)
-                {
-                    live.Leave(session);
-                    Tell(session, Reception.Challenge(session));
-                }
-                return true;
+                live.Leave(session);
+                Tell(session, Reception.Challenge(session));
             }
-            catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
-            {
-                log($"The cloud cannot be opened: {error.Message}");
-                Close();
-                isDamaged = database.CanBeginAnew && database.IsDamaged(error);
-                // What had to make room for a new one leaves no reason to wait.
-                nextTry = isDamaged && !isFresh ? default : time.GetUtcNow() + tryPause;
-            }
+            return true;
         }
         while (requests.TryDequeue(out var request))
         {
             request.Session.Wait(-1);
             if (request.Message is null) sessions.Remove(request.Session);
             else if (sessions.Add(request.Session)) Tell(request.Session, new() { ["cut"] = true });
-        }
-        return false;
-    }
-
-    void Close()
-    {
-        store?.Dispose();
-        store = null;
-        nextTry = default;
-    }
-
-    /// <summary>The database has hung up, as when it starts anew: the same requests wait until it is back. False when the cloud ends first.</summary>
-    bool Reopen()
-    {
-        log("The cloud has lost its database, and tries to find it again");
-        store!.Dispose();
-        while (!end.IsCancellationRequested)
-        {
-            try
-            {
-                store = new(database, time);
-                return true;
-            }
-            // While it starts it refuses in many ways.
-            catch (Exception error) when (!database.IsDamaged(error))
-            {
-                end.Token.WaitHandle.WaitOne(shortPause);
-            }
         }
         return false;
     }
@@ -264,14 +202,13 @@ public sealed class CloudHost : IDisposable
             try
             {
                 foreach (var request in single is null ? turns.Take(batch) : batch)
-                    if (reception.Answer(store!, request) is { } answer) answers.Add((request.Session, answer));
-                store!.Commit();
+                    if (reception.Answer(Store, request) is { } answer) answers.Add((request.Session, answer));
+                Store.Commit();
                 break;
             }
-            catch (Exception error) when (!database.IsDamaged(error))
+            catch (Exception error) when (!connection.IsDamaged(error))
             {
-                Undo();
-                if (database.IsBusy(error) || (!store!.IsConnected && Reopen())) continue;
+                if (connection.CanRepeat(error)) continue;
                 log($"The cloud could not write: {error.Message}");
                 if (batch.Count > 1)
                 {
@@ -290,18 +227,6 @@ public sealed class CloudHost : IDisposable
             var start = Stopwatch.GetTimestamp();
             Tell(session, answer);
             session.Charge(start);
-        }
-    }
-
-    void Undo()
-    {
-        try
-        {
-            store?.Undo();
-        }
-        catch (Exception error) when (error is DbException or InvalidOperationException)
-        {
-            // The database has done so by itself.
         }
     }
 

@@ -1,5 +1,5 @@
 namespace Trillium.Cloud;
 
-/// <param name="Asked">As the device asked it.</param>
+/// <param name="Asked">As the device asked it, in the letters that it sent: whatever stands there takes no more room than they do.</param>
 /// <param name="Live">What it may see of that; null while that is nothing.</param>
-sealed record Listening(Query Asked, LiveQuery? Live);
+sealed record Listening(byte[] Asked, LiveQuery? Live);

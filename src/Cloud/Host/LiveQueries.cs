@@ -13,7 +13,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     readonly Dictionary<string, LiveQuery> all = [];
     readonly HashSet<Session> listeners = [];
     /// <summary>Who has not been told yet what is there, and what is new.</summary>
-    readonly Dictionary<(Session Session, long Number), Query> beginning = [];
+    readonly Dictionary<(Session Session, long Number), byte[]> beginning = [];
     readonly HashSet<LiveQuery> outdated = [];
     long lastSeen, last;
 
@@ -23,7 +23,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     /// <summary>What is there now is no news.</summary>
     public void Begin(Store store) => lastSeen = store.NewestVersion();
 
-    public void Listen(Session session, long number, Query query) => beginning[(session, number)] = query;
+    public void Listen(Session session, long number, byte[] question) => beginning[(session, number)] = question;
 
     public void Stop(Session session, long number)
     {
@@ -53,8 +53,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
         {
             if (beginning.Count > 0)
             {
-                var (key, query) = beginning.MinBy(one => one.Key.Session.Turn);
-                Work(store, key.Session, () => Begin(store, key.Session, key.Number, query));
+                var (key, question) = beginning.MinBy(one => one.Key.Session.Turn);
+                Work(store, key.Session, () => Begin(store, key.Session, key.Number, question));
                 beginning.Remove(key);
             }
             if (outdated.Count > 0)
@@ -110,7 +110,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     }
 
     /// <summary>Gives a device all that it may see of a query, and from then on what changes.</summary>
-    void Begin(Store store, Session session, long number, Query asked)
+    void Begin(Store store, Session session, long number, byte[] asked)
     {
         var former = session.Listenings.GetValueOrDefault(number);
         if (former is null && session.Listenings.Count >= MostOfOne) return;
@@ -125,15 +125,16 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     }
 
     /// <summary>Up to date, unless it is the former one. Null where this device may see nothing.</summary>
-    LiveQuery? Find(Store store, Session session, Query asked, LiveQuery? former)
+    LiveQuery? Find(Store store, Session session, byte[] asked, LiveQuery? former)
     {
         try
         {
-            if (!Accounts.MayReturn(store, session.UserId, session.DeviceKey)
-                || DocumentOperations.Narrow(new(store, settings, session.UserId, session), asked, isLive: true) is not { } query)
-                return null;
+            var caller = session.As(session.UserId, store, settings);
+            if (!Accounts.MayReturn(store, caller.Id, caller.DeviceKey)
+                || DocumentOperations.Narrow(caller, Wire.ReadQuery(FieldsJson.Read(asked)), isLive: true) is not { } query) return null;
             var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
-            var live = all.GetValueOrDefault(key) ?? new(++last, key, query);
+            // Read anew, it holds nothing but what it needs.
+            var live = all.GetValueOrDefault(key) ?? new(++last, key, Wire.ReadQuery(FieldsJson.Read(key)));
             if (live == former) return live;
             Refresh(store, live);
             all.TryAdd(key, live);

@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 
 /// <summary>Finds out who asks and what for, and has it done.</summary>
 /// <param name="sessions">Those whose line is open.</param>
-sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQueries live, Action<string> log)
+sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQueries live, Refusals refusals, Action<string> log)
 {
     /// <summary>What is listened to is kept for as long as the line is, also for those who have not signed in yet.</summary>
     const int LongestQuestion = 2000;
@@ -13,6 +13,13 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
 
     /// <summary>Null where nothing is to be said. Whatever a request throws ends this request alone.</summary>
     public Fields? Answer(Store store, Request request)
+    {
+        var answer = Try(store, request);
+        if (answer?.GetValueOrDefault("error") is string reason) refusals.Add(request.Session.Address, request.Session.UserId, reason);
+        return answer;
+    }
+
+    Fields? Try(Store store, Request request)
     {
         try
         {
@@ -53,9 +60,9 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
                 live.Renew(session);
                 return null;
             case "listen":
-                var query = message.Map("query") ?? [];
-                if (FieldsJson.Write(query).Length > LongestQuestion) throw new Refusal("This question is too long");
-                live.Listen(session, message.Whole("listener"), Wire.ReadQuery(query));
+                var question = FieldsJson.Write(message.Map("query") ?? []);
+                if (question.Length > LongestQuestion) throw new Refusal("This question is too long");
+                live.Listen(session, message.Whole("listener"), question);
                 return null;
             case "stop":
                 live.Stop(session, message.Whole("listener"));
@@ -71,7 +78,7 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
     Fields Do(Store store, Request request, Fields message, Operation operation, Fields arguments)
     {
         var session = request.Session;
-        var caller = new Caller(store, settings, request.UserId ??= session.UserId, session);
+        var caller = session.As(request.UserId ??= session.UserId, store, settings);
         if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
         if (operation.Writes) store.Begin();
         if (!operation.IsForAll && !operation.SignsIn && !Accounts.MayReturn(store, caller.Id, caller.DeviceKey))
@@ -95,6 +102,6 @@ sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQu
         if (!DeviceKey.IsSigned(key, session.Challenge, message.Text("signature"))) return Failure(message, "This device is not who it says");
         session.DeviceKey = key;
         session.UserId = message.Text("user") is { Length: > 0 } user && Accounts.MayReturn(store, user, key) ? user : "";
-        return new() { ["answer"] = message.Whole("number"), ["value"] = session.UserId };
+        return new() { ["answer"] = message.Whole("number"), ["value"] = session.UserId, ["time"] = Stamp.Of(store.Date) };
     }
 }

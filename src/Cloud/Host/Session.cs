@@ -19,6 +19,9 @@ sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort
     public string DeviceKey { get; set; } = "";
     public string UserId { get; set; } = "";
 
+    public Caller As(string userId, Store store, CloudSettings settings) =>
+        new(store, settings, userId) { DeviceKey = DeviceKey, Address = Address, Challenge = Challenge };
+
     /// <summary>What this device listens to, by the number that it gave.</summary>
     public Dictionary<long, Listening> Listenings { get; } = [];
 

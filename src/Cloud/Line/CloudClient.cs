@@ -13,6 +13,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     /// <summary>Whoever hears this has to sign in anew.</summary>
     public const string Gone = "This account is gone";
 
+    /// <summary>Somebody on this device has asked a team for the same a short while ago, perhaps in another account.</summary>
+    public const string TooEarly = "It is too early to ask again";
+
     readonly string name = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Action<Answer<object?>> Answer)> waiting = [];
     readonly Dictionary<long, LiveAnswer> listeners = [];
@@ -21,6 +24,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     string challenge = "";
     long last, greeting;
 
+    /// <summary>Tells what time it is in the cloud, each time that a line is opened.</summary>
+    public event Action<DateTimeOffset>? Greeted;
+
     public CloudUser? User { get; private set; }
 
     /// <summary>The cloud knows this device, and answers.</summary>
@@ -28,6 +34,9 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
 
     /// <summary>It is known that nobody answers just now.</summary>
     public bool IsCut { get; private set; }
+
+    /// <summary>The cloud answers, but is of an earlier version than this device, and has to be upgraded first.</summary>
+    public bool IsOlder { get; private set; }
 
     /// <summary>Answers as soon as it is known whether the cloud can be reached.</summary>
     public void Connect(Action<bool> answer)
@@ -116,7 +125,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
         catch (Exception)
         {
             // Some systems cannot make a key, each in its own way, and without one the cloud lets nobody in.
-            post(GiveUp);
+            post(() => GiveUp());
         }
     }
 
@@ -128,7 +137,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     void Receive(Fields message)
     {
         if (message.ContainsKey("answer")) Answer(message);
-        else if (message.ContainsKey("cut")) GiveUp();
+        else if (message.ContainsKey("cut")) GiveUp(message.Flag("older"));
         else if (message.ContainsKey("listener")) listeners.GetValueOrDefault(message.Whole("listener"))?.Begin(message);
         else
             foreach (var listener in listeners.Values.Where(listener => listener.Live == message.Whole("live"))) post(() => listener.Change(message));
@@ -159,7 +168,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
             GiveUp();
             return;
         }
-        (IsConnected, IsCut) = (true, false);
+        (IsConnected, IsCut, IsOlder) = (true, false, false);
         foreach (var (number, (message, answer)) in waiting.ToList())
         {
             // It was meant for somebody who has gone since.
@@ -167,12 +176,14 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
             else if (waiting.Remove(number)) post(() => answer(Answer<object?>.Failed(Cut)));
         }
         foreach (var listener in listeners.Values) line!.Send(listener.Request());
+        // Earlier versions of the cloud do not tell it.
+        if (greeting.Stamp("time") is { } time) Greeted?.Invoke(time.Date);
         Tell(true);
     }
 
-    void GiveUp()
+    void GiveUp(bool isOlder = false)
     {
-        (IsConnected, IsCut) = (false, true);
+        (IsConnected, IsCut, IsOlder) = (false, true, isOlder);
         foreach (var (_, answer) in waiting.Values) post(() => answer(Answer<object?>.Failed(Cut)));
         waiting.Clear();
         Tell(false);

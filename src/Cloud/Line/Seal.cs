@@ -12,7 +12,8 @@ public sealed class Seal : IDisposable
     /// <summary>How a device says that it can do this.</summary>
     public const string Protocol = "sealed";
 
-    const int KeyLength = 16, TagLength = 16, LongestHalf = 200;
+    const int KeyLength = 16, QuestionLength = 32, SecretLength = 2 * KeyLength + QuestionLength;
+    const int TagLength = 16, LongestHalf = 200;
 
     readonly AesGcm own, other;
     long said, heard;
@@ -30,19 +31,24 @@ public sealed class Seal : IDisposable
     /// <summary>Each end makes half of a secret and tells what only the other half can be joined with. Null when that cannot be done.</summary>
     public static async Task<Seal?> Agree(WebSocket socket, bool isCloud, CancellationToken stop)
     {
+        async Task<byte[]> Hear() => Convert.FromBase64String((await SocketMessages.Receive(socket, LongestHalf, stop))?.Text("half") ?? "");
         try
         {
+            // Whoever says nothing costs the cloud no work.
+            var answer = isCloud ? await Hear() : [];
             using var half = ECDiffieHellman.Create(ECCurve.NamedCurves.nistP256);
             var point = half.ExportParameters(includePrivateParameters: false).Q;
             byte[] told = [.. point.X!, .. point.Y!];
             await socket.SendAsync(FieldsJson.Write(new() { ["half"] = Convert.ToBase64String(told) }), WebSocketMessageType.Text,
                 endOfMessage: true, stop);
-            var answer = Convert.FromBase64String((await SocketMessages.Receive(socket, LongestHalf, stop))?.Text("half") ?? "");
+            if (!isCloud) answer = await Hear();
             if (answer.Length != told.Length) return null;
             var (x, y) = (answer[..(told.Length / 2)], answer[(told.Length / 2)..]);
+            // Throws for what lies on no curve.
             using var others = ECDiffieHellman.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = x, Y = y } });
+            // Both halves go in as they were told: whoever changes one on the way gets nowhere.
             byte[] both = isCloud ? [.. answer, .. told] : [.. told, .. answer];
-            return new(half.DeriveKeyFromHash(others.PublicKey, HashAlgorithmName.SHA512, null, both), isCloud);
+            return new(HKDF.DeriveKey(HashAlgorithmName.SHA256, half.DeriveRawSecretAgreement(others.PublicKey), SecretLength, info: both), isCloud);
         }
         catch (Exception)
         {
@@ -73,7 +79,7 @@ public sealed class Seal : IDisposable
         other.Dispose();
     }
 
-    /// <summary>No two letters of one end have the same.</summary>
+    /// <summary>No two letters of one end have the same, and none can be left out, said again or moved.</summary>
     static byte[] Number(long letter)
     {
         var number = new byte[12];

@@ -18,6 +18,7 @@ public sealed class SocketLine : ILine
     readonly CancellationTokenSource end = new();
     Task sending = Task.CompletedTask;
     volatile Channel<byte[]>? queue;
+    bool isOlder;
 
     /// <param name="address">As a server prints it, beginning with "http".</param>
     public SocketLine(string address, Action<Fields> tell)
@@ -45,17 +46,17 @@ public sealed class SocketLine : ILine
 
     async Task Keep()
     {
-        var (pause, lost, isTold) = (shortestPause, TimeProvider.System.GetTimestamp(), false);
+        var (pause, lost, told) = (shortestPause, TimeProvider.System.GetTimestamp(), (bool?)null);
         while (!end.IsCancellationRequested)
         {
             if (await Connect())
             {
-                (pause, lost, isTold) = (shortestPause, TimeProvider.System.GetTimestamp(), false);
+                (pause, lost, told) = (shortestPause, TimeProvider.System.GetTimestamp(), null);
             }
-            else if (!isTold && TimeProvider.System.GetElapsedTime(lost) > patience)
+            else if (told != isOlder && (isOlder || TimeProvider.System.GetElapsedTime(lost) > patience))
             {
-                isTold = true;
-                tell(new() { ["cut"] = true });
+                told = isOlder;
+                tell(new() { ["cut"] = true, ["older"] = isOlder });
             }
             // Not all at the same moment, when a server comes back.
             await Task.Delay(pause * (0.5 + Random.Shared.NextDouble()), end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
@@ -66,7 +67,7 @@ public sealed class SocketLine : ILine
     /// <summary>Returns when the line has broken; tells whether there was one.</summary>
     async Task<bool> Connect()
     {
-        var wasOpen = false;
+        var wasOpen = isOlder = false;
         using var socket = new ClientWebSocket();
         socket.Options.KeepAliveInterval = TimeSpan.FromSeconds(10);
         socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(10);
@@ -80,7 +81,8 @@ public sealed class SocketLine : ILine
                 trying.CancelAfter(patience);
                 await socket.ConnectAsync(address, trying.Token);
                 // Whoever cannot do this would have something signed that is good elsewhere, too.
-                if (socket.SubProtocol != Seal.Protocol || (seal = await Seal.Agree(socket, isCloud: false, trying.Token)) is null) return false;
+                isOlder = socket.SubProtocol != Seal.Protocol;
+                if (isOlder || (seal = await Seal.Agree(socket, isCloud: false, trying.Token)) is null) return false;
             }
             wasOpen = true;
             var messages = Channel.CreateUnbounded<byte[]>();

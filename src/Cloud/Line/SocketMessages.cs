@@ -9,8 +9,9 @@ namespace Trillium.Cloud;
 public static class SocketMessages
 {
     /// <summary>Null when the other end has hung up, or says more in one message than anybody needs.</summary>
+    /// <param name="received">Told how long a message is. It is read once this has ended: until then it takes no more room than that.</param>
     public static async Task<Fields?> Receive(WebSocket socket, int largest, CancellationToken stop, Seal? seal = null,
-        Action<long>? received = null)
+        Func<long, Task>? received = null)
     {
         using var content = new MemoryStream();
         var buffer = new byte[4096];
@@ -21,7 +22,7 @@ public static class SocketMessages
             content.Write(buffer, 0, part.Count);
             if (content.Length > largest) return null;
             if (!part.EndOfMessage) continue;
-            received?.Invoke(content.Length);
+            if (received is not null) await received(content.Length);
             var message = content.GetBuffer().AsSpan(0, (int)content.Length);
             return FieldsJson.Read(seal is null ? message : seal.Open(message));
         }

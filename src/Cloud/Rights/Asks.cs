@@ -45,7 +45,7 @@ static class Asks
         var slack = TimeSpan.FromMinutes(1);
         foreach (var memory in new[] { caller.Memory, caller.DeviceMemory })
             if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + rule.Pause - slack > caller.Store.Date)
-                throw new Refusal("It is too early to ask again");
+                throw new Refusal(CloudClient.TooEarly);
         var asked = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
         caller.Store.Merge(caller.Memory, asked);
         if (caller.DeviceMemory == caller.Memory) return;

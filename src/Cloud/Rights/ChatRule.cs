@@ -4,8 +4,6 @@ namespace Trillium.Cloud;
 sealed class ChatRule : Rule
 {
     static readonly TimeSpan longestLife = TimeSpan.FromDays(7), lifeOfAsks = TimeSpan.FromDays(1);
-    /// <summary>Who has left may still say so, once.</summary>
-    static readonly TimeSpan farewell = TimeSpan.FromMinutes(1);
 
     public override Query? Narrow(Caller caller, Query query) => caller.Guild is { Length: > 0 } guild ? query.Where("channel", guild) : null;
 
@@ -17,10 +15,9 @@ sealed class ChatRule : Rule
     static Fields Create(Caller caller, string id, Fields message)
     {
         var channel = message.Text("channel");
-        var isFarewell = channel != caller.Guild;
-        if (channel.Length == 0 || (isFarewell && !HasJustLeft(caller, channel))) throw new Refusal("Only members write to a team");
-        Check(caller, message);
-        if (isFarewell) caller.Store.Merge(caller.Memory, new() { ["left"] = Marker.Delete });
+        // Who has left may still say so.
+        if (channel.Length == 0 || (channel != caller.Guild && !Notices.IsOne(message))) throw new Refusal("Only members write to a team");
+        message = message.Merge(new() { ["message"] = Notices.IsOne(message) ? Notices.Take(caller, channel) : WordsOf(caller, message) });
         if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MostMessages)
             throw new Refusal("This was enough for a week");
         if (Asks.KindOf(message) is { } kind) Asks.Begin(caller, kind);
@@ -40,22 +37,14 @@ sealed class ChatRule : Rule
     static Fields Change(Caller caller, Fields before, Fields after)
     {
         if (before.Text("channel") != caller.Guild) throw new Refusal("Only members write to a team");
-        if (before.Text("sender") == caller.Id)
-        {
-            Check(caller, after);
-            before = before.Merge(new() { ["message"] = after.Text("message") });
-        }
+        if (before.Text("sender") == caller.Id && !Notices.IsOne(before))
+            before = before.Merge(new() { ["message"] = WordsOf(caller, after) });
         // Gifts by mail have been counted already; other asks are answered by this alone.
         var isAnswer = after.Whole("donated") > before.Whole("donated") && Asks.KindOf(before) is null && Asks.IsOpenFor(caller, before);
         return isAnswer ? Asks.Counted(caller, before) : before.Merge(new() { ["updatedAt"] = Marker.Now });
     }
 
-    static void Check(Caller caller, Fields message)
-    {
-        if (message.Text("message").Length > caller.Settings.LongestMessage) throw new Refusal("This message is too long");
-    }
-
-    static bool HasJustLeft(Caller caller, string guild) =>
-        caller.Store.Read(caller.Memory).Fields.Map("left") is { } left && left.Text("guild") == guild
-        && left.Stamp("at") is { } at && at.Date + farewell > caller.Store.Date && caller.Store.Read(new(Collections.Guild, guild)).Exists;
+    static string WordsOf(Caller caller, Fields message) =>
+        message.Text("message") is var words && words.Length <= caller.Settings.LongestMessage ? Plain.Thin(words)
+            : throw new Refusal("This message is too long");
 }

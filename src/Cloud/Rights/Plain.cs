@@ -1,10 +1,11 @@
 using System.Globalization;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
 /// <summary>Texts of players as others will see them.</summary>
-static class Plain
+static partial class Plain
 {
     /// <summary>Letters that are drawn as nothing, though they count as letters or signs.</summary>
     const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0";
@@ -14,7 +15,7 @@ static class Plain
     public static string Line(string text, int longest)
     {
         var line = new StringBuilder();
-        foreach (var letter in text.EnumerateRunes())
+        foreach (var letter in Thin(text).EnumerateRunes())
         {
             if (line.Length + letter.Utf16SequenceLength > longest) break;
             line.Append(Rune.GetUnicodeCategory(letter) switch
@@ -32,6 +33,12 @@ static class Plain
     /// <summary>What somebody may be called. Empty when nobody may.</summary>
     public static string Name(string text, int longest) => Line(text, longest) is var name && Words.FitsName(name) ? name : "";
 
-    static bool IsSeen(Rune letter) => !Rune.IsWhiteSpace(letter) && !Blanks.Contains(letter.ToString(), StringComparison.Ordinal)
-        && Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
+    /// <summary>With no more marks on a letter than a script needs: a pile of them covers the lines of others.</summary>
+    public static string Thin(string text) => Pile().Replace(text, "");
+
+    public static bool IsSeen(Rune letter) => !Rune.IsWhiteSpace(letter) && !Blanks.Contains(letter.ToString(), StringComparison.Ordinal)
+        && Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark);
+
+    [GeneratedRegex(@"(?<=([\p{Mn}\p{Me}]\p{Cf}*){4})[\p{Mn}\p{Me}]+")]
+    private static partial Regex Pile();
 }

@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Runtime.Versioning;
 using Microsoft.Data.Sqlite;
 
 namespace Trillium.Cloud;
@@ -9,12 +10,15 @@ public sealed class SqliteDatabase(string? file = null, bool canBeginAnew = fals
 {
     const int Busy = 5, Locked = 6, Damaged = 11, NoDatabase = 26;
 
+    const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
     readonly string address = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString();
     long lastSeen;
 
     public override DbConnection Open()
     {
         if (file is not null && !File.Exists(file)) Make(file);
+        else if (file is not null && !OperatingSystem.IsWindows()) Hide(file);
         var connection = new SqliteConnection(address);
         try
         {
@@ -86,8 +90,25 @@ public sealed class SqliteDatabase(string? file = null, bool canBeginAnew = fals
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         // Another process may do the same just now.
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = Owner;
         File.Open(file, options).Dispose();
+    }
+
+    /// <summary>Earlier versions let the whole machine read what they made.</summary>
+    [UnsupportedOSPlatform("windows")]
+    static void Hide(string file)
+    {
+        foreach (var part in new[] { file, $"{file}-wal", $"{file}-shm" })
+        {
+            try
+            {
+                if (File.Exists(part) && File.GetUnixFileMode(part) != Owner) File.SetUnixFileMode(part, Owner);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // It belongs to somebody else, or has gone meanwhile.
+            }
+        }
     }
 
     bool IsSound()

@@ -24,6 +24,9 @@ public static class Neighbours
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
         "AU", "KR"];
 
+    /// <summary>Without the one that stands for all others.</summary>
+    static readonly Lazy<HashSet<string>> trueCountries = new(() => [.. Texts.Read("countries").SkipLast(1).Select(country => country[0])]);
+
     /// <summary>No account of a player begins so.</summary>
     public static bool IsOne(string id) => id.StartsWith('n');
 
@@ -60,15 +63,16 @@ public static class Neighbours
     /// longest ago move on.</summary>
     internal static void Visit(Caller caller, string country)
     {
-        if (country is not [>= 'A' and <= 'Z', >= 'A' and <= 'Z']) return;
+        if (!trueCountries.Value.Contains(country)) return;
         var here = caller.Store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country));
         if (here >= FewestInCountry) return;
         // Nobody moves from country to country so fast that they would need company in each.
         if (caller.Store.Read(caller.Memory).Fields.Stamp("visited") is { } last && last.Date + visitPause > caller.Store.Date) return;
-        caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
-        var all = new Query(Collections.Neighbour);
-        var called = all.Where("calledAt", Comparison.Less, Stamp.Of(caller.Store.Date)).OrderBy("calledAt");
-        foreach (var traveller in caller.Store.Find(all.Where("country", "")).Concat(caller.Store.Find(called)).Take(FewestInCountry - (int)here))
+        var neighbours = new Query(Collections.Neighbour);
+        var travellers = caller.Store.Find(neighbours.Where("country", "")).Concat(caller.Store.Find(neighbours.OrderBy("calledAt")))
+            .Where(traveller => traveller.Fields.Text("country") != country).Take(FewestInCountry - (int)here).ToList();
+        if (travellers.Count > 0) caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
+        foreach (var traveller in travellers)
         {
             caller.Store.Merge(traveller.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
             var neighbour = new Caller(caller.Store, caller.Settings, traveller.Id);
@@ -172,9 +176,12 @@ public static class Neighbours
     static void Write(Caller neighbour, Fields fields) =>
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });
 
-    static void Push(Caller neighbour, long value, string board = Boards.Players) =>
+    static void Push(Caller neighbour, long value, string board = Boards.Players)
+    {
+        if (Unranked.Holds(neighbour.Store, board == Boards.Teams ? neighbour.Guild : neighbour.Id)) return;
         Do(neighbour, "pushLeaderboardData",
             new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = longestAbsence.TotalSeconds * 3 });
+    }
 
     /// <summary>How many levels somebody of this pace wins in that time.</summary>
     static int Won(double pace, TimeSpan time, Random random) => (int)(pace * time.TotalDays + random.NextDouble());

@@ -45,7 +45,7 @@ public sealed class StateDailyReward : PopUp
         ];
     }
 
-    static DateTime Now => TimeServerManager.I.CurrentDateTime;
+    static DateTime Now => TimeServerManager.I.UtcNow;
 
     public override void OnEnter(bool isAnimated)
     {

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.DailyReward;
 
 /// <summary>The streak of days on which a reward was claimed. A day left out ends it. Looking changes nothing, and a claim counts for the day
-/// on which its button was pressed, however long its video took.</summary>
+/// on which its button was pressed, however long its video took. All dates are universal.</summary>
 public static class ClaimCycle
 {
     static readonly Stored<DateTime> claimed = new("DailyRewardTimeClaim", default, Fate.Account);
@@ -23,26 +23,26 @@ public static class ClaimCycle
     /// <summary>What was claimed while the clock was set ahead counts as claimed today, or the calendar would stay shut until that day.</summary>
     public static void ForgetFuture(DateTime now)
     {
-        if (claimed.Value.Date > now.Date)
+        if (Day.Since(At(claimed), now) < 0)
         {
-            if (claimed.Value > ahead.Value) ahead.Value = claimed.Value;
+            if (At(claimed) > At(ahead)) ahead.Value = claimed.Value;
             claimed.Value = now;
-            var passed = (now.Date - formerLast.Value.Date).Days;
+            var passed = Day.Since(At(formerLast), now);
             if (passed is 0 or 1) count.Value = formerCount.Value + passed;
         }
-        if (claimedExtra.Value.Date > now.Date) claimedExtra.Value = now;
+        if (Day.Since(At(claimedExtra), now) < 0) claimedExtra.Value = now;
     }
 
     public static Today Look(DateTime now)
     {
         var day = Math.Max(1, count.Value);
-        var last = ahead.Value > claimed.Value && ahead.Value.Date <= now.Date ? ahead.Value : claimed.Value;
-        var passed = (now.Date - last.Date).Days;
+        var last = At(ahead) > At(claimed) && Day.Since(At(ahead), now) >= 0 ? At(ahead) : At(claimed);
+        var passed = Day.Since(last, now);
         // A player who never claimed counts as one who came too late.
         if (passed > 1) return new(1, Claim.Normal, TimeSpan.Zero);
         if (passed == 1) return new(day + 1, Claim.Normal, TimeSpan.Zero);
-        var isExtraOpen = passed == 0 && claimedExtra.Value.Date != now.Date;
-        return new(day, isExtraOpen ? Claim.Extra : Claim.None, last.Date.AddDays(1) - now);
+        var isExtraOpen = passed == 0 && Day.Since(At(claimedExtra), now) != 0;
+        return new(day, isExtraOpen ? Claim.Extra : Claim.None, Day.End(last) - now);
     }
 
     /// <summary>Takes it up, when it was open at that moment. Answers the day that is paid; null for none.</summary>
@@ -50,6 +50,7 @@ public static class ClaimCycle
     {
         var today = Look(pressedAt);
         if (claim == Claim.None || today.Open != claim) return null;
+        Day.Note(pressedAt);
         if (claim == Claim.Extra)
         {
             claimedExtra.Value = pressedAt;
@@ -66,6 +67,9 @@ public static class ClaimCycle
         Clear();
         (claimed.Value, count.Value) = (now.AddDays(-1), day - 1);
     }
+
+    /// <summary>Earlier versions of the game have stored local dates.</summary>
+    static DateTime At(Stored<DateTime> date) => date.Value == default ? default : date.Value.ToUniversalTime();
 
     internal static void Clear()
     {

@@ -1,16 +1,16 @@
 using System.Numerics;
+using Raylib_cs;
 
 namespace Trillium.Engine;
 
 /// <summary>Soft shadows of any heap for one texture read a pixel: a map that tells, for each ray of light, how high the first thing lies that
 /// it meets. Blurred, with the spread of these heights beside them, it tells how much of the light comes by.</summary>
-sealed class ShadowMap : IDisposable
+sealed unsafe class ShadowMap : IDisposable
 {
     /// <summary>How far a shadow moves, right and towards the player, for each unit that its solid lies higher.</summary>
     public static readonly Vector2 Slant = new(0.36f, -0.46f);
-    /// <summary>The part of the space that the map covers; heights are kept as shares of the highest.</summary>
+    /// <summary>The part of the space that the map covers.</summary>
     public static readonly Vector2 Area = new(Width / Cells, Height / Cells);
-    public const float Highest = 5;
     const float Cells = 10;
     const int Width = 100, Height = 160;
 
@@ -18,10 +18,21 @@ sealed class ShadowMap : IDisposable
     const int Blur = 2;
 
     readonly Vector2[] heights = new Vector2[Width * Height], across = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
-    readonly uint[] pixels = new uint[Width * Height];
-    readonly TextureAtlas texture = new(Width, Height);
 
-    public uint Texture => texture.Texture;
+    /// <summary>Between two cells the graphics card reckons as finely as they are kept: in bytes one would see steps.</summary>
+    const PixelFormat Fine = PixelFormat.UncompressedR32G32B32A32;
+    readonly Vector4[] pixels = new Vector4[Width * Height];
+
+    public ShadowMap()
+    {
+        fixed (Vector4* first = pixels) Texture = Rlgl.LoadTexture(first, Width, Height, Fine, 1);
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
+        Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
+    }
+
+    public uint Texture { get; }
 
     /// <summary>Where the light that passes a place meets the ground.</summary>
     public static Vector3 Fall(Vector3 place) => new(place.X + Slant.X * place.Y, 0, place.Z + Slant.Y * place.Y);
@@ -40,7 +51,7 @@ sealed class ShadowMap : IDisposable
     public void ChangeAll() => changed = (0, 0, Width, Height);
 
     /// <summary>Brings the map up to date.</summary>
-    public unsafe void Cast(ReadOnlySpan<SolidLook> solids, Vector2 start)
+    public void Cast(ReadOnlySpan<SolidLook> solids, Vector2 start)
     {
         var (left, near, right, far) = changed;
         if (left >= right || near >= far) return;
@@ -55,13 +66,13 @@ sealed class ShadowMap : IDisposable
         for (var z = near; z < far; z++)
             for (var i = z * Width + left; i < z * Width + right; i++)
             {
-                float mean = blurred[i].X, spread = MathF.Sqrt(MathF.Max(0, blurred[i].Y - mean * mean));
-                pixels[i] = (uint)(MathF.Min(mean / Highest, 1) * 255) | (uint)(MathF.Min(spread / Highest, 1) * 255) << 8;
+                var mean = blurred[i].X;
+                pixels[i] = new(mean, MathF.Sqrt(MathF.Max(0, blurred[i].Y - mean * mean)), 0, 0);
             }
-        fixed (uint* first = pixels) texture.Write(0, near, Width, far - near, (nint)(first + near * Width));
+        fixed (Vector4* first = pixels) Rlgl.UpdateTexture(Texture, 0, near, Width, far - near, Fine, first + near * Width);
     }
 
-    public void Dispose() => texture.Dispose();
+    public void Dispose() => Rlgl.UnloadTexture(Texture);
 
     void Cast(in SolidLook solid, Vector2 start)
     {

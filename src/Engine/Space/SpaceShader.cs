@@ -34,7 +34,7 @@ sealed unsafe class SpaceShader : IDisposable
         }
         """);
 
-    static readonly string pixels = FormattableString.Invariant($$"""
+    const string pixels = """
         #version 330
         in vec3 body, foot, picture, shade, state;
         uniform sampler2D faces, shades;
@@ -44,12 +44,12 @@ sealed unsafe class SpaceShader : IDisposable
             vec4 colour = vec4(mix(foot, body, clamp(picture.z, 0.0, 1.0)), 1.0) * state.x * (1.0 - face.a) + face;
             colour.rgb = mix(colour.rgb, vec3(0.333, 0.471, 0.816) * colour.a, state.y);
             // Chebyshev's inequality: how much light can come by things of this mean height and spread.
-            vec2 above = texture(shades, shade.xy).rg * {{ShadowMap.Highest}};
+            vec2 above = texture(shades, shade.xy).rg;
             float gap = max(above.x - shade.z - 0.04, 0.0);
             float dark = state.z / (1.0 + 0.4 * gap) * gap * gap / (above.y * above.y + gap * gap + 0.0004);
             result = colour * (1.0 - dark) + vec4(mix(body, vec3(0.10, 0.25, 0.36), state.x), 1.0) * dark;
         }
-        """);
+        """;
 
     readonly Shader shader = Raylib.LoadShaderFromMemory(corners, pixels);
     readonly uint array = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, copyBuffer;

@@ -5,13 +5,14 @@ namespace Trillium.Engine;
 /// <summary>Where a player's files are kept. Each player of the machine has a folder of their own; <see cref="Shared"/> is common to all.</summary>
 public sealed class DataFolder
 {
-    readonly SafeFile identity;
+    readonly SafeFile identity, account;
 
     public DataFolder(string root, string game = "")
     {
         Shared = root;
         Path = System.IO.Path.Combine(root, game.Length == 0 ? "player" : "player-" + Plain(game));
         identity = new(File("device"));
+        account = new(File("account"));
     }
 
     /// <summary>In the folder that the system keeps for this user's programs. It need not be there yet.</summary>
@@ -24,6 +25,17 @@ public sealed class DataFolder
     /// <summary>Made once, never empty, the same in every run as far as anything can be written.</summary>
     public string DeviceId => field ??= identity.Read(Known) ?? Make();
 
+    /// <summary>In which the player was last; empty before that. It lies apart from the progress, so that whoever loses that finds back to what
+    /// the cloud has of it.</summary>
+    public string Account
+    {
+        get => account.Read(Encoding.UTF8.GetString) ?? "";
+        set
+        {
+            if (value != Account) Keep(account, value);
+        }
+    }
+
     public string File(string name) => System.IO.Path.Combine(Path, name);
 
     static string? Known(byte[] content) => Guid.TryParseExact(Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
@@ -31,15 +43,20 @@ public sealed class DataFolder
     string Make()
     {
         var id = Guid.NewGuid().ToString("N");
+        Keep(identity, id);
+        return id;
+    }
+
+    static void Keep(SafeFile file, string text)
+    {
         try
         {
-            identity.Write(Encoding.ASCII.GetBytes(id));
+            file.Write(Encoding.UTF8.GetBytes(text));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Warn($"The name of this device cannot be kept: {error.Message}");
+            Log.Warn($"{System.IO.Path.GetFileName(file.Path)} cannot be kept: {error.Message}");
         }
-        return id;
     }
 
     /// <summary>A name typed at the start must not lead out of the folder.</summary>

@@ -12,4 +12,7 @@ public enum Fate
     /// <summary>What is earned and spent: a number that goes along with the account, too.
     /// Where two devices change it at once, both changes count.</summary>
     Count,
+    /// <summary>Pieces that were found, a bit for each, in numbers with commas between. They go along with the account, too.
+    /// What either of two devices has found counts.</summary>
+    Pieces,
 }

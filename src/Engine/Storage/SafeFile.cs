@@ -9,6 +9,11 @@ public sealed class SafeFile(string path)
     public string Path { get; } = path;
     public string BackupPath { get; init; } = path + ".old";
 
+    /// <summary>Where the content lies that could be read neither from the file nor from its former version; null while all is well.</summary>
+    public string? LostPath { get; private set; }
+
+    string DamagedPath => Path + ".damaged";
+
     /// <summary>Throws what the disk throws; the former version stays readable then.</summary>
     public void Write(ReadOnlySpan<byte> content)
     {
@@ -19,7 +24,7 @@ public sealed class SafeFile(string path)
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        if (isSpoilt && File.Exists(Path)) File.Move(Path, Path + ".damaged", overwrite: true);
+        if (isSpoilt && File.Exists(Path)) File.Move(Path, DamagedPath, overwrite: true);
         isSpoilt = false;
         if (File.Exists(Path)) File.Replace(fresh, Path, BackupPath);
         else File.Move(fresh, Path);
@@ -31,7 +36,9 @@ public sealed class SafeFile(string path)
     {
         var whole = Try(Path, parse);
         isSpoilt = whole is null && File.Exists(Path);
-        return whole ?? Try(BackupPath, parse);
+        var found = whole ?? Try(BackupPath, parse);
+        LostPath = found is null && isSpoilt ? DamagedPath : null;
+        return found;
     }
 
     static T? Try<T>(string path, Func<byte[], T?> parse) where T : class

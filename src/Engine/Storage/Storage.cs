@@ -32,6 +32,9 @@ public sealed class Storage
     /// <summary>The last write failed, as on a full disk. It is tried again by itself.</summary>
     public bool IsFailing => isFailing;
 
+    /// <summary>Where all lies that was stored before this run and cannot be read; null while nothing is lost.</summary>
+    public string? LostPath => file?.LostPath;
+
     /// <summary>It takes nothing more from this game.</summary>
     public bool IsClosed => isClosed;
 
@@ -52,11 +55,14 @@ public sealed class Storage
     }
 
     /// <summary>Puts the values of an account in the place of all progress, in one write. After this, too, the game has to be built anew.</summary>
-    public void TakeAccount(IReadOnlyDictionary<string, string> account)
+    /// <param name="isOther">False where it is the account that was played here before: then what it has not taken along stays.</param>
+    public void TakeAccount(IReadOnlyDictionary<string, string> account, bool isOther = true)
     {
-        var counts = values.Keys.Where(IsCount).ToHashSet();
-        WipeProgress();
-        foreach (var (key, text) in account) values[key] = new(text, counts.Contains(key) ? Fate.Count : Fate.Account);
+        var fates = account.Keys.ToDictionary(key => key, FateOf);
+        if (isOther) WipeProgress();
+        else foreach (var key in AccountValues.Keys) values.Remove(key);
+        foreach (var (key, text) in account) values[key] = new(text, fates[key] is >= Fate.Account and var fate ? fate : Fate.Account);
+        Changed();
     }
 
     /// <summary>Takes nothing more from this game, whose rooms still hold numbers of before, until the next one has taken its place.</summary>
@@ -88,8 +94,8 @@ public sealed class Storage
         return !isFailing;
     }
 
-    /// <summary>Known of every value that was changed here.</summary>
-    public bool IsCount(string key) => values.GetValueOrDefault(key)?.Fate == Fate.Count;
+    /// <summary>Null for a value that nobody has declared here yet.</summary>
+    public Fate? FateOf(string key) => declared.TryGetValue(key, out var fate) ? fate : values.GetValueOrDefault(key)?.Fate;
 
     /// <summary>What is stored under any key, for those who test the game; null for nothing.</summary>
     public string? Peek(string key) => values.GetValueOrDefault(key)?.Text;

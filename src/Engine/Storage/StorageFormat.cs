@@ -7,8 +7,8 @@ namespace Trillium.Engine;
 /// The first line is the fingerprint of the rest.</summary>
 static class StorageFormat
 {
-    /// <summary>In the order of the fates. Any other letter says that the fate is not known yet.</summary>
-    const string Fates = "dpac";
+    /// <summary>In the order of the fates. Any other letter says that the fate is not known yet, as "i" and "f" in earlier files.</summary>
+    const string Fates = "dpacb";
     const char Unknown = 't', Wiped = 'w';
 
     /// <summary>What is stored at this moment. It becomes text wherever there is time for it.</summary>

@@ -78,7 +78,7 @@ public sealed class Window : IDisposable
     public bool HasGap { get; private set; }
 
     /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
-    public bool IsArtReady => cache.IsDone;
+    public bool IsArtReady => cache.IsDone && letterbox.IsSettled;
 
     public string Clipboard
     {
@@ -128,16 +128,17 @@ public sealed class Window : IDisposable
         backBuffer.Begin(width, height, wasResized);
         wasResized = false;
         batch.Begin(width, height);
-        letterbox.Follow(painter.Scene, painter.SceneLight, painter.Dusk, passed);
+        letterbox.Follow(painter.Scene, painter.SceneLight, painter.Dusk);
         painter.Begin(cache, batch, view, whole);
         painter.Ground(Letterbox.Ground);
         if (atlas != whole)
         {
             Matrix3x2.Invert(view, out var toCanvas);
-            letterbox.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas));
+            letterbox.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas), passed);
             // All this stays; where the canvas fills the window, what covers that hides the ground, too.
             painter.Begin(cache, batch, view, atlas);
         }
+        else letterbox.Hide();
     }
 
     /// <summary>Lets the mouse's form tell what can be done where it is.</summary>

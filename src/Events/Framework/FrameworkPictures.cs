@@ -36,7 +36,7 @@ public static class FrameworkPictures
 
     static IEnumerator<Wait> Box(int count, int taps, float seconds = 2)
     {
-        PendingRewards.Add(new("picture", Table(count)) { Skin = skins[count % skins.Length] });
+        PendingRewards.Add(new("Star Race", Table(count)) { Skin = skins[count % skins.Length] });
         yield return Wait.For(AtHome(() => Game.Current.Scope.Run(PendingRewards.Open()!)));
         for (; taps > 0; taps--)
         {

@@ -17,23 +17,16 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    /// <summary>Time zones lie no further apart.</summary>
-    static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
-
-    /// <summary>So many that were left are kept for devices which are still in them. Of so many before those it is only known that they were left:
-    /// nothing of them is paid again to whoever was away for longer.</summary>
-    const int KeptSeasons = 3, KnownSeasons = 12;
-
     static readonly string[] formerNames = ["season", "progress", "isActivePass"];
 
-    readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> seasons = new($"{info.Id}.seasons", [], Fate.Account, json);
+    readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> stored = new($"{info.Id}.seasons", [], Fate.Account, json);
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 
     /// <summary>The season that the player may still join. It is written down only when they do, for all their devices.</summary>
     Season<TConfig, TProgress>? open;
 
-    /// <summary>The settings under which the season began: they hold until it is left, but for its end, which may be put off.
+    /// <summary>The settings under which the season began: newer ones only take their place where nobody loses by them.
     /// Null while the player is in no season.</summary>
     public TConfig? Config => Current?.Config;
 
@@ -71,12 +64,11 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         });
     }
 
-    Season<TConfig, TProgress>? Current => Joined ?? open;
+    SeasonList<TConfig, TProgress> Seasons => new(stored.Value, GoOn, Adapt, season => BoxOf(season) is not null);
 
-    /// <summary>The oldest that the player has not left.</summary>
-    Season<TConfig, TProgress>? Joined => seasons.Value.Values.Where(season => !season.IsLeft).MinBy(season => season.Start);
+    Season<TConfig, TProgress>? Current => Seasons.Joined ?? open;
 
-    internal sealed override IEnumerable<OwedBox> Boxes => seasons.Value.Values.Select(BoxOf).OfType<OwedBox>();
+    internal sealed override IEnumerable<OwedBox> Boxes => stored.Value.Values.Select(BoxOf).OfType<OwedBox>();
 
     /// <summary>Whether the player has something at stake in the season. While not, it follows whatever is configured.</summary>
     protected virtual bool IsTakingPart => true;
@@ -98,8 +90,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>What the player has in a season that lasts longer than it was to; null where they cannot go on in it.</summary>
     protected virtual TProgress? GoOn(TProgress progress, TimeSpan longer) => progress;
 
-    /// <summary>Whether nobody loses by newer settings. Then they hold for the season that runs already, and else from the next one on.</summary>
-    protected virtual bool GivesMore(TConfig newer, TConfig running) => false;
+    /// <summary>What the player has in the running season once newer settings hold in it; null where they hold from the next one on.</summary>
+    protected virtual TProgress? Adapt(TProgress progress, TConfig running, TConfig newer) => null;
 
     /// <summary>The same season once that box was taken.</summary>
     protected virtual TProgress AfterTaking(TConfig config, TProgress progress) => progress;
@@ -112,15 +104,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected void LeaveSeason(TConfig? settings = null)
     {
         open = null;
-        if (Joined is not { } left) return;
+        if (Seasons.Joined is not { } left) return;
         foreach (var name in formerNames) new Stored<string>($"{Info.Id}.{name}", "", Fate.Account).Delete();
-        Keep(left with { Config = settings ?? left.Config, IsLeft = true, LeftFor = IsSwitchedOff(left.Config!) ? DateTime.MaxValue : left.End });
-        var settled = seasons.Value.Values.Where(season => season.IsLeft && BoxOf(season) is null).OrderByDescending(season => season.Start);
-        foreach (var (i, season) in settled.Index().Skip(KeptSeasons).ToArray())
-        {
-            if (i < KeptSeasons + KnownSeasons) Keep(season with { Config = null, Progress = null, LeftFor = DateTime.MaxValue });
-            else Forget(season);
-        }
+        var until = PresentOf(left) is { Enable: false } ? DateTime.MaxValue : left.End;
+        stored.Value = Seasons.Leave(left with { Config = settings ?? left.Config }, until).All;
     }
 
     internal sealed override bool HasSeason => Config is not null;
@@ -128,23 +115,22 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     internal sealed override void FetchConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
-        TakeOver();
+        if (TakeOver() is { } former && !stored.Value.ContainsKey(former.Name)) Keep(former);
         if (Current is not { } season) return;
-        var newer = Array.Find(configs, config => config.Key == season.Key);
+        var newer = PresentOf(season);
         var isUsable = season.Config is { IsValid: true };
         if (!IsTakingPart || (newer is null && !isUsable)) Forget(season);
-        else if (newer is null) return;
         // Settings that were good once and are no longer: the player goes on under the present ones, in the season that runs by them.
-        else if (!isUsable) Keep(season with { Config = newer, Number = newer.GetSeason(season.Start), IsGuessed = true });
-        else if (Renew(season, newer) is { } renewed) Keep(renewed);
+        else if (!isUsable) Keep(season with { Config = newer, Number = newer!.GetSeason(season.Start), IsGuessed = true });
     }
 
     internal sealed override void Update(DateTime now)
     {
         if (Current is { IsGuessed: true }) clock.Look();
         if (Config is not null && TimeServerManager.I.IsTold) Settle(now);
-        if (Config is { } running && MayEnd && (running.IsSeasonOver(Season, now) || IsSwitchedOff(running))) OnSeasonOver();
-        if (Config is null && Next(now) is { } next) Begin(next);
+        if (Current is { } season && PresentOf(season) is { } newer && Seasons.Renew(season, newer, now) is { } renewed) Keep(renewed);
+        if (Config is { } running && MayEnd && (running.IsSeasonOver(Season, now) || PresentOf(Current!) is { Enable: false })) OnSeasonOver();
+        if (Config is null && Seasons.Next(configs, now) is { } next) Begin(next);
     }
 
     /// <summary>When the next season begins, of all that are configured.</summary>
@@ -156,53 +142,23 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     bool CanGoOn => GoOn(Progress, TimeSpan.Zero) is not null;
 
-    bool IsAhead(DateTime now) => Current?.Start > now + farthestZone && CanGoOn;
+    bool IsAhead(DateTime now) => Current?.IsAhead(now) == true && CanGoOn;
 
-    bool IsSwitchedOff(TConfig running) => Array.Exists(configs, config => config.Key == running.Key && !config.Enable);
-
-    /// <summary>Of several that run, the last in the list. One that the player has left comes again only where it was made longer since, and once
-    /// its box is taken; never one that was switched off.</summary>
-    Season<TConfig, TProgress>? Next(DateTime now)
-    {
-        foreach (var config in configs.Reverse())
-        {
-            var number = config.GetSeason(now);
-            if (!config.Enable || !config.IsInSeason(now) || config.GetSeasonStartDate(number) is not { } start) continue;
-            var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
-            var left = seasons.Value.Values
-                .Where(season => season.IsLeft && season.Key == config.Key && season.Start >= start && season.Start <= now + farthestZone).ToArray();
-            if (left.Length == 0) return next;
-            if (!Array.TrueForAll(left, former => (former.LeftFor ?? former.End) < next.End && BoxOf(former) is null)) continue;
-            return Array.Find(left, former => former.Start == start) is { } same && Renew(same, config) is { } renewed
-                ? renewed with { IsLeft = false } : next;
-        }
-        return null;
-    }
-
-    /// <summary>The same season under newer settings, as far as nobody loses by them; null where they change nothing in it.</summary>
-    Season<TConfig, TProgress>? Renew(Season<TConfig, TProgress> season, TConfig newer)
-    {
-        var (running, number) = (season.Config!, newer.GetSeason(season.Start));
-        if (!newer.Enable || newer.GetSeasonStartDate(number) != season.Start) return null;
-        var (longer, givesMore) = (newer.GetSeasonEndDate(number) - season.End, GivesMore(newer, running));
-        if (!(longer > TimeSpan.Zero || (givesMore && longer == TimeSpan.Zero)) || GoOn(season.Progress ?? new(), longer.Value) is not { } progress)
-            return null;
-        var config = givesMore ? newer : running with { StartDate = newer.StartDate, EndDate = newer.EndDate, Loop = newer.Loop };
-        return season with { Number = number, Config = config, Progress = progress };
-    }
+    /// <summary>The settings as they are written now.</summary>
+    TConfig? PresentOf(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
 
     OwedBox? BoxOf(Season<TConfig, TProgress> season) =>
         season is { Config: { } config, Progress: { } progress } && Owes(config, progress, season.IsLeft) is { } pack
             && RewardData.Read(pack.Rewards).Length > 0
             ? new(pack, () => Keep(season with { Progress = AfterTaking(config, progress) })) : null;
 
-    /// <summary>Goes on in the season that an earlier version of the game has stored. Its values stay until the season ends, for devices that still
-    /// run that version.</summary>
-    void TakeOver()
+    /// <summary>The season that an earlier version of the game has stored. Its values stay until the season ends, for devices that still run that
+    /// version.</summary>
+    private protected virtual Season<TConfig, TProgress>? TakeOver()
     {
         var former = new Stored<Season<TConfig, TProgress>>($"{Info.Id}.{formerNames[0]}", new("", default, 0, null, null), Fate.Account, json).Value;
-        if (former.Config is not { } config || seasons.Value.ContainsKey(NameOf(former))) return;
-        Keep(former with { Progress = FromFormer(config, new Stored<TProgress>($"{Info.Id}.{formerNames[1]}", new(), Fate.Account, json).Value) });
+        if (former.Config is not { } config) return null;
+        return former with { Progress = FromFormer(config, new Stored<TProgress>($"{Info.Id}.{formerNames[1]}", new(), Fate.Account, json).Value) };
     }
 
     /// <summary>By now the date is told. Where a wrong clock has begun the season, the player goes on in the one that runs.</summary>
@@ -210,7 +166,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         var season = Current!;
         if (season.IsGuessed && clock.OnlyWentForward && SeasonClock.IsRight) Keep(season with { IsGuessed = false });
-        else if ((season.IsGuessed || IsAhead(now)) && CanGoOn && Next(now) is { } present) Move(season, present);
+        else if ((season.IsGuessed || IsAhead(now)) && CanGoOn && Seasons.Next(configs, now) is { } present) Move(season, present);
     }
 
     void Move(Season<TConfig, TProgress> guessed, Season<TConfig, TProgress> present)
@@ -234,19 +190,14 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     void Keep(Season<TConfig, TProgress> season)
     {
-        if (Joined is null && !season.IsLeft)
-        {
-            open = season;
-            if (!IsTakingPart) return;
-        }
-        seasons.Value = new(seasons.Value) { [NameOf(season)] = season };
+        var isOpen = Seasons.Joined is null && !season.IsLeft;
+        if (isOpen) open = season;
+        if (!isOpen || IsTakingPart) stored.Value = Seasons.With(season).All;
     }
 
     void Forget(Season<TConfig, TProgress> season)
     {
         open = null;
-        seasons.Value = seasons.Value.Where(each => each.Key != NameOf(season)).ToDictionary();
+        stored.Value = Seasons.Without(season).All;
     }
-
-    static string NameOf(Season<TConfig, TProgress> season) => $"{season.Key} {season.Start:s}";
 }

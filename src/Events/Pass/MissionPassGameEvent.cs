@@ -127,10 +127,14 @@ public sealed class MissionPassGameEvent()
             ? new(Info.Name, [.. new PassStanding(config.Plan, progress, progress.HasPass).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" }
             : null;
 
-    protected override bool GivesMore(MissionPassEventConfig newer, MissionPassEventConfig running) => newer.Plan.GoesOnAfter(running.Plan);
+    protected override MissionPassUserProgress? Adapt(
+        MissionPassUserProgress progress, MissionPassEventConfig running, MissionPassEventConfig newer) =>
+        newer.Plan.GoesOnAfter(running.Plan) ? progress : null;
 
     protected override MissionPassUserProgress FromFormer(MissionPassEventConfig config, MissionPassUserProgress progress) =>
         progress with { HasPass = new Stored<bool>("missionpass.isActivePass", false, Fate.Account).Value };
+
+    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? TakeOver() => base.TakeOver() ?? PassFile.TakeOver();
 
     protected override MissionPassUserProgress AfterTaking(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
     {

@@ -46,7 +46,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public RoadPosition Position => Config?.PositionAfter(Progress.Collected) ?? default;
 
     /// <summary>What the player has found, without what is still to fly in at home.</summary>
-    public int SeenAtHome => Progress.Collected - gain.SinceHome;
+    public int SeenAtHome => Math.Max(0, Progress.Collected - gain.SinceHome);
 
     public bool HasOffer => IsWithinReach && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
@@ -90,6 +90,15 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     protected override UserProgress AfterTaking(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.PositionAfter(progress.Collected).Index };
+
+    /// <summary>Corrected check points hold at once. Those that were full stay so, and the next one has what was found for it.</summary>
+    protected override UserProgress? Adapt(UserProgress progress, WeeklyChallengeEventConfig running, WeeklyChallengeEventConfig newer)
+    {
+        if (newer.Checkpoints.SequenceEqual(running.Checkpoints)) return null;
+        var former = running.PositionAfter(progress.Collected);
+        var filled = newer.Checkpoints.Take(former.Index).Sum(point => point.Mission);
+        return progress with { Collected = Math.Min(newer.Total, filled + former.Current) };
+    }
 
     /// <summary>Their boxes were made when they were full.</summary>
     protected override UserProgress FromFormer(WeeklyChallengeEventConfig config, UserProgress progress) => AfterTaking(config, progress);

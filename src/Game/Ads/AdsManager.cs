@@ -34,10 +34,12 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         adapter = new(Game.Current.Get<IAdNetwork>());
         adapter.Displayed += () => RestorePanel.I.InstantHide();
         adapter.Init();
+        _ = InterstitialTimer.I;
         FirebaseRemoteConfigMgr.OnFetchedData += MakeRoomForBanner;
     }
 
     public bool AreThere => FirebaseRemoteConfigMgr.HasAds;
+    public bool MayInterrupt => !IsAdsRemoved() && InterstitialTimer.I.IsOver;
     public bool IsAdsRemoved() => !AreThere || GameData.IsRemovedAds() || away.IsRunning;
     /// <summary>Videos that were watched to their end.</summary>
     public int GetRewardAdsViewNumber() => videosWatched.Value;

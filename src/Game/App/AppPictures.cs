@@ -10,7 +10,11 @@ static class AppPictures
     {
         gallery.Add("splash", () => Start(level: 1, seconds: 1));
         gallery.Add("splash-terms", () => Start(level: 0, seconds: 2));
-        gallery.Add("splash-broken", () => new Canvas { Children = [new PlaceView(Places.I.Home), new FailureCard(() => { })] });
+        gallery.Add("splash-broken", () => new Canvas { Children = [new PlaceView(Places.I.Home), FailureCard.Broken(() => { })] });
+        gallery.Add("splash-lost", () => new Canvas
+        {
+            Children = [new PlaceView(Places.I.Home), FailureCard.Lost("/home/anna/.local/share/Trillium/player/preferences.damaged", () => { })],
+        });
         gallery.Add("page-privacy", () => Call(PolicyController.ShowPolicy));
         gallery.Add("splash-terms-cloud", () => Afar(Start(level: 0, seconds: 2)));
         gallery.Add("page-privacy-cloud", () => Afar(Read(PolicyController.ShowPolicy, 0.45f)));

@@ -11,7 +11,6 @@ public sealed class GameManager : Node
     {
         Add(new ForceInternetChecker());
         _ = ForceUpdateChecker.I;
-        _ = InterstitialTimer.I;
         GameData.ApplySoundSwitches();
         FirebaseRemoteConfigMgr.Fetch();
         Game.Paused += OnPaused;
@@ -37,8 +36,7 @@ public sealed class GameManager : Node
     /// <summary>Not after a return from an ad or another page that the game itself opened, and not at home.</summary>
     static bool MayShowAdOnReturn() =>
         GameEventLog.SessionFlag
-        && IAds.I is { } ads && !ads.IsAdsRemoved()
-        && InterstitialTimer.I.IsOver
+        && IAds.I is { MayInterrupt: true }
         && FirebaseRemoteConfigMgr.EnableSplashAd
         && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowSplashAd
         && StateManager.I.CurrentStateName != "Home";

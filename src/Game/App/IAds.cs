@@ -7,7 +7,8 @@ public interface IAds
 {
     static IAds? I => Game.Current.Find<IAds>();
 
-    bool IsAdsRemoved();
+    /// <summary>There are ads, and the last one that filled the screen is long enough ago.</summary>
+    bool MayInterrupt { get; }
     /// <summary>Answers whether one was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);
     void ShowBannerOnEnter();

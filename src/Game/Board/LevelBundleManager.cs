@@ -11,7 +11,7 @@ namespace Trillium.Board;
 public sealed class LevelBundleManager(LevelDatabase database)
 {
     /// <summary>Where they lie until they are checked. No file is kept under such a name.</summary>
-    const string Unchecked = "~new";
+    const string Unchecked = "+new";
 
     /// <summary>The name of the kept file.</summary>
     static readonly Stored<string> kept = new("CacheCollectionMain", "", Fate.Device);
@@ -69,12 +69,12 @@ public sealed class LevelBundleManager(LevelDatabase database)
         RemoteLevel = newer;
     }
 
-    /// <summary>The last word of an address, under which the file is kept; null for what could be more than a name.</summary>
+    /// <summary>The last word of an address, under which the file is kept: whatever could be more than a name is escaped. Null for what is no
+    /// collection.</summary>
     static string? NameOf(Uri address)
     {
-        var name = address.Segments[^1];
-        var isPlain = name.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '-' or '_' or '.');
-        return isPlain && Path.GetExtension(name) is ".dat" or ".datgz" ? name : null;
+        var name = Uri.EscapeDataString(Uri.UnescapeDataString(address.Segments[^1]));
+        return Path.GetExtension(name) is ".dat" or ".datgz" ? name : null;
     }
 
     /// <summary>Reads all levels of a file beside the game. Null when there is no such file, or anything is wrong with it.</summary>

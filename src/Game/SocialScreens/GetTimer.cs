@@ -1,14 +1,14 @@
-using Trillium.Engine;
+using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>Tells in words how long ago something happened.</summary>
 public static class GetTimer
 {
-    /// <summary>Such as "2h 3m ago". What the device's clock takes for the future happened just now.</summary>
+    /// <summary>Such as "2h 3m ago". By the cloud's clock, which has dated it.</summary>
     public static string ConvertTimerFromNow(DateTimeOffset date)
     {
-        var span = Game.Current.Time.GetUtcNow() - date;
+        var span = FirebaseManager.Now - date;
         return span switch
         {
             { Days: >= 8 } => $"{span.Days / 7}w {span.Days % 7}d ago",

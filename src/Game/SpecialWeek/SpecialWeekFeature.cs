@@ -32,7 +32,7 @@ public sealed class SpecialWeekFeature : Feature
         IsLocked = () => Week is { } week && SpecialWeekManager.IsNotEnoughLevel(week),
         Text = () => Week is not { } week ? "" : SpecialWeekManager.IsNotEnoughLevel(week) ? $"Level {week.RequiredLevel}"
             : TimeLeftText.Write(week.GetTimeLeft(TimeServerManager.I.CurrentDateTime)),
-        News = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) ? SpecialWeekManager.GamesOfToday(week) : 0,
+        News = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week) ? 1 : 0,
     };
 
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.SpecialWeek, OpenIfDue)];

@@ -14,7 +14,7 @@ static class PanePictures
             new Fill { Anchor = Anchor.Fill, Tint = "#DDEFC9" },
             .. Enum.GetValues<Situation>().Index().Select(each =>
             {
-                var pane = new SituationPane { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 632 + 320), Zoom = 0.56f };
+                var pane = new SituationPane { Position = new(each.Index % 2 * 530 - 265, each.Index / 2 * 474 + 240), Zoom = 0.42f };
                 pane.Show(each.Item, each.Item == Situation.Locked ? "Opens at level 21" : "");
                 return pane;
             }),

@@ -6,6 +6,8 @@ public enum Situation
     /// <summary>A higher level opens it.</summary>
     Locked,
     Offline,
+    /// <summary>The cloud is of an earlier version than the game.</summary>
+    Outdated,
     /// <summary>Somebody is asked, and will answer soon.</summary>
     Waiting,
     /// <summary>The player has not chosen a name yet.</summary>

@@ -52,6 +52,7 @@ public sealed class SituationPane : Box
         {
             Situation.Locked => ("locked", "Opens later", ""),
             Situation.Offline => ("calls", "The cloud cannot be reached", ""),
+            Situation.Outdated => ("calls", "The cloud is too old for this game", ""),
             Situation.Waiting => ("knocks", "One moment, please", ""),
             Situation.Unnamed => ("unnamed", "What is your name?", "Choose"),
             Situation.Empty => ("looks", "Nobody is here yet", ""),
@@ -82,7 +83,7 @@ public sealed class SituationPane : Box
     static Box? SignOf(Situation situation) => situation switch
     {
         Situation.Locked => new Image("icons/lock") { Y = 150, Size = new(136, 136) },
-        Situation.Offline => new Image("gate/tin") { Y = -8, Size = new(92, 92) },
+        Situation.Offline or Situation.Outdated => new Image("gate/tin") { Y = -8, Size = new(92, 92) },
         Situation.Waiting => new Image("kit/portrait-leaf")
         {
             Size = new(166, 166), Children = [new Spinner { Anchor = Anchor.Center, Size = new(118, 118) }],

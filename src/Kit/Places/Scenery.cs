@@ -127,6 +127,7 @@ public static class Scenery
 
     public static readonly Place Blossom = new("blossom")
     {
+        Dusk = DuskLight.Berry,
         Layers =
         [
             new("back"), .. Glitters(5), new("ducks") { Way = new(16, -3), Seconds = 11 },

@@ -11,6 +11,9 @@ public sealed class Sounds : Node
     /// <summary>The volume of the lightest blow that is worth a sound.</summary>
     const float LightestBlow = 0.6f;
 
+    /// <summary>Of a game that was given no sounds, and misses none.</summary>
+    static readonly Func<string, SoundVariants?> silence = _ => null;
+
     readonly Func<string, SoundVariants?> find;
     readonly Dictionary<string, SoundVariants?> known = [];
     readonly HashSet<string> underWay = [];
@@ -29,7 +32,7 @@ public sealed class Sounds : Node
         Music = new(this);
     }
 
-    public static Sounds I => Game.Current.Get(() => new Sounds(new Mixer(), _ => null));
+    public static Sounds I => Game.Current.Get(() => new Sounds(new Mixer(), silence));
 
     public Mixer Mixer { get; }
     public Jukebox Music { get; }
@@ -97,7 +100,7 @@ public sealed class Sounds : Node
 
     SoundVariants? Keep(string name, SoundVariants? sound)
     {
-        if (sound is null && !known.ContainsKey(name)) Log.Warn($"There is no sound \"{name}\"");
+        if (sound is null && find != silence && !known.ContainsKey(name)) Log.Warn($"There is no sound \"{name}\"");
         return known[name] = sound;
     }
 }

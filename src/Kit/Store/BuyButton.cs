@@ -3,16 +3,16 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys something. It shows the store's price, and while the store is closed it says when that opens again.</summary>
+/// <summary>Buys something. It shows the store's price, and while the store is closed it says when that opens again. It has a colour that no
+/// other button has, so that nobody spends the day's gift for something free.</summary>
 public class BuyButton : PushButton
 {
+    static readonly Family family = Look.Berry;
     readonly string product;
-    readonly Family family;
 
-    /// <param name="family">Its colour while the store is open.</param>
-    public BuyButton(string product, Family family) : base("", family)
+    public BuyButton(string product) : base("", family)
     {
-        (this.product, this.family) = (product, family);
+        this.product = product;
         Clicked += Buy;
     }
 

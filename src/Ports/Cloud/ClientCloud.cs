@@ -8,6 +8,9 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 {
     CloudClient client = null!;
 
+    /// <summary>How far the cloud's clock is ahead of the device's.</summary>
+    TimeSpan ahead;
+
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
     public IFunctions Functions => this;
@@ -15,6 +18,8 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public CloudUser? User => client.User;
     public bool IsCut => client.IsCut;
+    public DateTimeOffset Now => Game.Current.Time.GetUtcNow() + ahead;
+    public bool IsOlder => client.IsOlder;
 
     public void Connect(Action<bool> connected) => client.Connect(connected);
 
@@ -64,8 +69,12 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public virtual void Dispose() => client.Dispose();
 
     /// <summary>Opens the line at the first request.</summary>
-    protected void Use(Func<Action<Fields>, ILine> open, DeviceKey key, bool canBreak = false) =>
+    protected void Use(Func<Action<Fields>, ILine> open, DeviceKey key, bool canBreak = false)
+    {
+        var time = Game.Current.Time;
         client = new(open, key, Game.Current.Post, canBreak);
+        client.Greeted += now => ahead = now - time.GetUtcNow();
+    }
 
     void Download(string name, int largestSize, MemoryStream content, Action<Answer<byte[]>> answer) =>
         client.Ask("file", new() { ["name"] = name, ["from"] = content.Length }, result =>

@@ -24,9 +24,6 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool ShowInterPlay => Flag("ShowInterPlay", false);
     public static bool InterEndLevel => Flag("InterEndLevel", false);
     public static string AudioAdSettings => Text("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
-    public static bool UseAPS => Flag("UseAPS", false);
-    public static bool UseAPSVideo => Flag("UseAPSVideo", false);
-    public static bool UseAPSRv => Flag("UseAPSRv", false);
 
     // Coins.
     public static int CoinToContinue => Positive("CoinToContinue", 900);
@@ -47,7 +44,6 @@ public static partial class FirebaseRemoteConfigMgr
     // Levels and board.
     public static string LevelCollection => Text("LevelCollection");
     public static string CustomLevel => Text("CustomLevel");
-    public static string SpecialLevel => Text("SpecialLevel");
     public static string WinStreak => Text("WinStreak");
     public static string LoseStreak => Text("LoseStreak");
     public static bool LogicContinue => Flag("LogicContinue", false);
@@ -58,8 +54,6 @@ public static partial class FirebaseRemoteConfigMgr
 
     /// <summary>At 0 tiles that lie below others keep their full light.</summary>
     public static bool DisableOverlayDarkTile => Whole("DarkTile", 1) == 0;
-    public static string ExtraBoxCondition => Text("ExtraBoxCondition");
-    public static int TutorialDrag => Whole("TutorialDrag", 0);
 
     /// <summary>Whether a lost level offers the piggy bank.</summary>
     public static bool PiggyBanner => Flag("PiggyBanner", true);
@@ -69,8 +63,6 @@ public static partial class FirebaseRemoteConfigMgr
     public static string SpecialTheme => Text("SpecialTheme");
     public static string SpecialWeek => Text("SpecialWeek");
     public static string MiniGame => Text("MiniGame");
-    public static string MatchPass => Text("MatchPass");
-    public static string StarTournament => Text("StarTournament");
 
     // Names of the settings that their rooms read as records of their own.
     public const string DailyReward = "DailyReward";
@@ -100,6 +92,16 @@ public static partial class FirebaseRemoteConfigMgr
     public static string LatestVersion => Text("LatestVersion");
     public static int ForceUpdate => Whole("ForceUpdate", 0);
     public static bool ForceInternetToPlay => Flag("ForceInternetToPlay", false);
+
+    // Nothing reads these. They are kept because configurations name them.
+    public static bool UseAPS => Flag("UseAPS", false);
+    public static bool UseAPSVideo => Flag("UseAPSVideo", false);
+    public static bool UseAPSRv => Flag("UseAPSRv", false);
+    public static string SpecialLevel => Text("SpecialLevel");
+    public static string ExtraBoxCondition => Text("ExtraBoxCondition");
+    public static int TutorialDrag => Whole("TutorialDrag", 0);
+    public static string MatchPass => Text("MatchPass");
+    public static string StarTournament => Text("StarTournament");
 
     // Tracking. Without their keys the services outside this machine are left alone.
     public static string IPApiAddress => Text("IP_API_Address");
@@ -144,11 +146,22 @@ public static partial class FirebaseRemoteConfigMgr
         return otherwise;
     }
 
-    static float Number(string key, float otherwise) =>
-        float.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : otherwise;
+    static float Number(string key, float otherwise) => (float)Amount(key, otherwise, float.MaxValue);
 
-    static int Whole(string key, int otherwise) =>
-        double.TryParse(Text(key), CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= int.MaxValue ? (int)number : otherwise;
+    static int Whole(string key, int otherwise) => (int)Amount(key, otherwise, int.MaxValue);
 
-    static int Positive(string key, int otherwise) => Whole(key, otherwise) is > 0 and var number ? number : otherwise;
+    static int Positive(string key, int otherwise)
+    {
+        if (Whole(key, otherwise) is > 0 and var number) return number;
+        LeaveOut(key, $"{Text(key)} is not above 0");
+        return otherwise;
+    }
+
+    static double Amount(string key, double otherwise, double most)
+    {
+        var text = Text(key);
+        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= most) return number;
+        if (text.Length > 0) LeaveOut(key, $"\"{text}\" is no such number");
+        return otherwise;
+    }
 }

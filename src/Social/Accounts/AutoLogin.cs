@@ -17,7 +17,8 @@ public static class AutoLogin
         Game.Current.Scope.Run(KeepSignedIn(), "Signing in again");
     }
 
-    static void SignIn() => LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId ?? "");
+    static void SignIn() => LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId
+        ?? (Storage.I.LostPath is null ? "" : Game.Current.Get<DataFolder>().Account));
 
     static IEnumerator<Wait> KeepSignedIn()
     {
@@ -25,7 +26,8 @@ public static class AutoLogin
         while (true)
         {
             yield return Wait.RealSeconds(pause);
-            var isWanted = IsWanted;
+            // Who cannot be reached refuses nobody: the next try follows soon after the line is back.
+            var isWanted = IsWanted && !FirebaseManager.IsOutOfReach;
             pause = isWanted ? Math.Min(pause * 2, LongestPause) : Pause;
             if (isWanted) SignIn();
         }

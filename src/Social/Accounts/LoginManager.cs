@@ -143,6 +143,7 @@ public sealed class LoginManager
         }
         user = signedIn.Value!;
         LastLoginInfo.Kept = new(type, user.Id);
+        if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = user.Id;
         var account = UserManager.I;
         var loaded = new Reply<Document>(account.LoadUser);
         yield return loaded;
@@ -155,7 +156,7 @@ public sealed class LoginManager
         var changes = IdsOf(type, user);
         changes["firebaseUserId"] = user.Id;
         var isEmpty = account.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);
-        if (isEmpty && !account.HasTtl) changes["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow() + lifeOfEmptyAccounts);
+        if (isEmpty && !account.HasTtl) changes["ttl"] = Stamp.Of(FirebaseManager.Now + lifeOfEmptyAccounts);
         else if (!isEmpty && account.HasTtl) changes["ttl"] = Marker.Delete;
         if (account.CurrentUser?.ContainsKey("firebaseUserId") != true || changes.ContainsKey("ttl"))
         {

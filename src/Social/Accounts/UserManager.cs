@@ -72,7 +72,7 @@ public sealed class UserManager
         foreach (var (name, value) in changes)
         {
             if (value is Marker.Delete) CurrentUser.Remove(name);
-            else CurrentUser[name] = value is Marker.Now ? Stamp.Of(Game.Current.Time.GetUtcNow()) : value;
+            else CurrentUser[name] = value is Marker.Now ? Stamp.Of(FirebaseManager.Now) : value;
         }
     }
 

@@ -10,6 +10,7 @@ public static partial class ProfanityFilter
     public static string ReplaceAll(string text) =>
         Word().Replace(text, word => Words.IsRude(word.Value) ? new('*', word.Length) : word.Value);
 
-    [GeneratedRegex(@"[\p{L}\p{Nd}]+")]
+    /// <summary>Accents and invisible joiners end no word.</summary>
+    [GeneratedRegex(@"[\p{L}\p{Nd}\p{M}\p{Cf}]+")]
     private static partial Regex Word();
 }

@@ -26,7 +26,7 @@ public sealed class FirestoreManager
         }
         data["sender"] = user.Id;
         data["createdAt"] = Marker.Now;
-        data["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow() + life);
+        data["ttl"] = Stamp.Of(FirebaseManager.Now + life);
         CreateData(collection, data, callback);
     }
 

@@ -134,7 +134,7 @@ public sealed class StorageTests : IDisposable
                 File.WriteAllBytes(file.Path, damaged);
                 File.WriteAllBytes(file.BackupPath, former);
                 Start();
-                Assert.Equal(1, level.Value);
+                Assert.Equal((1, null), (level.Value, Storage.I.LostPath));
                 level.Value = 3;
                 Storage.I.Save();
                 Start();
@@ -150,6 +150,7 @@ public sealed class StorageTests : IDisposable
         using var _ = Log.Listen(_ => { });
         File.WriteAllText(file.Path, "damaged");
         Start();
+        Assert.Equal(file.Path + ".damaged", Storage.I.LostPath);
         for (level.Value = 1; level.Value < 4; level.Value++) Assert.True(Storage.I.Save());
         Assert.Equal("damaged", File.ReadAllText(file.Path + ".damaged"));
     }

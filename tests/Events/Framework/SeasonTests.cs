@@ -228,6 +228,24 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void The_box_that_is_shown_is_paid_also_when_another_has_come_before_it_meanwhile()
+    {
+        var session = Start();
+        Join(session);
+        for (var level = 0; level < 3; level++) session.Win();
+        clock.Pass(TimeSpan.FromDays(7));
+        session.Hand.Wait(2);
+        session.VisitHome();
+        session.Hand.Wait(1);
+        session.Tap("tap to open");
+        PendingRewards.Add(new("another", new RewardData("C", 50)));
+        session.Hand.Wait(2);
+        session.Tap("CLAIM");
+        Assert.Equal(1000 + Prize, session.Coins);
+        Assert.Equal([50], PendingRewards.Packs.Select(pack => pack.Rewards.Single().Amount));
+    }
+
+    [Fact]
     public void A_season_ends_early_when_it_is_switched_off_and_does_not_come_back()
     {
         Join(Start());
@@ -353,12 +371,50 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
         session = Start();
         Assert.Equal((0, 1), (session.Event.Season, PendingRewards.Packs.Count));
-        PendingRewards.Claim();
+        PendingRewards.Claim(PendingRewards.First);
         session.Hand.Wait(1.1f);
         Assert.Equal((1, 1), (session.Event.Season, session.Event.Progress.Levels));
         clock.Pass(TimeSpan.FromDays(20));
         session.Hand.Wait(1.1f);
         Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
+    }
+
+    /// <summary>Somebody wins a level each day. Now and then the seasons get another length, or are switched off for some nights.</summary>
+    [Fact]
+    public void However_the_settings_change_no_season_is_missing_and_none_comes_twice()
+    {
+        var random = new Random(1);
+        var (loop, isOn, offOn) = (Weeks, true, DateTime.MinValue);
+        var lived = new Dictionary<DateTime, DateTime>();
+        var sample = Start().Event;
+        var manager = Features.I.Get<GameEventManager>();
+        for (var day = 0; day < 2400; day++)
+        {
+            if (random.Next(15) == 0)
+            {
+                isOn = random.Next(8) > 0;
+                loop = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
+            }
+            if (!isOn) offOn = clock.Date;
+            settings["week"] = $$"""
+                { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
+                  "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
+                """;
+            do manager.FetchConfig();
+            while (PendingRewards.Claim(PendingRewards.First));
+            var present = GameEventConfig.FetchEvents<SampleConfig>("sample", SampleJson.Default).Single();
+            var isOff = offOn >= present.GetSeasonStartDate(present.GetSeason(clock.Date));
+            if (sample.Config is not { } config) Assert.True(isOff, $"Missing on {clock.Date:d}");
+            else if (!sample.Progress.IsJoined)
+            {
+                sample.Join();
+                var (start, end) = (config.GetSeasonStartDate(sample.Season)!.Value, config.GetSeasonEndDate(sample.Season)!.Value);
+                Assert.True(lived.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
+                lived[start] = end;
+            }
+            Features.I.OnLevelEnd(new(12, LevelOutcome.Won, 0));
+            clock.Pass(TimeSpan.FromDays(1));
+        }
     }
 
     [Theory]

@@ -148,7 +148,7 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(owed, Owed);
         Assert.Equal(102, ClaimAll());
         Assert.Equal(owed > 0 ? 1 : 0, News);
-        PendingRewards.Claim();
+        PendingRewards.Claim(PendingRewards.First);
         Assert.Equal((102 + owed, 0), (Gained, Owed));
     }
 
@@ -251,6 +251,43 @@ public sealed class MissionPassTests : IDisposable
         clock.Pass(TimeSpan.FromDays(31));
         Restart();
         Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.Season, pass.Standing.IsActivePass, Owed));
+    }
+
+    /// <summary>Three wins lie in it: two have led to the first gifts, of which that at the start was taken, and one has only been counted.</summary>
+    [Theory]
+    [InlineData("", "", 6, AlreadyClaimed)]
+    // Nobody can bring what it asks for: the player goes on under the present settings, and with the next win.
+    [InlineData("L,2", "C,2,acorn", 4, AlreadyClaimed)]
+    [InlineData("rawData", "roughData", 0, ReadyToClaim)]
+    [InlineData("hollin", "other", 0, ReadyToClaim)]
+    [InlineData("{", "[", 0, ReadyToClaim)]
+    public void The_file_in_which_a_pass_was_kept_is_taken_over_once(string text, string other, int steps, RewardState start)
+    {
+        using var _ = Log.Listen(_ => { });
+        var saved = new JsonObject
+        {
+            ["rawData"] = settings["pass"], ["eventKey"] = "pass", ["currentSeason"] = 1, ["openCount"] = 3, ["isActivePass"] = true,
+            ["checkPoints"] = JsonNode.Parse("""
+                [ { "rewardDataFree": { "isUnlocked": true, "isClaimed": true }, "progresses": [0] }, { "progresses": [4] }, { "progresses": [0] } ]
+                """),
+            ["tempData"] = JsonNode.Parse("""[ { "missionType": 1, "quantity": 2, "customItemName": "" } ]"""),
+        };
+        var file = new JsonObject { ["hollin_match_pass_current_check_points_data"] = saved.ToJsonString() }.ToJsonString();
+        var data = new DataFolder(folder.Path);
+        Directory.CreateDirectory(data.File("GameEventSystem"));
+        File.WriteAllText(data.File("GameEventSystem/missionpass.json"), text.Length > 0 ? file.Replace(text, other) : file);
+        foreach (var expected in new[] { steps, steps > 0 ? 8 : 2 })
+        {
+            Storage.I.Save();
+            session = new(folder.File("store"), clock, settings, first: () =>
+            {
+                Game.Current.Register(data);
+                return pass = new();
+            });
+            session.Level = Level;
+            Assert.Equal((expected, steps > 0, start), (pass.Progress.Steps, pass.Standing.IsActivePass, Gifts(isVip: false)[0]));
+            Win(1);
+        }
     }
 
     [Fact]

@@ -125,9 +125,6 @@ public sealed class WeeklyChallengeTests : IDisposable
         Play(5);
         settings["week"] = Week("""{ "mission": 3, "reward": 1, "type": "C" }""");
         Storage.I.Save();
-        Start();
-        Assert.Equal(new(1, 1, 2), week.Position);
-        Storage.I.Save();
         clock.Pass(TimeSpan.FromDays(15));
         Start();
         Assert.Equal((3, new(0, 0, 3), "10 C"), (week.Season, week.Position, Owed));
@@ -136,6 +133,29 @@ public sealed class WeeklyChallengeTests : IDisposable
         clock.Pass(TimeSpan.FromDays(7));
         Start();
         Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreComing, Owed));
+    }
+
+    /// <summary>Of three check points the first was filled and paid, and one more ladybird was found.</summary>
+    [Theory]
+    [InlineData("9, 3, 6", 1, 1, 3, "")]
+    [InlineData("1, 1, 6", 2, 0, 6, "2 C")]
+    [InlineData("4", 1, 0, 0, "")]
+    public void A_corrected_check_point_holds_at_once_and_what_was_found_and_paid_stays(
+        string missions, int index, int current, int target, string owed)
+    {
+        Play(5);
+        PendingRewards.Claim(PendingRewards.First);
+        Storage.I.Save();
+        settings["week"] = Week(string.Join(", ", missions.Split(',').Select((mission, i) => $$"""
+            { "mission": {{mission}}, "reward": {{i + 1}}, "type": "C" }
+            """)));
+        for (var i = 0; i < 2; i++)
+        {
+            Start();
+            Assert.Equal((new(index, current, target), owed, 1010), (week.Position, Owed, session.Coins));
+            Assert.InRange(week.Progress.Collected, 0, week.Config!.Total);
+            Storage.I.Save();
+        }
     }
 
     /// <summary>That version has made a box as soon as a check point was full.</summary>

@@ -17,7 +17,7 @@ public sealed class GameManagerTests : IDisposable
     {
         public bool IsRemoved;
         public readonly List<string> Shown = [];
-        public bool IsAdsRemoved() => IsRemoved;
+        public bool MayInterrupt => !IsRemoved && InterstitialTimer.I.IsOver;
         public void ShowInterstitial(Action<bool> callback, string reason) => Shown.Add(reason);
         public void ShowBannerOnEnter() { }
     }
@@ -29,6 +29,7 @@ public sealed class GameManagerTests : IDisposable
         game.Register(new DataFolder(folder.Path));
         EmptyScreen.Register(game, "Home", "Game");
         game.Lasting.Add(new GameManager());
+        _ = InterstitialTimer.I;
         GameData.SetLevel(9);
     }
 

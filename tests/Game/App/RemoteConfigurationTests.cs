@@ -63,12 +63,18 @@ public sealed class RemoteConfigurationTests : IDisposable
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
-            ["HasAds"] = "off", ["SpecialWeek"] = """{ "special_week": "eastre", "start_date": "4/1/2026" }""", ["EventOffer"] = "soon,easter",
+            ["HasAds"] = "off", ["ThingsPerDay"] = "three", ["PiggyCapacity"] = "0", ["SpecialWeek"] = """{ "special_week": "eastre", "start_date": "4/1/2026" }""", ["EventOffer"] = "soon,easter",
         });
         GameData.SetLevel(20);
         fresh.Hand.Wait();
-        for (var i = 0; i < 2; i++) _ = (FirebaseRemoteConfigMgr.HasAds, SpecialWeekManager.I.MasterData, EventOffer.Current);
-        foreach (var slip in new[] { "HasAds", "eastre", "EventOffer" }) Assert.Single(warnings, warning => warning.Contains(slip));
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal((true, 1, 6000),
+                (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.ThingsPerDay, FirebaseRemoteConfigMgr.PiggyCapacity));
+            _ = (SpecialWeekManager.I.MasterData, EventOffer.Current);
+        }
+        foreach (var slip in new[] { "HasAds", "ThingsPerDay", "PiggyCapacity", "eastre", "EventOffer" })
+            Assert.Single(warnings, warning => warning.Contains(slip));
     }
 
     [Theory]

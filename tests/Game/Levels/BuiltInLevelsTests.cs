@@ -29,7 +29,9 @@ public sealed class BuiltInLevelsTests
         for (var index = 0; index < database.DefaultLevel.TotalLevelCount; index++)
         {
             var hidden = new BoardLayout(database.GetLevelData(index)!).Tiles.Where(tile => tile.Effect == TileEffectType.Unknown).ToList();
-            Assert.True(hidden.Count <= 6 && hidden.Count(tile => tile.CoveredBy.Count == 0) <= 4, $"level {index + 1}");
+            var open = hidden.Where(tile => tile.CoveredBy.Count == 0).ToList();
+            Assert.True(hidden.Count <= 6 && open.Count <= 4, $"level {index + 1}");
+            Assert.True(open.TrueForAll(tile => tile.Covers.Count < 6), $"In level {index + 1} a hidden tile lies on many others");
         }
     }
 

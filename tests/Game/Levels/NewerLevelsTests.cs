@@ -91,6 +91,16 @@ public sealed class NewerLevelsTests : IDisposable
         Assert.Equal(BuiltIn, Start(""));
     }
 
+    [Theory]
+    [InlineData("/my levels (2).datgz", "my%20levels%20%282%29.datgz")]
+    [InlineData("/spring%2Fgarden.datgz", "spring%2Fgarden.datgz")]
+    [InlineData("/..%2F..%2Fpreferences.datgz", "..%2F..%2Fpreferences.datgz")]
+    public void Whatever_a_collection_is_called_it_is_taken_and_kept_in_its_folder(string address, string kept)
+    {
+        server.Body = Sending(good);
+        for (var start = 0; start < 2; start++) Assert.Equal(("6 9 3", kept, 1), (Start(server.Address + address), Kept, server.Asked));
+    }
+
     [Fact]
     public void A_file_of_this_computer_is_read_anew_each_time()
     {
@@ -151,7 +161,7 @@ public sealed class NewerLevelsTests : IDisposable
         string[] locations =
         [
             "levels.datgz", "http://example.org/levels.datgz", "file://example.org/levels.datgz",
-            server.Address, server.Address + "/levels.txt", server.Address + "/..%2F..%2Fpreferences.dat",
+            server.Address, server.Address + "/levels.txt",
         ];
         Assert.All(locations, location => Assert.Equal(BuiltIn, Start(location)));
         Assert.Equal(0, server.Asked);

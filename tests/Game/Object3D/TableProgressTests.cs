@@ -46,6 +46,17 @@ public sealed class TableProgressTests : IDisposable
         }
     }
 
+    /// <summary>Whoever plays two days in a row meets something else than larger heaps.</summary>
+    [Fact]
+    public void A_day_of_a_feast_differs_from_the_one_before_in_more_than_its_size()
+    {
+        var days = Enumerable.Range(0, 10).Select(day => string.Join(" ", Enumerable.Range(3 * day, 3)
+            .Select(game => SpecialWeekGames.Build(SpecialWeekType.All[0], new() { CurrentProgressLevel = game }))
+            .Select(game => $"{game.Layout?["type"]} {string.Join(" ", game.Extras)}"))).ToList();
+        Assert.All(days.Zip(days.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.Equal((1, 3), (days.FindIndex(day => day.Contains("Hidden")), days.FindIndex(day => day.Contains("Linked"))));
+    }
+
     /// <summary>A game of 48 triples must not show every kind more than three times.</summary>
     [Fact]
     public void Every_feast_has_pieces_enough() =>

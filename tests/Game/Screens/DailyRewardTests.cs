@@ -23,7 +23,7 @@ public sealed class DailyRewardTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
         // The second day, which a video doubles.
-        ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.CurrentDateTime.AddDays(-1));
+        ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.UtcNow.AddDays(-1));
         calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUp)!;
         fresh.Hand.Wait(1);
     }
@@ -64,13 +64,13 @@ public sealed class DailyRewardTests : IDisposable
     {
         films.Hours = 14.1;
         Tap("Claim x2");
-        Assert.Equal((1000 + 2 * Today, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.CurrentDateTime).Day));
+        Assert.Equal((1000 + 2 * Today, 3), (Stock.Coins.Count, ClaimCycle.Look(Ports.TimeServerManager.I.UtcNow).Day));
     }
 
     [Fact]
     public void Claimed_by_a_clock_that_was_days_ahead_it_opens_again_tomorrow()
     {
-        var today = Ports.TimeServerManager.I.CurrentDateTime;
+        var today = Ports.TimeServerManager.I.UtcNow;
         ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
         fresh.Hand.Wait(1.1f);
         Assert.Equal(Claim.Normal, ClaimCycle.Look(today.AddDays(1)).Open);
@@ -81,12 +81,12 @@ public sealed class DailyRewardTests : IDisposable
     {
         var time = TimeServerManager.I;
         time.TestOffset = TimeSpan.FromDays(10);
-        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, time.CurrentDateTime));
+        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, time.UtcNow));
         time.TestOffset = default;
         fresh.Hand.Wait(1.1f);
-        Assert.NotEqual(Claim.Normal, ClaimCycle.Look(time.CurrentDateTime).Open);
+        Assert.NotEqual(Claim.Normal, ClaimCycle.Look(time.UtcNow).Open);
         ((HandClock)fresh.Game.Time).Pass(TimeSpan.FromDays(1));
-        Assert.Equal(Claim.Normal, ClaimCycle.Look(time.CurrentDateTime).Open);
+        Assert.Equal(Claim.Normal, ClaimCycle.Look(time.UtcNow).Open);
     }
 
     [Fact]

@@ -93,8 +93,8 @@ public sealed class HomePopupSequenceTests : IDisposable, INetwork
         (bool IsAfterNews, string Due, string Opens)[] visits =
         [
             (false, "Tournament Rating WeeklyChallenge", "WeeklyChallenge"), // the first one
-            (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
-            (false, "", Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament SpecialOffer"),
+            (false, "", "OtherDevice " + Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
+            (false, "", "OtherDevice " + Earned + "SpecialWeek EventOffer WeeklyChallenge Tournament SpecialOffer"),
             (true, "", "Update OtherDevice " + Earned + "MissionPass SpecialWeek Tournament GuildInvitation"),
             (true, "", "Update OtherDevice " + Earned + "SpecialWeek GuildInvitation"),
             (true, "Tournament Rating MissionPass", ""),

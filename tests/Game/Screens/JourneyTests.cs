@@ -24,6 +24,19 @@ public sealed class JourneyTests
         Assert.Empty(roads.Except(player.Met.Keys));
     }
 
+    [Fact]
+    public void Whoever_is_cut_off_as_soon_as_the_month_s_road_has_begun_knows_its_first_gift_afterwards()
+    {
+        using var player = new SimulatedPlayer();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            player.Hand.Wait(2);
+            player.Road.TurnPage();
+            Assert.Empty(player.Ledger.Audit());
+            player.Die();
+        }
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -3,6 +3,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
+using Trillium.Social;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -104,6 +105,8 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
     {
         settings["FakeRating"] = "true";
         CanOpen = false;
+        AutoLogin.Start();
+        Assert.True(fresh.Hand.WaitUntil(() => LoginManager.IsLoggedIn, atMost: 20));
         Assert.Equal("StateFakeRating", Start());
         Tap("SEND");
         Tap("4 stars");
@@ -119,6 +122,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         Tap("SEND");
         Assert.Equal(("", 0, true), (Open, reviews, RatingController.IsRated()));
         Assert.StartsWith("mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", draft);
+        Assert.Contains($"User%20ID%3A%20{LoginManager.CurrentUser!.Id}%0A", draft);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class CollectionTests : IDisposable
         var days = 0;
         for (var season = 0; season < 20; season++)
         {
-            new Stored<string>("CollectionTheme", "", Fate.Account).Delete();
+            new Stored<string>("CollectionTheme", "", Fate.Pieces).Delete();
             game = new() { Time = clock, Random = new(season) };
             GameData.SetLevel(20);
             for (; ThemeManager.I.Claimable is null; days++)
@@ -226,7 +226,7 @@ public sealed class CollectionTests : IDisposable
     [InlineData("0,99999999999,511,0,0,0,0,0,0,0,0,0,0,0,0,0,511,511", 9)]
     public void Damaged_progress_costs_no_more_than_what_is_damaged(string stored, int pieces)
     {
-        new Stored<string>("CollectionTheme", "", Fate.Account).Value = stored;
+        new Stored<string>("CollectionTheme", "", Fate.Pieces).Value = stored;
         new Stored<int>("ThemeSelected", 0, Fate.Account).Value = 77;
         Start();
         Assert.Equal(pieces, Items.Sum(theme => theme.TotalCollectedPieces));

@@ -156,8 +156,8 @@ public sealed class PurchaseTests : IDisposable
 
     BuyButton Open(string name)
     {
-        BuyButton button = name == PiggyBank ? new BreakButton(Look.Leaf) { Obtained = _ => { } }
-            : new PackButton(Pack.All.First(pack => pack.Name == name), Look.Leaf, isInShop: true) { Obtained = _ => { } };
+        BuyButton button = name == PiggyBank ? new BreakButton { Obtained = _ => { } }
+            : new PackButton(Pack.All.First(pack => pack.Name == name), isInShop: true) { Obtained = _ => { } };
         (button.Name, button.Anchor) = (name, Anchor.Center);
         game.Root.Add(new Canvas { Children = [button] });
         hand.Wait();

@@ -16,6 +16,9 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     /// <summary>Whether a request is done all the same, and only its answer lost.</summary>
     public bool LosesAnswer { get; set; }
 
+    /// <summary>Nobody answers, not even that the line is cut.</summary>
+    public bool IsSilent { get; set; }
+
     /// <summary>What happens then, beside that it is answered by a failure.</summary>
     public Action? Broken { get; set; }
 
@@ -27,6 +30,7 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     public IFunctions Functions => this;
     public ICloudFiles Files => cloud.Files;
     public CloudUser? User => cloud.User;
+    public DateTimeOffset Now => cloud.Now;
 
     public void Connect(Action<bool> connected) => cloud.Connect(connected);
     public void SignInAnonymously(Action<Answer<CloudUser>> answer) => Ask(cloud.SignInAnonymously, answer);
@@ -53,6 +57,7 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
 
     void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
     {
+        if (IsSilent) return;
         if (!IsCut && Left-- != 0)
         {
             send(answer);

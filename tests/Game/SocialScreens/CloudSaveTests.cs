@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
@@ -14,6 +15,8 @@ namespace Trillium.Tests;
 public sealed class CloudSaveTests : IDisposable
 {
     static readonly Stored<int> race = new("raceOfTests", 0, Fate.Account);
+
+    static readonly Fields roses = new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" };
 
     readonly CloudHost host = new(new SqliteDatabase(), new());
     readonly TestDevice phone, desk;
@@ -106,6 +109,19 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk }) Assert.Equal((35, coins + 40), (device.Level, Coins(device)));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_garden_that_is_damaged_here_comes_back_from_the_cloud(bool onTheSecond)
+    {
+        Play(phone, levels: 5);
+        Meet();
+        var device = onTheSecond ? desk : phone;
+        device.Damage();
+        device.VisitHome();
+        Assert.Equal((35, true), (device.Level, device.Do(() => Storage.I.LostPath is not null)));
+    }
+
     [Fact]
     public void Who_has_spent_the_same_coins_twice_is_told()
     {
@@ -141,18 +157,110 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void A_closed_window_does_not_wait_for_a_cloud_that_does_not_answer()
+    {
+        phone.VisitHome();
+        phone.Cloud.IsSilent = true;
+        phone.Do(() => Stock.Coins.Change(50, "day"));
+        var coins = Coins(phone);
+        var time = Stopwatch.StartNew();
+        phone.Close(patience: 0.1);
+        Assert.InRange(time.Elapsed.TotalSeconds, 0.1, 30);
+        phone.Restart();
+        desk.VisitHome();
+        phone.VisitHome();
+        desk.VisitHome();
+        foreach (var device in new[] { phone, desk }) Assert.Equal(coins, Coins(device));
+    }
+
+    [Fact]
     public void A_garden_is_safe_once_another_device_has_it()
     {
-        using var third = new TestDevice(host, 7);
+        using var third = new TestDevice(host, 90);
         var code = third.ShowCode();
         Assert.False(third.Do(() => CloudSave.IsSafe));
         phone.Do(() => { Game.Current.Scope.Run(SignInRoad.Walk(SignInType.Device)); });
         phone.AnswerAll(code);
         phone.VisitHome();
-        Play(phone, levels: 1);
-        phone.VisitHome();
         third.Do(() => UserManager.I.LoadUser(), seconds: 1);
         Assert.True(third.Do(() => CloudSave.IsSafe));
+    }
+
+    [Fact]
+    public void What_another_device_has_played_comes_with_the_next_visit_and_never_in_the_midst_of_one()
+    {
+        phone.VisitHome();
+        var coins = Coins(phone);
+        Play(desk, levels: 5, coins: 100);
+        desk.VisitHome();
+        phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 3);
+        Assert.Equal((30, coins + 50), (phone.Level, Coins(phone)));
+        phone.VisitHome();
+        Assert.Equal((35, coins + 150), (phone.Level, Coins(phone)));
+    }
+
+    [Fact]
+    public void Whoever_closes_the_window_before_they_have_seen_what_another_device_has_played_finds_all_of_it_there()
+    {
+        phone.VisitHome();
+        var coins = Coins(phone);
+        Play(desk, levels: 5, coins: 100);
+        desk.VisitHome();
+        phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 0);
+        phone.Close();
+        desk.VisitHome();
+        Assert.Equal((35, coins + 150), (desk.Level, Coins(desk)));
+        phone.Restart();
+        Assert.Equal((35, coins + 150), (phone.Level, Coins(phone)));
+    }
+
+    [Fact]
+    public void What_is_gained_while_a_copy_is_on_its_way_follows_at_once()
+    {
+        phone.VisitHome();
+        var coins = Coins(phone);
+        phone.Do(() => Stock.Coins.Change(5, "day"), seconds: 0.02f);
+        phone.Do(() => Stock.Coins.Change(7, "day"), seconds: 1);
+        Assert.Equal($"{coins + 12}", phone.Do(() => UserManager.I.CurrentUser!.Map("gameData")!.Text("diamond")));
+    }
+
+    /// <summary>Nobody can tell yet whether they are spent.</summary>
+    [Fact]
+    public void What_a_team_costs_that_was_founded_in_a_cut_is_not_lost_when_another_device_has_played()
+    {
+        var coins = Coins(phone);
+        Play(desk, levels: 5);
+        desk.VisitHome();
+        WithoutLine(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
+        phone.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        phone.VisitHome();
+        phone.Do(() => SocialGuildManager.I.LoadGuildInfo(), seconds: 1);
+        Assert.Equal((35, coins), (phone.Level, Coins(phone)));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gift_of_the_team_that_was_claimed_in_a_cut_is_paid_once(bool hasArrived)
+    {
+        using var mate = new TestDevice(host, 30);
+        mate.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
+        phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3);
+        Meet();
+        var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), Coins(phone));
+        mate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
+        phone.Do(() => TeamChat.I.Ask(TeamGift.Coins), seconds: 1);
+        mate.Do(() => { }, seconds: 1);
+        mate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), seconds: 1);
+
+        foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 1);
+        (phone.Cloud.Left, phone.Cloud.LosesAnswer) = (0, hasArrived);
+        foreach (var device in new[] { phone, desk })
+            device.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
+        phone.Restart();
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal(coins + 20, Coins(device));
     }
 
     [Fact]
@@ -160,8 +268,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         var coins = Coins(phone);
         foreach (var device in new[] { phone, desk })
-            device.Do(() => SocialGuildManager.I.CreateGuild(
-                new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 0);
+            device.Do(() => SocialGuildManager.I.CreateGuild(roses), 0);
         foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 5);
         foreach (var device in new[] { phone, desk }) device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         Meet();
@@ -199,6 +306,16 @@ public sealed class CloudSaveTests : IDisposable
         desk.VisitHome();
         Meet();
         foreach (var device in new[] { phone, desk }) Assert.Equal(35, device.Level);
+    }
+
+    [Fact]
+    public void Pieces_of_a_picture_that_were_found_on_two_devices_are_all_there()
+    {
+        var found = new Stored<string>("CollectionTheme", "", Fate.Pieces);
+        Meet();
+        foreach (var (device, pieces) in new[] { (phone, "1,1"), (desk, "1,6") }) device.Do(() => found.Value = pieces);
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal("1,7", device.Do(() => found.Value));
     }
 
     [Fact]

@@ -1,10 +1,13 @@
+using Trillium.Engine;
 using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
 public sealed class JoiningTests
 {
-    const string Count = "coins", Other = "other";
+    const string Count = "coins", Found = "pieces", Other = "other";
+
+    static Fate? FateOf(string key) => key switch { Count => Fate.Count, Found => Fate.Pieces, _ => Fate.Account };
 
     static Garden Of(string key, string? text, int level = 5)
     {
@@ -25,7 +28,11 @@ public sealed class JoiningTests
     [InlineData(Count, "0", "2000000000", "2000000000", "2147483647")]
     // What was reached, obtained, found.
     [InlineData(Other, "4", "9", "6", "9")]
-    [InlineData(Other, "1,0,8", "3,0,8", "5,4,8", "7,4,8")]
+    [InlineData(Found, "1,0,8", "3,0,8", "5,4,8", "7,4,8")]
+    [InlineData(Found, "1", "3", "5,4", "7,4")]
+    // What only looks like pieces is none.
+    [InlineData(Other, "1,0,8", "3,0,8", "5,4,8", "3,0,8")]
+    [InlineData(Other, """{"Order":"1,2"}""", """{"Order":"2,1"}""", """{"Order":"1,1"}""", """{"Order":"2,1"}""")]
     [InlineData(Other, """{"Won":4}""", """{"Won":5,"HasPass":false}""", """{"Won":4,"HasPass":true}""", """{"Won":5,"HasPass":true}""")]
     // Lists: one more that is like another is one more.
     [InlineData(Other, "[1,2]", "[2,3]", "[1,2]", "[2,3]")]
@@ -39,7 +46,7 @@ public sealed class JoiningTests
         var (one, other) = (Of(key, ahead, level: 8), Of(key, behind));
         foreach (var (here, there) in new[] { (one, other), (other, one) })
         {
-            var joining = new Joining(Of(key, common), name => name == Count);
+            var joining = new Joining(Of(key, common), FateOf);
             var garden = joining.Join(here, there);
             Assert.Equal((8, joined, joined == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), joining.SpentTwice.Contains(key)));
         }
@@ -48,12 +55,12 @@ public sealed class JoiningTests
     [Fact]
     public void Who_has_spent_all_on_two_devices_and_no_more_is_not_told_so()
     {
-        var joining = new Joining(Of(Count, "100"), name => name == Count);
+        var joining = new Joining(Of(Count, "100"), FateOf);
         Assert.Equal("0", joining.Join(Of(Count, "60"), Of(Count, "40")).Values[Count]);
         Assert.Empty(joining.SpentTwice);
     }
 
     [Fact]
     public void Where_nobody_knows_what_both_had_in_common_nothing_is_lost() =>
-        Assert.Equal("130", new Joining(null, name => name == Count).Join(Of(Count, "130"), Of(Count, "90")).Values[Count]);
+        Assert.Equal("130", new Joining(null, FateOf).Join(Of(Count, "130"), Of(Count, "90")).Values[Count]);
 }

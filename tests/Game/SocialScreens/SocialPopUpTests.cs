@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
@@ -14,6 +15,7 @@ public sealed class SocialPopUpTests
     public SocialPopUpTests()
     {
         hand = new(game);
+        game.Register<ICloud>(new UnreachableCloud());
         screens = game.Lasting.Add(new StateManager());
     }
 

@@ -22,9 +22,10 @@ public sealed class TeamTests : IDisposable
         host.Dispose();
     }
 
-    Player Meet(string name, DeviceKey? key = null, int coins = 1500)
+    /// <param name="ahead">How wrong the clock of their device is.</param>
+    Player Meet(string name, DeviceKey? key = null, int coins = 1500, TimeSpan ahead = default)
     {
-        var player = new Player(host, name, key ?? new(), coins);
+        var player = new Player(host, name, key ?? new(), coins, ahead);
         players.Add(player);
         return player;
     }
@@ -76,6 +77,23 @@ public sealed class TeamTests : IDisposable
         Assert.Equal((1, "Bob left the team"), anna.See(() => (SocialGuildManager.I.Members.Count, TeamChat.I.Lines[^1].Text)));
         anna.Do(() => TeamChat.I.FoldNotices());
         Assert.Equal(["Hello!", "Show who came and went"], anna.See(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-40)]
+    public void Whoever_has_a_wrong_clock_sees_what_others_ask_for_and_when_and_is_seen(int days)
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob", ahead: TimeSpan.FromDays(days));
+        Found(anna);
+        Join(bob, anna);
+        foreach (var (one, other) in new[] { (anna, bob), (bob, anna) })
+        {
+            one.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
+            other.Wait(1);
+            Assert.Equal("a few seconds ago", other.See(() =>
+                GetTimer.ConvertTimerFromNow(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask && TeamChat.I.CanHelp(line)).Date)));
+        }
     }
 
     [Fact]
@@ -206,10 +224,9 @@ public sealed class TeamTests : IDisposable
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
         anna.Wait(1);
-        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
+        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal((0, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
-        anna.Cloud.IsCut = false;
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal((1, 500), anna.See(() => (GameData.GetHeart(), Stock.Coins.Count)));
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
@@ -239,10 +256,9 @@ public sealed class TeamTests : IDisposable
     public void A_gift_whose_answer_was_lost_is_paid_when_the_cloud_is_back()
     {
         var anna = MeetWithGift();
-        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
+        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.See(() => Stock.Coins.Count));
-        anna.Cloud.IsCut = false;
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal(520, anna.See(() => Stock.Coins.Count));
     }
@@ -304,6 +320,31 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void A_team_that_asked_for_more_than_its_head_has_reached_goes_on_asking_for_it()
+    {
+        var anna = Meet("Anna");
+        Assert.Equal("45", anna.See(() =>
+        {
+            var form = SocialPopUpManager.ShowPopUp(new TeamForm(new("roses", "Roses", "", null!) { LevelRequire = 45 }));
+            foreach (var sign in "−++") form.FindAll<PushButton>().Single(button => button.Text == $"{sign}").Click();
+            return form.FindAll<InputField>().Last().Text;
+        }));
+    }
+
+    [Fact]
+    public void Who_asks_again_in_another_account_hears_that_it_is_too_early()
+    {
+        var key = new DeviceKey();
+        foreach (var (name, told) in new[] { ("Anna", "Your team knows"), ("Bella", "It is too early to ask again") })
+        {
+            var player = Meet(name, key);
+            Found(player);
+            player.Do(() => TeamChat.I.Ask(TeamGift.Coins), 0.5f);
+            Assert.Equal(told, player.See(() => Overlay.I.Find<Hint>()!.Find<Label>()!.Text));
+        }
+    }
+
+    [Fact]
     public void Who_has_no_team_is_invited_once_in_five_days()
     {
         var anna = Meet("Anna");
@@ -335,8 +376,9 @@ public sealed class TeamTests : IDisposable
     {
         readonly FreshGame fresh = new();
 
-        public Player(CloudHost host, string name, DeviceKey key, int coins)
+        public Player(CloudHost host, string name, DeviceKey key, int coins, TimeSpan ahead)
         {
+            ((HandClock)fresh.Game.Time).Date += ahead;
             fresh.Game.Register<ICloud>(Cloud = new(new(host, key)));
             GameData.SetLevel(33);
             Stock.Coins.Set(coins);

@@ -80,11 +80,24 @@ sealed class TestDevice : IDisposable
         Start();
     }
 
+    /// <summary>The next start finds neither the progress nor its former version whole.</summary>
+    public void Damage()
+    {
+        Do(() => Storage.I.Close());
+        foreach (var file in Directory.GetFiles(folder.Path, "preferences*", SearchOption.AllDirectories)) File.WriteAllText(file, "damaged");
+        Start();
+    }
+
     /// <summary>The window is closed in order.</summary>
-    public void Close() => Program.End(game);
+    /// <param name="patience">On a busy machine an answer takes its time.</param>
+    public void Close(double patience = 60) => Program.End(game, patience);
 
     /// <summary>Comes home, where progress is settled, and stays for a while.</summary>
-    public void VisitHome() => Do(() => { game.Scope.Run(CloudSave.I.Sync()); }, seconds: 3);
+    public void VisitHome() => Do(() =>
+    {
+        StateHome.I.Pages.ShowHome();
+        game.Scope.Run(CloudSave.I.Sync());
+    }, seconds: 3);
 
     /// <summary>Presses what stands on the uppermost popup, and says yes to all questions, until nothing more is asked or
     /// the player has had enough.</summary>

@@ -57,6 +57,24 @@ public sealed class SignInTests : SocialTest
         Assert.Equal(("somebody", "somebody"), (Player, UserManager.I.CurrentUser!.Text("firebaseUserId")));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void However_long_the_line_was_cut_nobody_waits_once_it_is_whole(bool wasThereBefore)
+    {
+        Cloud.IsCut = !wasThereBefore;
+        AutoLogin.Start();
+        Hand.Wait(1);
+        if (wasThereBefore) LoginManager.I.SignOut();
+        Cloud.IsCut = true;
+        Hand.Wait(200);
+        Assert.False(LoginManager.IsLoggedIn);
+
+        Cloud.IsCut = false;
+        Hand.Wait(2.5f);
+        Assert.True(LoginManager.IsLoggedIn);
+    }
+
     [Fact]
     public void One_sign_in_runs_at_a_time_and_signing_out_ends_it()
     {

@@ -69,6 +69,7 @@ public sealed class ChatTests : SocialTest
     [Theory]
     [InlineData("What the fuck, IDIOT!", "What the ****, *****!")]
     [InlineData("Shitake and cocktails", "Shitake and cocktails")]
+    [InlineData("What the f\u200Dü\u0441k", "What the *****")]
     [InlineData("", "")]
     public void Rude_words_are_masked_and_longer_ones_left_alone(string text, string masked) =>
         Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));

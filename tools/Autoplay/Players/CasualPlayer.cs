@@ -2,11 +2,11 @@ namespace Trillium.Tools;
 
 /// <summary>Plays as most people do: finds what goes with the dock, and of the other free tiles sees a dozen, whichever they are. Means to be
 /// sensible, but now and then taps a wrong one. Hidden tiles are opened eagerly, or taken like any other.</summary>
-sealed class CasualPlayer(SimulatedGame game, Random random, bool isEager) : SensiblePlayer(game)
+sealed class CasualPlayer(SimulatedGame game, Random random, int worthOfHidden) : SensiblePlayer(game)
 {
     const int TapsForASlip = 8;
 
-    protected override int WorthOfHidden => isEager ? base.WorthOfHidden : 0;
+    protected override int WorthOfHidden => worthOfHidden;
 
     protected override int Choose()
     {

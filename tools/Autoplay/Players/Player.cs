@@ -11,10 +11,13 @@ abstract class Player(SimulatedGame game)
     public static Player Hasty(SimulatedGame game, Random random) => new HastyPlayer(game, random);
 
     /// <summary>A casual player who opens hidden tiles as soon as possible.</summary>
-    public static Player Eager(SimulatedGame game, Random random) => new CasualPlayer(game, random, isEager: true);
+    public static Player Eager(SimulatedGame game, Random random) => new CasualPlayer(game, random, worthOfHidden: 20);
 
     /// <summary>A casual player to whom a hidden tile is like any other.</summary>
-    public static Player Indifferent(SimulatedGame game, Random random) => new CasualPlayer(game, random, isEager: false);
+    public static Player Indifferent(SimulatedGame game, Random random) => new CasualPlayer(game, random, worthOfHidden: 0);
+
+    /// <summary>A casual player who opens hidden tiles last, out of caution.</summary>
+    public static Player Wary(SimulatedGame game, Random random) => new CasualPlayer(game, random, worthOfHidden: -1000);
 
     public static Player Sensible(SimulatedGame game, Random _) => new SensiblePlayer(game);
 

@@ -10,16 +10,25 @@ sealed class RogueLine : IDisposable
     readonly DeviceKey key = new();
     readonly CancellationTokenSource end = new();
 
+    string question = "";
+
     public string User { get; private set; } = "";
 
-    /// <summary>Signs in as somebody new. All rogues share a network address, which is not that of the others.</summary>
-    public static async Task<RogueLine> Open(string server)
+    /// <summary>Says nothing. All rogues share a network address, which is not that of the others.</summary>
+    public static async Task<RogueLine> Connect(string server)
     {
         var line = new RogueLine();
         line.socket.Options.SetRequestHeader("X-Forwarded-For", "198.51.100.66");
         await line.socket.ConnectAsync(new($"{server.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
-        var question = (await line.Hear()).Text("challenge");
-        await line.Ask(new() { ["do"] = "greet", ["key"] = line.key.Public, ["signature"] = line.key.Sign(question) });
+        line.question = (await line.Hear()).Text("challenge");
+        return line;
+    }
+
+    /// <summary>Signs in as somebody new.</summary>
+    public static async Task<RogueLine> Open(string server)
+    {
+        var line = await Connect(server);
+        await line.Ask(line.Greeting());
         line.User = (await line.Ask(new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
         await line.Ask(new()
         {
@@ -28,6 +37,13 @@ sealed class RogueLine : IDisposable
         });
         return line;
     }
+
+    /// <param name="burden">So many bytes stand behind the key.</param>
+    public Fields Greeting(int burden = 0) => new()
+    {
+        ["do"] = "greet", ["key"] = Convert.ToBase64String([.. Convert.FromBase64String(key.Public), .. new byte[burden]]),
+        ["signature"] = key.Sign(question),
+    };
 
     public Task Say(Fields message) => socket.SendAsync(FieldsJson.Write(message), WebSocketMessageType.Text, endOfMessage: true, end.Token);
 

@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// <summary>How long an honest player of a large cloud waits for an answer, alone and beside those who ask for all that they can think of.</summary>
 static class Rogues
 {
-    const int Rounds = 20, Many = 100;
+    const int Rounds = 20, Many = 100, Silent = 5000;
     const string Large = "large";
 
     /// <summary>Milliseconds that nobody has to wait longer.</summary>
@@ -28,6 +28,14 @@ static class Rogues
             : Write(new string('x', 1000), 1)),
         ("five lines that never read", 5, false, (_, i) => Find(new("User"))),
         ("messages of 199 KB", 1, true, (_, _) => Write(new string('x', 199_000), 1)),
+        ("accounts with fifty long keys", 50, true, (line, i) => (i % 20) switch
+        {
+            0 => line.Greeting(burden: 280_000),
+            1 => new() { ["do"] = "enterAnonymously" },
+            _ => Rename(line, i),
+        }),
+        ("three thousand questions of many pages", Many, true, (line, i) => i < 30
+            ? Listen(i, new Query("User").Where("displayName", new string('x', 40_000))) : Rename(line, i)),
         ("whatever takes longest, on one line", 1, true, Dear),
         ("whatever takes longest, on a hundred lines", Many, true, Dear),
         ("three thousand live queries, and news for them", Many, true, (line, i) => i < 30
@@ -65,6 +73,8 @@ static class Rogues
             yield return Beside(cloud, server, name, lines);
         }
         yield return Measure.AtMost($"{cloud}: times its memory at rest, beside them", server.PeakMemory / (double)rest, 2);
+        var silent = Enumerable.Range(0, Silent).Select(_ => RogueLine.Connect(server.Address).Result).ToList();
+        yield return Beside(cloud, server, $"{Silent} silent lines", silent);
         endSeason();
         yield return Beside(cloud, server, "the end of a month", []);
     }

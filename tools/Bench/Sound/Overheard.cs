@@ -21,7 +21,6 @@ sealed record Overheard(string Sound, double Loudness, double Peak, string Situa
 
     public static List<Overheard> Everywhere()
     {
-        Log.Lowest = LogLevel.Error;
         var gallery = new Gallery();
         Program.RegisterPictures(gallery);
         gallery.Add("level-refused", TapCoveredTile);

@@ -5,6 +5,9 @@ namespace Trillium.Tools;
 /// <summary>Puts obstacles on a draft. Where the figure is mirrored, so are they.</summary>
 sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
+    /// <summary>Whoever opens hidden tiles last has so much of the board under a lid until then.</summary>
+    const int MostUnderHidden = 5;
+
     /// <summary>Tiles that a chain ends on. They carry no obstacle of their own, and may not get one.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
@@ -29,8 +32,11 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
 
     static bool IsSlim(FigureShape shape) => shape.Right - shape.Left <= 12;
 
-    /// <summary>Hides, freezes or shuts in about so many tiles.</summary>
+    /// <summary>Freezes or shuts in about so many tiles.</summary>
     public void Cover(TileEffectType effect, int amount) => Cover(effect, amount, Candidates());
+
+    /// <summary>Hides at most so many open tiles, those under which the fewest lie.</summary>
+    public void Hide(int amount) => Cover(TileEffectType.Unknown, amount, [.. Candidates().Where(IsLight).OrderBy(AmountUnder)]);
 
     /// <summary>Hides about so many tiles that lie under others.</summary>
     public void Bury(int amount) => Cover(TileEffectType.Unknown, amount, Buried());
@@ -96,6 +102,10 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
            orderby layer, shape.FromAxis(spot), Math.Abs(2 * spot.Y + 2 - shape.Top - shape.Bottom), spot.X
            select (layer, spot),
     ];
+
+    bool IsLight((int Layer, Spot Spot) tile) => !draft.IsCovered(tile.Layer, tile.Spot) && AmountUnder(tile) <= MostUnderHidden;
+
+    int AmountUnder((int Layer, Spot Spot) tile) => draft.Layers.Take(tile.Layer).Sum(lower => lower.Keys.Count(tile.Spot.Overlaps));
 
     /// <summary>All tiles, those on which nothing lies first, and side by side as they lie around some point of the figure: obstacles
     /// should look placed, not strewn.</summary>

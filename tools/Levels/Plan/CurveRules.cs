@@ -13,7 +13,7 @@ static class CurveRules
     const double IndifferentWins = 0.75;
 
     /// <summary>Nobody should need more than three games for a level.</summary>
-    const double Wall = 0.35;
+    public const double Wall = 0.35;
 
     /// <summary>From here on the fifth and the tenth level of each ten are tests.</summary>
     public const int FirstTests = 30;
@@ -32,9 +32,11 @@ static class CurveRules
     public static double HastyWinsHelped(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
 
     public static bool IsRightForEager(double[] ten) =>
-        PlayedRoad.Mean(ten) is var share && share >= eagerWins.Least && share <= eagerWins.Most && ten.Min() >= Wall;
+        PlayedRoad.Mean(ten) is var share && share >= eagerWins.Least && share <= eagerWins.Most && HasNoWall(ten);
 
-    public static bool IsRightForIndifferent(double[] ten) => PlayedRoad.Mean(ten) >= IndifferentWins && ten.Min() >= Wall;
+    public static bool IsRightForIndifferent(double[] ten) => PlayedRoad.Mean(ten) >= IndifferentWins && HasNoWall(ten);
+
+    public static bool HasNoWall(double[] ten) => ten.Min() >= Wall;
 
     public static IEnumerable<string> Violations(PlayedCurve curve)
     {
@@ -57,6 +59,8 @@ static class CurveRules
         foreach (var (index, ten) in curve.Indifferent.WinShares.Chunk(10).Index())
             if (!IsRightForIndifferent(ten))
                 yield return $"levels from {10 * index + 1}: the indifferent win {PlayedRoad.Mean(ten):0%}, at least {ten.Min():0%}";
+        foreach (var (index, share) in curve.Wary.WinShares.Index())
+            if (share < Wall) yield return $"level {index + 1}: a wall for the wary, who need {1 / share:0.0} games";
 
         foreach (var (index, tiles) in curve.Tiles.Index().Skip(FirstLarge))
             if (tiles < FewestTiles) yield return $"level {index + 1}: only {tiles} tiles";

@@ -68,8 +68,9 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var obstacles = new Obstacles(draft, shape);
         if (Has(TileEffectType.Stack)) obstacles.AddPiles(AmountOf(TileEffectType.Stack));
         draft.LeaveWholeTriples(shape);
-        foreach (var effect in (TileEffectType[])[TileEffectType.Unknown, TileEffectType.Crate, TileEffectType.Ice])
-            obstacles.Cover(effect, AmountOf(effect));
+        obstacles.Hide(AmountOf(TileEffectType.Unknown));
+        obstacles.Cover(TileEffectType.Crate, AmountOf(TileEffectType.Crate));
+        obstacles.Cover(TileEffectType.Ice, AmountOf(TileEffectType.Ice));
         obstacles.Chain(AmountOf(TileEffectType.Link));
         obstacles.ChainBelow(Bound);
         obstacles.Bury(Buried);

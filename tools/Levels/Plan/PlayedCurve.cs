@@ -22,6 +22,7 @@ sealed class PlayedCurve
         var games = isSample ? GamesInSample : Games;
         Eager = new("eager", layouts, Player.Eager, games, CurveRules.IsRightForEager);
         Indifferent = new("indifferent", layouts, Player.Indifferent, games, CurveRules.IsRightForIndifferent);
+        Wary = new("wary", layouts, Player.Wary, games, CurveRules.HasNoWall);
         Judged =
         [
             .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % LevelsPerJudged == 0)
@@ -42,15 +43,18 @@ sealed class PlayedCurve
     /// <summary>Most people, those who take a hidden tile like any other.</summary>
     public PlayedRoad Indifferent { get; }
 
+    /// <summary>Those who leave hidden tiles to the end, out of caution.</summary>
+    public PlayedRoad Wary { get; }
+
     public List<JudgedLevel> Judged { get; }
 
     public override string ToString()
     {
-        var text = new StringBuilder("games won in each ten, by the eager and by the indifferent\n");
-        var tens = Eager.WinShares.Chunk(10).Zip(Indifferent.WinShares.Chunk(10))
-            .Select(ten => $"{100 * PlayedRoad.Mean(ten.First):0}/{100 * PlayedRoad.Mean(ten.Second):0}");
+        var text = new StringBuilder("games won in each ten, by the eager, the indifferent and the wary\n");
+        var tens = Eager.WinShares.Chunk(10).Zip(Indifferent.WinShares.Chunk(10), Wary.WinShares.Chunk(10))
+            .Select(ten => $"{100 * PlayedRoad.Mean(ten.First):0}/{100 * PlayedRoad.Mean(ten.Second):0}/{100 * PlayedRoad.Mean(ten.Third):0}");
         foreach (var (index, hundred) in tens.Chunk(10).Index()) text.AppendLine($"{100 * index + 1,5}  {string.Join("  ", hundred)}");
-        return text.Append($"{Eager}\n{Indifferent}\nclever       wins {Judged.Average(level => level.Clever.WinShare):0%}").ToString();
+        return text.Append($"{Eager}\n{Indifferent}\n{Wary}\nclever       wins {Judged.Average(level => level.Clever.WinShare):0%}").ToString();
     }
 
     public void Draw(string file) => WinChart.Draw(
@@ -58,5 +62,6 @@ sealed class PlayedCurve
         firstLevel: 1,
         (Eager.Name, [.. Eager.WinShares]),
         (Indifferent.Name, [.. Indifferent.WinShares]),
+        (Wary.Name, [.. Wary.WinShares]),
         ("tiles / 120", [.. Tiles.Select(tiles => tiles / 120.0)]));
 }

@@ -59,6 +59,7 @@ static class Tuner
 
         var hasty = new TriedLevel(number, layout, Player.Hasty, PlayedCurve.Games);
         var isRight = Share(new(number, layout, Player.Indifferent, PlayedCurve.Games), kinds) >= share - MostLostByCaution
+            && Share(new(number, layout, Player.Wary, PlayedCurve.Games), kinds) >= CurveRules.Wall
             && hasty.With(kinds).WinShare >= CurveRules.HastyWins(number)
             && hasty.With(kinds + StreakTable.AfterLosses(number)).WinShare >= CurveRules.HastyWinsHelped(number)
             && (Clever(FewCleverGames).Losses == 0 || Clever(PlayedCurve.CleverGames).WinShare >= CurveRules.CleverWins);

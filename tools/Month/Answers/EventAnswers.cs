@@ -84,7 +84,7 @@ static class EventAnswers
             player.Hand.Tap(Canvas.DesignSize / 2);
             return;
         }
-        var reason = PendingRewards.Packs[0].Reason;
+        var reason = ((GameEventClaimAllReward)screen).Reason;
         foreach (var reward in screen.FindAll<RewardView>()) player.Note(reward, 1, reason);
         if (reason == "Mission Pass") player.Road.OnClaimed(screen);
         player.Tap(screen, "CLAIM");

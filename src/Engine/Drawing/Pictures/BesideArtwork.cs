@@ -20,11 +20,8 @@ sealed class BesideArtwork(PictureArtwork picture, Vector2 size) : Artwork
         using var surface = SKSurface.Create(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Scale(Pixels / size.X, Pixels / size.Y);
         picture.Whole.Paint(surface.Canvas);
-        if (picture.IsHidden)
-        {
-            surface.Canvas.ClipRect(new(0, 0, size.X, size.Y * Distance));
-            picture.Paint(surface.Canvas);
-        }
+        surface.Canvas.ClipRect(new(0, 0, size.X, size.Y * Distance));
+        picture.Paint(surface.Canvas);
         using var small = surface.Snapshot();
         using var pixels = small.PeekPixels();
         var tint = Mean(pixels.GetPixelSpan());

@@ -20,10 +20,6 @@ sealed class PictureArtwork(PictureFile file) : Artwork
     /// <summary>The drawing of which it shows a part.</summary>
     public PictureArtwork Whole => file.Part is null ? this : new(file with { Part = null });
 
-    /// <summary>Whether it is a part that the whole does not show, such as a distance in another light.</summary>
-    public bool IsHidden => file.IsHidden;
-
-    public override string ToString() => file.Path + file.Part;
     public override Raster Draw(float scale) => new(Area, scale, Paint);
 
     public void Paint(SKCanvas canvas)

@@ -10,9 +10,6 @@ sealed record PictureFile(string Path, string? Part)
     public Stretch Stretch { get; private init; }
     public bool IsReadable { get; private init; }
 
-    /// <summary>Whether the whole drawing does not show the part.</summary>
-    public bool IsHidden { get; private init; }
-
     public static PictureFile Read(string folder, string name)
     {
         var mark = name.IndexOf('#', name.LastIndexOf('/') + 1);
@@ -35,8 +32,7 @@ sealed record PictureFile(string Path, string? Part)
         var size = box is [_, _, var width, var height] ? new Vector2(Number(width), Number(height)) : default;
         if (size.X <= 0 || size.Y <= 0) throw new FormatException($"{Path} has no viewBox");
         if (Part is not null && !text.Contains($"id=\"{Part}\"")) throw new FormatException($"{Path} has no part with the id {Part}");
-        var isHidden = Part is not null && text.Contains($"id=\"{Part}\" display=\"none\"");
-        return this with { IsHidden = isHidden, Size = size, Stretch = Stretch.Read(Between(text, "Stretch ", "-->")), IsReadable = true };
+        return this with { Size = size, Stretch = Stretch.Read(Between(text, "Stretch ", "-->")), IsReadable = true };
     }
 
     static string Between(string text, string opening, string closing)

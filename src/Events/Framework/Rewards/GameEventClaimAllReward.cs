@@ -13,6 +13,7 @@ sealed class GameEventClaimAllReward : PopUp
 
     static readonly Vector2 top = new(540, 480), rest = new(540, 1344);
 
+    readonly RewardPack[] packs;
     readonly Control tapToOpen;
     readonly GiftBox gift = new();
     readonly Box giftPlace;
@@ -22,15 +23,18 @@ sealed class GameEventClaimAllReward : PopUp
     readonly PushButton claim;
     bool isOpened;
 
-    public GameEventClaimAllReward(RewardPack pack)
+    /// <param name="packs">What lies in it, all for the same.</param>
+    public GameEventClaimAllReward(params RewardPack[] packs)
     {
+        this.packs = packs;
         Name = "ClaimAllReward";
-        var rewards = RewardData.Read(pack.Rewards);
+        var rewards = RewardData.Read(packs.SelectMany(pack => pack.Rewards));
         Children =
         [
             new Rays { Y = rest.Y },
             tapToOpen = new("tap to open") { Anchor = Anchor.Fill },
             new Ribbon("Congratulations!") { Y = 300 },
+            new Label($"From the {Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), Shrinks = true },
             glow = new("effects/glow") { Y = 790, Size = new(1300, 1100), Tint = "#FFF3C4", Alpha = 0 },
             giftPlace = new() { Anchor = Anchor.TopLeft, Size = new(GiftSide, GiftSide), Children = [gift] },
             grid = new()
@@ -42,11 +46,14 @@ sealed class GameEventClaimAllReward : PopUp
             hint = new("Tap to open!", Look.Title(Look.Honey, 72)) { Y = 1690, Zoom = 0, Children = [new Wobble { Strength = 0.2f }] },
             claim = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
-        gift.Wear(pack.Skin);
+        gift.Wear(packs[0].Skin);
         // It hops from the start, and so never rests long enough to be drawn as large as it is.
         Game.Find<Window>()?.Prepare(gift.FindAll<Image>().Select(image => image.Picture), GiftSide / IconPuppet.Side);
         tapToOpen.Clicked += Unbox;
     }
+
+    /// <summary>What its rewards are for.</summary>
+    public string Reason => packs[0].Reason;
 
     public override float FadeInDuration => ArrivalTime;
 
@@ -110,6 +117,6 @@ sealed class GameEventClaimAllReward : PopUp
     {
         if (IsClosing) return;
         Close();
-        if (PendingRewards.Claim()) Rewards.Show([.. grid.Children.Cast<RewardView>()]);
+        if (PendingRewards.Claim(packs)) Rewards.Show([.. grid.Children.Cast<RewardView>()]);
     }
 }

@@ -15,8 +15,8 @@ public static class PendingRewards
         packs.Value.Select(pack => new OwedBox(pack, () => packs.Value = [.. packs.Value.Where(other => other != pack)]))
         .Concat(GameEventManager.GameEvents.SelectMany(each => each.Boxes));
 
-    /// <summary>What one event owes for several levels lies in one box.</summary>
-    static OwedBox[] Next => Boxes.GroupBy(box => (box.Pack.Reason, box.Pack.Skin)).FirstOrDefault()?.ToArray() ?? [];
+    /// <summary>What lies in the first box: all that one event owes.</summary>
+    internal static RewardPack[] First => Packs.GroupBy(pack => (pack.Reason, pack.Skin)).FirstOrDefault()?.ToArray() ?? [];
 
     /// <summary>They are the player's from now on. Call it in the step that notes that they were earned.</summary>
     public static void Add(RewardPack pack)
@@ -27,30 +27,32 @@ public static class PendingRewards
     /// <summary>Shows the boxes one after the other; null when there is none. The steps last until the last was claimed.</summary>
     public static IEnumerator<Wait>? Open()
     {
-        return Next.Length > 0 ? OpenAll() : null;
+        return First.Length > 0 ? OpenAll() : null;
 
         static IEnumerator<Wait> OpenAll()
         {
-            while (Next is [var first, ..] alike)
+            while (First is { Length: > 0 } packs)
             {
-                var all = first.Pack with { Rewards = [.. alike.SelectMany(box => box.Pack.Rewards)] };
                 yield return (StateManager.I.ShowingPopups.OfType<GameEventClaimAllReward>().LastOrDefault()
-                    ?? StateManager.I.Open(new GameEventClaimAllReward(all))).Closed;
+                    ?? StateManager.I.Open(new GameEventClaimAllReward(packs))).Closed;
                 // What lay in it is still flying, and something else may have opened meanwhile.
                 yield return Wait.Until(() => StateManager.I is { IsShielded: false, ShowingPopups.Count: 0 });
             }
         }
     }
 
-    /// <summary>Gives the player what lies in the first box and takes the box away, in one step; false when it is gone already.</summary>
-    internal static bool Claim()
+    /// <summary>Gives the player what lies in the box that they see and takes it away, in one step; false when it is gone already. By now another
+    /// one may be the first, for a season may end at any moment.</summary>
+    internal static bool Claim(RewardPack[] shown)
     {
-        var alike = Next;
-        foreach (var box in alike)
+        var isPaid = false;
+        foreach (var pack in shown)
         {
+            if (Boxes.FirstOrDefault(box => box.Pack.IsLike(pack)) is not { } box) continue;
             box.Take();
-            foreach (var reward in RewardData.Read(box.Pack.Rewards)) reward.Grant(box.Pack.Reason);
+            foreach (var reward in RewardData.Read(pack.Rewards)) reward.Grant(pack.Reason);
+            isPaid = true;
         }
-        return alike.Length > 0;
+        return isPaid;
     }
 }

@@ -9,4 +9,6 @@ public sealed record RewardPack(string Reason, params RewardData[] Rewards)
 {
     /// <summary>The look of its box: a skin of the <see cref="GiftBox"/>.</summary>
     public string Skin { get => field ?? "Red_Gift"; init; }
+
+    internal bool IsLike(RewardPack other) => (Reason, Skin) == (other.Reason, other.Skin) && Rewards.SequenceEqual(other.Rewards);
 }

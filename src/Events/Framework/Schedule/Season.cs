@@ -8,6 +8,9 @@ namespace Trillium.Events;
 sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number, TConfig? Config, TProgress? Progress)
     where TConfig : DefaultEventConfig
 {
+    /// <summary>Time zones lie no further apart.</summary>
+    static readonly TimeSpan farthestZone = TimeSpan.FromDays(1);
+
     /// <summary>It began by the device's clock, while nobody had told the date: perhaps it is another one that runs.</summary>
     public bool IsGuessed { get; init; }
 
@@ -17,5 +20,12 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>Until when it was to last then: it begins again only if it lasts longer.</summary>
     public DateTime? LeftFor { get; init; }
 
+    /// <summary>The same of all that were left. Once an earlier version had forgotten the settings of an old one it no longer knew that.</summary>
+    [JsonIgnore] public DateTime? LastsUntil => Config is null && LeftFor == DateTime.MaxValue ? Start : LeftFor ?? End;
+
+    [JsonIgnore] public string Name => $"{Key} {Start:s}";
     [JsonIgnore] public DateTime? End => Config?.GetSeasonEndDate(Number);
+
+    /// <summary>Only a wrong clock can have begun it.</summary>
+    public bool IsAhead(DateTime now) => Start > now + farthestZone;
 }

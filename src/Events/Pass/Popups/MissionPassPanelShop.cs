@@ -38,7 +38,7 @@ public sealed class MissionPassPanelShop : PopUp
                         Children = [.. all.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
                     new Label(reason, Look.Text with { Size = 40 }) { Y = 1018 },
-                    new BuyButton("MissionPass", Look.Honey)
+                    new BuyButton("MissionPass")
                     {
                         Y = 1152, Size = new(560, 186), TellsTerms = true, TimeLeft = () => pass.TimeLeft, Beside = pass.ActivatePass,
                         Obtained = _ => Close(),

@@ -24,6 +24,8 @@ public sealed class RacePopup : TallPopup
         this.race = race;
         Name = "StarRace";
         var config = race.Config!;
+        var offline = new SituationPane { Anchor = Anchor.Center, Zoom = 0.76f };
+        offline.Show(Situation.Offline, "No Internet");
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)
@@ -44,15 +46,7 @@ public sealed class RacePopup : TallPopup
                     list = new(() => new RaceRow(config))
                     {
                         Y = 1018, Size = new(848, 868), Gap = 3, Before = 26, After = 18, IsRanking = true, IsPinned = standing => standing.IsUser,
-                        Empty = new Row
-                        {
-                            Anchor = Anchor.Center, Upright = true, Gap = 20,
-                            Children =
-                            [
-                                new Image("icons/globe") { Size = new(170, 170) },
-                                new Label("No Internet", Look.Text with { Size = 46 }) { Hugs = true },
-                            ],
-                        },
+                        Empty = offline,
                         Children = [new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 60) }],
                     },
                     foot = new() { Y = 1626, Size = new(860, 330) },

@@ -34,7 +34,7 @@ public sealed class OfferPopup : PopUp
                         Y = 460, Gap = 40,
                         Children = [.. RewardData.Read(content).Select(reward => new RewardView(reward) { Size = new(180, 180) })],
                     },
-                    new BuyButton("WeeklyOffer", Look.Honey)
+                    new BuyButton("WeeklyOffer")
                     {
                         Y = 690, TellsTerms = true, TimeLeft = () => week.TimeLeft, Content = () => RewardData.Read(content), Obtained = Thank,
                     },

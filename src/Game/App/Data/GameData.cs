@@ -37,7 +37,7 @@ public static partial class GameData
     public static bool HasSaveGame() => GetGameData().Length > 0;
 
     /// <summary>New players go straight into their first level, and whoever left one half way goes on with it.</summary>
-    public static bool BeginsInLevel => GetCurrentLevel() <= 0 || HasSaveGame();
+    public static bool BeginsInLevel => (GetCurrentLevel() <= 0 && Storage.I.LostPath is null) || HasSaveGame();
 
     public static void SaveGame(string text) => levelInProgress.Value = text;
 

@@ -68,6 +68,11 @@ public sealed class Splash : Canvas
 
     IEnumerator<Wait> Start()
     {
+        if (Storage.I.LostPath is { } lost)
+        {
+            yield return Wait.Seconds(1);
+            yield return Wait.For(Ask(answer => FailureCard.Lost(lost, answer)));
+        }
         GameData.InstallDate();
         var isFirst = GameData.IsFirstSplash();
         if (isFirst)
@@ -119,7 +124,7 @@ public sealed class Splash : Canvas
             yield return Wait.Until(() => garden is not { IsRunning: true });
             if (load.Error is null) StateManager.I.Begin(firstScreen, enters: false);
             if (StateManager.I.CurrentState is not null) yield break;
-            yield return Wait.For(Ask(answer => new FailureCard(answer)));
+            yield return Wait.For(Ask(answer => FailureCard.Broken(answer)));
             load = Game.Load(main, held: true);
         }
     }

@@ -17,7 +17,7 @@ public sealed class BoosterType : ISoldBooster
         LessonKey = "QL_ShowUndo", Lesson = () => new UndoLesson(),
         Offer = new(900, "buyReturn", "tileReturn", "get free booster undo"), Stage = BoosterStage.Undo,
         Shop = "StateShopTileReturn", Event = "Use_Undo", Sound = ("Bright Pop 1", 0.7f),
-        Behavior = level => new PUUndoBehavior(level),
+        Behavior = level => new PUUndoBehavior(level), OnTable = table => table.Undo,
     };
 
     public static readonly BoosterType Shuffle = new()
@@ -28,7 +28,7 @@ public sealed class BoosterType : ISoldBooster
         LessonKey = "QL_ShowShuffle", Lesson = () => new BoosterLesson(Shuffle!, "<color=#2A8201>Shuffle</color> to rearrange tiles!"),
         Offer = new(1400, "buyFreeze", "freezeBooster", "get free booster shuffle"), Stage = BoosterStage.Shuffle,
         Shop = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
-        Behavior = level => new PUShuffleBehavior(level),
+        Behavior = level => new PUShuffleBehavior(level), OnTable = table => table.StopClock,
     };
 
     public static readonly BoosterType Hint = new()
@@ -39,7 +39,7 @@ public sealed class BoosterType : ISoldBooster
         LessonKey = "QL_ShowHint", Lesson = () => new BoosterLesson(Hint!, "<color=#2A8201>Magnet</color> collects a triple to empty slots!"),
         Offer = new(1400, "buyHint", "hintBooster", "get free booster magnet"), Stage = BoosterStage.Magnet,
         Shop = "StateShopHint", Event = "Use_Hint", Sound = ("magnet", 0.7f),
-        Behavior = level => new PUHintBehavior(level),
+        Behavior = level => new PUHintBehavior(level), OnTable = table => table.FetchTriple,
     };
 
     public static readonly BoosterType ExtraBox = new()
@@ -50,7 +50,7 @@ public sealed class BoosterType : ISoldBooster
         LessonKey = "QL_ShowExtra", Lesson = () => new BoosterLesson(ExtraBox!, "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"),
         Offer = new(1900, "buyextraBox", "extraBox", "get free booster extra slot"), Stage = BoosterStage.ExtraPlace,
         Shop = "StateShopExtraBox", Event = "Use_ExtraSlot", Sound = ("Collecting Points 1", 0.8f),
-        Behavior = level => new PUExtraSlotBehavior(level),
+        Behavior = level => new PUExtraSlotBehavior(level), OnTable = table => table.AddPlace,
     };
 
     readonly Stored<bool>? earlierLesson;
@@ -89,6 +89,8 @@ public sealed class BoosterType : ISoldBooster
     public required (string Name, float Volume) Sound { get; init; }
     /// <summary>What it does in a level, and how its icon flies there.</summary>
     public required Func<LevelController, PUBehavior> Behavior { get; init; }
+    /// <summary>What it does where there are no tiles but pieces on a table.</summary>
+    public required Func<IBoosterTable, TableEffect> OnTable { get; init; }
     /// <summary>Another key that also tells that its lesson was given.</summary>
     public string? EarlierLessonKey { init => earlierLesson = value is null ? null : new(value, false, Fate.Device); }
 

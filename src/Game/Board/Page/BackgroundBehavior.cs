@@ -7,7 +7,7 @@ namespace Trillium.Board;
 /// <summary>The place in which a level is played.</summary>
 public sealed class BackgroundBehavior : Canvas
 {
-    Dusk dusk = new() { Alpha = 0 };
+    readonly Dusk dusk = new() { Alpha = 0 };
     PlaceView place = new(Places.I.OfLevel(1));
 
     public BackgroundBehavior() : base("Background")
@@ -25,9 +25,7 @@ public sealed class BackgroundBehavior : Canvas
         if (place.Scene == next) return;
         var former = place;
         Insert(1, place = new PlaceView(next));
-        var seen = dusk.Alpha;
-        dusk.Destroy();
-        Add(dusk = new(next.Dusk) { Alpha = seen });
+        dusk.Tone = next.Dusk;
         if (Visible) Run(Cover(former, place));
         else former.Destroy();
     }

@@ -41,6 +41,14 @@ public static class MahjongMapCreator
         }
     }
 
+    /// <summary>A layout with as many layers as come nearest to a number of triples.</summary>
+    public static Dictionary<string, string> FindLayout(string name, int triples)
+    {
+        return Enumerable.Range(1, 7).Select(Layered).MinBy(layout => Math.Abs(GetMaps(layout).Count / 3 - triples))!;
+
+        Dictionary<string, string> Layered(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
+    }
+
     public static List<MahjongTileLogic> DefaultMaps() => GetPyramidMaps2(layers: 6, rows: 7);
 
     /// <summary>A pyramid with four sides.</summary>

@@ -25,7 +25,7 @@ public static class TableProgress
     public static TableSetup NextGame()
     {
         var (triples, seconds) = (LevelManager.GetObjectCountByLevel(Level), LevelManager.GetTimeByLevel(Level));
-        var layout = Level % 2 == 0 ? null : FindLayout(layouts[Level / 2 % layouts.Length], triples);
+        var layout = Level % 2 == 0 ? null : MahjongMapCreator.FindLayout(layouts[Level / 2 % layouts.Length], triples);
         // A layout is seldom just as large as wished for.
         if (layout is not null) seconds *= MahjongMapCreator.GetMaps(layout).Count / 3f / triples;
         return new()
@@ -49,13 +49,5 @@ public static class TableProgress
         if (Level >= 3) ObjectLoader.I.PreloadObject(StartIndex, LevelManager.GetObjectCountByLevel(Level));
         tracking.TrackEvent("Clear");
         if (milestones.Contains(Level)) tracking.TrackLimitedEvent($"CompleteLevel_{Level}");
-    }
-
-    /// <summary>A layout with as many layers as come nearest to a number of triples.</summary>
-    static Dictionary<string, string> FindLayout(string name, int triples)
-    {
-        return Enumerable.Range(1, 7).Select(Layered).MinBy(layout => Math.Abs(MahjongMapCreator.GetMaps(layout).Count / 3 - triples))!;
-
-        Dictionary<string, string> Layered(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
     }
 }

@@ -5,12 +5,22 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>What the player's boosters do on the table. The one that shuffles tiles stops the clock here.</summary>
-sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager plane) : IBoosterField
+/// <summary>What the player's boosters do on the table.</summary>
+sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager plane) : IBoosterField, IBoosterTable
 {
     public Node Level => level;
     public bool IsOpen => level.IsOpen;
     public bool IsBusy => level.IsBusy;
+
+    public TableEffect Undo =>
+        new(() => level.Holder.CanReturn, () => level.Return(1), () => OnCanvas(level.Holder.Loose()[^1].Place));
+
+    public TableEffect StopClock =>
+        new(() => clock is { Active: true, IsFreeze: false }, clock.StartFreeze, () => clock.CanvasPosition) { IsSilent = true };
+
+    public TableEffect FetchTriple => new(() => level.FindTriple() is not null, () => level.FetchTriple());
+
+    public TableEffect AddPlace => new(() => !level.Holder.HasExtraPlace, AddExtraPlace, () => OnCanvas(level.Holder.End));
 
     public void OnChange(Action changed)
     {
@@ -22,42 +32,36 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
         clock.FreezeChanged += changed;
     }
 
-    public bool CanUsePU(BoosterType booster) =>
-        booster == BoosterType.TileReturn ? level.Holder.CanReturn
-        : booster == BoosterType.Shuffle ? clock is { Active: true, IsFreeze: false }
-        : booster == BoosterType.Hint ? level.FindTriple() is not null
-        : !level.Holder.HasExtraPlace;
+    public bool CanUsePU(BoosterType booster) => booster.OnTable(this).CanUse();
 
     public bool UsePowerUp(BoosterType booster)
     {
-        if (!IsOpen || IsBusy || !CanUsePU(booster)) return false;
-        if (booster == BoosterType.TileReturn) level.Return(1);
-        else if (booster == BoosterType.Shuffle) clock.StartFreeze();
-        else if (booster == BoosterType.Hint) level.FetchTriple();
-        else
-        {
-            level.Holder.AddExtraPlace();
-            plane.AddPlace();
-        }
-        if (booster != BoosterType.Shuffle) Sounds.I.Play(booster.Sound.Name, booster.Sound.Volume);
+        var effect = booster.OnTable(this);
+        if (!IsOpen || IsBusy || !effect.CanUse()) return false;
+        effect.Act();
+        if (!effect.IsSilent) Sounds.I.Play(booster.Sound.Name, booster.Sound.Volume);
         return true;
     }
 
     public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act)
     {
-        if (booster == BoosterType.Hint)
+        if (booster.OnTable(this).Target is not { } target)
         {
             act();
             yield return icon.Attract();
             yield break;
         }
-        var flight = icon.Fly(Target(booster), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
+        var flight = icon.Fly(target(), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
         yield return Wait.Seconds(0.4f);
         act();
         yield return flight;
     }
 
-    Vector2 Target(BoosterType booster) =>
-        booster == BoosterType.Shuffle ? clock.CanvasPosition
-        : level.Table.Camera.ToCanvas(booster == BoosterType.TileReturn ? level.Holder.Loose()[^1].Place : level.Holder.End);
+    void AddExtraPlace()
+    {
+        level.Holder.AddExtraPlace();
+        plane.AddPlace();
+    }
+
+    Vector2 OnCanvas(Vector3 place) => level.Table.Camera.ToCanvas(place);
 }

@@ -30,7 +30,7 @@ static class DailyRewardPictures
         Stock.Coins.Set(1250);
         StateManager.I.Begin("Home", enters: false);
         yield return Wait.Until(() => TimeServerManager.I.Initialized && AdsManager.I.IsRewardAvailable());
-        var now = TimeServerManager.I.CurrentDateTime;
+        var now = TimeServerManager.I.UtcNow;
         for (var past = day - 1; past > 0; past--) ClaimCycle.TryClaim(Claim.Normal, now.AddDays(-past));
         foreach (var claim in claims) ClaimCycle.TryClaim(claim, now);
         StateManager.I.LoadPopup(DailyRewardFeature.PopUp);

@@ -26,7 +26,7 @@ static class EventCommands
         ]);
         panel.Add("Star race", () => Race.Own is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
             [("JOIN", () => Race.Join(isByHand: true)), ("+5", () => Race.AddStars(5)), ("LOSE", LoseInRace), ("END", () => Race.Conclude())]);
-        panel.Add("Daily reward", () => $"day {ClaimCycle.Look(TimeServerManager.I.CurrentDateTime).Day}",
+        panel.Add("Daily reward", () => $"day {ClaimCycle.Look(TimeServerManager.I.UtcNow).Day}",
             [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.GoTo(14))]);
     }
 

@@ -9,7 +9,7 @@ static class HomeOrder
     public static readonly HomeTurn[] Turns =
     [
         new(HomeMoment.Update, AfterNews: Turn.Once, FirstVisit: Turn.Once),
-        new(HomeMoment.OtherDevice, AfterNews: Turn.Once, FirstVisit: Turn.Once),
+        new(HomeMoment.OtherDevice, Turn.Once, Turn.Once, Turn.Once),
 
         // What the player has earned comes first, on every visit.
         new(HomeMoment.FlyIns, Turn.EachTime, Turn.EachTime, Turn.EachTime),

@@ -1,3 +1,4 @@
+using Trillium.Ads;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Tracking;

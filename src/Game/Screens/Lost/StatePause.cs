@@ -1,4 +1,4 @@
-using Trillium.App;
+using Trillium.Ads;
 using Trillium.Engine;
 using Trillium.Identity;
 using Trillium.Kit;

@@ -6,7 +6,7 @@ namespace Trillium.Screens;
 /// <summary>Buys what the piggy bank holds, wherever it is offered.</summary>
 public sealed class BreakButton : BuyButton
 {
-    public BreakButton(Family family) : base("Piggy Bank", family)
+    public BreakButton() : base("Piggy Bank")
     {
         Content = () => [Reward.Coins(PiggyBankController.GetPiggybankProgress())];
         Beside = PiggyBankController.OnBought;

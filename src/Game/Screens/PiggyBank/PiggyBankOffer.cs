@@ -41,7 +41,7 @@ public sealed class PiggyBankOffer : Box
                     },
                 ],
             },
-            new BreakButton(Look.Leaf) { Anchor = Anchor.Right, X = -166, Size = new(290, 106), Obtained = TakeOut },
+            new BreakButton { Anchor = Anchor.Right, X = -166, Size = new(290, 106), Obtained = TakeOut },
             new StoreTerms { Style = Look.LightText with { Size = 32 }, Anchor = Anchor.Bottom, Y = 32, Size = new(780, 44) },
         ];
     }

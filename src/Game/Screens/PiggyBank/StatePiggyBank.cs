@@ -34,7 +34,7 @@ public sealed class StatePiggyBank : PopUp
                 },
                 bar = new() { Y = 410, Size = new(640, 80) },
                 text = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
-                new BreakButton(Look.Honey) { Y = 755, Size = new(530, 194), TellsTerms = true, Obtained = TakeOut },
+                new BreakButton { Y = 755, Size = new(530, 194), TellsTerms = true, Obtained = TakeOut },
             ],
         },
     ];

@@ -53,12 +53,13 @@ public sealed class StatePiggyBankAnimation : PopUp
 
     IEnumerator<Wait> Pour(bool isFull)
     {
-        for (var i = 0; i < Coins; i++)
+        // Those that roll over are larger: half as many leave room for each other.
+        var step = isFull ? 2 : 1;
+        for (var i = 0; i < Coins; i += step)
         {
-            // Those that roll over are larger, and half as many: each leaves room for the next.
-            if (!isFull) DropIn(i + 1);
-            else if (i % 2 == 0) RollOver();
-            yield return Wait.RealSeconds(Gap);
+            if (isFull) RollOver();
+            else DropIn(i + 1);
+            yield return Wait.RealSeconds(Gap * step);
         }
         yield return Wait.RealSeconds(EndsAfter);
         GoOn();

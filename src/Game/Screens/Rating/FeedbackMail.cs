@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Ports;
+using Trillium.Social;
 
 namespace Trillium.Screens;
 
@@ -25,7 +26,7 @@ static class FeedbackMail
             Language: {SystemRegion.Locale}
             Model: {RuntimeInformation.OSArchitecture}
             System version: {RuntimeInformation.OSDescription}
-            User ID: {Game.Current.Get<DataFolder>().DeviceId}
+            User ID: {LoginManager.CurrentUser?.Id}
             Current Level: {GameData.GetCurrentLevel() + 1}
             """;
         // Nothing in the address may pass for another part of the link.

@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 

@@ -7,7 +7,7 @@ namespace Trillium.Shop;
 /// <summary>Something that the cart sells, with all that belongs to it. A new one is one more entry here.</summary>
 public sealed class Pack
 {
-    public static readonly Pack RemoveAds = new("noad", "RemoveAds", coins: 0) { Title = "No ads", RemovesAds = true };
+    public static readonly Pack RemoveAds = new("noad", "RemoveAds", coins: 0) { Title = "No Ads", RemovesAds = true };
 
     public static readonly Pack RemoveAdsOffer = new("noadspecial", "RemoveAdsOffer", 2000)
     {

@@ -13,7 +13,7 @@ public sealed class ThemeManager : IPlaceChoice
 {
     const string DailyKey = "DailyTheme";
 
-    static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Account);
+    static readonly Stored<string> saved = new("CollectionTheme", "", Fate.Pieces);
     static readonly Stored<int> dailyAmount = new("DailyThemeAmount", 0, Fate.Account);
     /// <summary>A season begins in its own dress. What the player had chosen before comes back with its end.</summary>
     static readonly Stored<string> dressedFor = new("ThemeSeason", "", Fate.Account);

@@ -18,7 +18,7 @@ public sealed class BundleCard : ShopCard
             Position = new(Middle, 164), Gap = others.Length > 2 ? 0 : 26,
             Children = [.. others.Select(reward => new RewardView(reward) { Size = others.Length > 2 ? new(78, 78) : new(94, 94) })],
         });
-        Add(new PackButton(pack, Look.Leaf, isInShop: true)
+        Add(new PackButton(pack, isInShop: true)
         {
             Position = new(Middle, 274), Size = new(296, 94), Obtained = what => obtained(picture, what),
         });

@@ -25,12 +25,12 @@ public sealed class HeroCard : Box
                 Position = new(Middle, y), Upright = true, Gap = gap,
                 Children =
                 [
-                    .. pack.RemovesAds ? new[] { new Label("No more ads", Look.Title(Look.Berry, 68)) { Size = new(440, 88), Shrinks = true } } : [],
+                    .. pack.RemovesAds ? new[] { new Label(Pack.RemoveAds.Title, Look.Title(Look.Sky, 76)) { Size = new(440, 88), Shrinks = true } } : [],
                     ShopCard.CoinsOf(pack, coin, Look.Title(Look.Honey, number)),
                     new Row { Gap = 8, Children = [.. others.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
                 ],
             },
-            new PackButton(pack, Look.Honey, isInShop: true)
+            new PackButton(pack, isInShop: true)
             {
                 Position = new(Middle, 346), Size = new(438, 160), Obtained = what => obtained(picture, what),
             },

@@ -8,7 +8,7 @@ namespace Trillium.Shop;
 public sealed class PackButton : BuyButton
 {
     /// <param name="isInShop">Otherwise it is the special offer's own window.</param>
-    public PackButton(Pack pack, Family family, bool isInShop) : base(pack.Product, family)
+    public PackButton(Pack pack, bool isInShop) : base(pack.Product)
     {
         Content = () => pack.Content;
         if (pack.RemovesAds)

@@ -13,6 +13,6 @@ public sealed class PackCard : ShopCard
         {
             Y = 194, Size = new(290, 70), Shrinks = true,
         });
-        Add(new PackButton(pack, Look.Leaf, isInShop: true) { Y = 274, Size = new(276, 94), Obtained = what => obtained(picture, what) });
+        Add(new PackButton(pack, isInShop: true) { Y = 274, Size = new(276, 94), Obtained = what => obtained(picture, what) });
     }
 }

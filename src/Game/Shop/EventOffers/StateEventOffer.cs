@@ -136,7 +136,7 @@ public sealed class StateEventOffer : PopUp
         var pack = Array.IndexOf(cards, card);
         if (card.Pack.IsFree) return new PushButton("FREE", Look.Honey) { OnClick = () => TakeFree(card, pack) };
         var number = offer.Kind.Packs.Take(pack + 1).Count(other => !other.IsFree);
-        return new BuyButton($"Seasonal Offer {number}", Look.Berry)
+        return new BuyButton($"Seasonal Offer {number}")
         {
             Content = () => card.Pack.Rewards,
             Beside = () => offer.OnTaken(pack),

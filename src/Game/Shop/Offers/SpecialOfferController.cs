@@ -2,7 +2,6 @@ using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Ports;
-using Trillium.Screens;
 
 namespace Trillium.Shop;
 

@@ -1,8 +1,8 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
-using Trillium.Screens;
 
 namespace Trillium.Shop;
 

@@ -25,7 +25,7 @@ public sealed class AccountFeature : Feature
 
     public override IEnumerable<HomeStep> Steps => [new(HomeMoment.OtherDevice, CloudSave.I.CatchUp)];
 
-    public override void OnHome(int visit) => Settle();
+    public override void OnHome(int visit) => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
 
-    static void Settle() => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
+    static void Settle() => Game.Current.Scope.Run(CloudSave.I.Settle(), "Cloud save");
 }

@@ -5,12 +5,14 @@ using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>Keeps a copy of the progress in the player's account, for their other devices. Only accounts that others than this device can open
-/// have one. What differs is settled while home is at rest, never in the midst of a level.</summary>
+/// have one. What was gained and spent is sent once home rests, and when the window closes. What was played elsewhere comes in when the player
+/// comes home or goes, never in the midst of anything.</summary>
 public sealed class CloudSave
 {
     /// <summary>In the player's document: all values by their keys, and a name that changes with each copy.</summary>
@@ -22,9 +24,6 @@ public sealed class CloudSave
     /// <summary>For so long home keeps back what it would open by itself.</summary>
     const float LongestCatchUp = 3;
 
-    /// <summary>For so long a closed window waits for the cloud.</summary>
-    static readonly TimeSpan longestFarewell = TimeSpan.FromSeconds(0.5);
-
     /// <summary>By this name its copies are counted.</summary>
     static readonly Stored<string> device = new("cloudDevice", "", Fate.Device);
 
@@ -33,13 +32,18 @@ public sealed class CloudSave
     static readonly Stored<string> entered = new("cloudEntered", "", Fate.Device);
     static readonly Stored<bool> bringsGarden = new("cloudBringsGarden", false, Fate.Device);
 
-    /// <summary>What the version before had in common with the cloud. It knew no more of it than this.</summary>
-    static readonly Stored<CommonCopy> former = new("cloudCopy", new("", ""), Fate.Device, AccountJson.Default);
-
     /// <summary>It is told at the next visit of home, when the game was built anew.</summary>
     static readonly Stored<bool> hasSpentTwice = new("cloudSpentTwice", false, Fate.Device);
 
-    bool isBusy, isUpToDate;
+    /// <summary>What the account had last when this garden was built on it, in this run.</summary>
+    string settled = "";
+
+    /// <summary>Home has just been entered, and opens nothing before it is known what was played elsewhere.</summary>
+    bool isAwaited = true;
+
+    /// <summary>Something is to be settled, and it has to be asked first what the account has by now.</summary>
+    bool isDue, isOutdated;
+    bool isBusy, isLeaving;
 
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
@@ -50,6 +54,17 @@ public sealed class CloudSave
     /// <summary>Whether the garden would be found again if this device were lost.</summary>
     public static bool IsSafe => IsKept && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || GardenOf(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
+
+    /// <summary>Where a code was shown, another device may have typed it since.</summary>
+    /// <param name="told">Not where the screen that asks has gone.</param>
+    public static void LookForOthers(Node screen, Action told)
+    {
+        if (!IsKept || IsSafe) return;
+        UserManager.I.LoadUser(_ =>
+        {
+            if (screen.IsAlive) told();
+        });
+    }
 
     /// <summary>This device's garden.</summary>
     public static Garden Here
@@ -78,18 +93,23 @@ public sealed class CloudSave
     public static void Begin()
     {
         if (new Garden(Storage.I.AccountValues).IsNew) KnownCopies.Begin(Here);
-        // Nothing was played since the version before has settled it.
-        else if (former.Exists && former.Value.Print == Here.Print) KnownCopies.Add(Here);
+        else EarlierCopy.TakeOver(Here);
     }
 
-    /// <summary>Sends what the account lacks before the game ends. Where the line is slow or cut, or another device was faster, the next visit of
-    /// home settles it.</summary>
-    public static void SendLast(Game game)
+    /// <summary>Settles what is left before the game ends. Where the line is slow or cut, the next visit of home does it.</summary>
+    /// <param name="patience">For so many seconds the cloud is waited for.</param>
+    public static void SettleLast(Game game, double patience)
     {
-        Routine? sending = null;
-        game.Post(() => sending = game.Scope.Run(SendRest(), "Cloud save"));
+        var save = game.Get(() => new CloudSave());
+        game.Post(() =>
+        {
+            // Whoever is on the way to another account decides there what becomes of this garden.
+            if (entered.Value.Length > 0) return;
+            save.isLeaving = true;
+            game.Scope.Run(save.Settle(), "Cloud save");
+        });
         var begin = Stopwatch.GetTimestamp();
-        for (game.Step(0); sending is { IsRunning: true } && Stopwatch.GetElapsedTime(begin) < longestFarewell; game.Step(0)) Thread.Sleep(1);
+        for (game.Step(0); save.isBusy && Stopwatch.GetElapsedTime(begin).TotalSeconds < patience; game.Step(0)) Thread.Sleep(1);
         // Other answers may have come in meanwhile.
         game.Get<Storage>().Save();
     }
@@ -100,101 +120,138 @@ public sealed class CloudSave
         bool? isMarked = null;
         UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isMarked = success);
         yield return Wait.Until(() => isMarked is not null);
-        var isSaved = false;
         // What another device has written meanwhile is not overwritten: home settles that.
-        if (isMarked == true && (GardenOf(UserManager.I.CurrentUser!) is not { } cloud || KnownCopies.Contain(cloud)))
-            yield return Wait.For(Push(UserManager.I.CurrentUser!.Text(VersionField), arrived: () => isSaved = true));
-        answer(isSaved);
+        if (isMarked == true) yield return Wait.For(Settle(UserManager.I.CurrentUser!));
+        answer(isMarked == true && settled.Length > 0 && !HasNews);
     }
 
-    /// <summary>Until it is known, for the first time in this run, what was played on another device. Null where there is no other.</summary>
+    /// <summary>Until it is known what was played on another device since the last visit. Null where there is none, or nothing.</summary>
     public IEnumerator<Wait>? CatchUp()
     {
-        var hasOther = KnownCopies.Exist || former.Exists || entered.Value.Length > 0;
-        return isUpToDate || !hasOther ? null : WaitUntilUpToDate();
+        var hasOther = KnownCopies.Exist || EarlierCopy.Exists || entered.Value.Length > 0;
+        return isAwaited && hasOther ? WaitUntilUpToDate() : null;
     }
 
-    /// <summary>Settles what differs between this device and the account, once home is at rest. Where that changes the progress of this
-    /// device, the game is built anew.</summary>
+    /// <summary>The player comes home: settles what differs between this device and the account. Where that changes what they see, the game is
+    /// built anew.</summary>
     public IEnumerator<Wait> Sync()
     {
-        // Who plays is forgotten when a line is cut.
-        if (UserManager.I.CurrentUser is null) yield return new Reply<Document>(UserManager.I.LoadUser);
-        // Where there is no copy, home has nothing to wait for.
-        isUpToDate |= UserManager.I.CurrentUser is not null && !IsKept;
-        if (isBusy || !IsKept) yield break;
+        isAwaited |= LoginManager.IsLoggedIn;
+        isOutdated = true;
+        return Settle();
+    }
+
+    /// <summary>Something was gained or spent: the account gets it once home rests, and what follows meanwhile right after it.</summary>
+    public IEnumerator<Wait> Settle()
+    {
+        isDue = true;
+        if (isBusy) yield break;
         isBusy = true;
         try
         {
-            do
+            while (isDue && !Storage.I.IsClosed)
             {
-                yield return Wait.Until(() => IsAtRest);
-                var loaded = new Reply<Document>(UserManager.I.LoadUser);
-                yield return loaded;
-                if (!loaded.Succeeded) yield break;
+                // Who plays is forgotten when a line is cut.
+                if (isOutdated || UserManager.I.CurrentUser is null)
+                {
+                    isOutdated = false;
+                    var loaded = new Reply<Document>(UserManager.I.LoadUser);
+                    yield return loaded;
+                }
+                // Who is not signed in yet will be in a moment.
+                isAwaited &= !LoginManager.IsLoggedIn || (IsKept && HasNews);
+                if (!IsKept) yield break;
+                yield return Wait.Until(() => IsAtRest || isOutdated || isLeaving);
+                if (isOutdated || UserManager.I.CurrentUser is not { } user) continue;
+                isDue = false;
+                yield return Wait.For(Settle(user));
             }
-            while (!IsAtRest);
-            if (UserManager.I.CurrentUser is not { } user) yield break;
-            if (hasSpentTwice.Value) Hint.Show("You played on two devices\nand spent more than you had.");
-            hasSpentTwice.Delete();
-            using var shield = StateManager.I.EnableShield();
-            var (here, cloud) = (Here, GardenOf(user));
-            if (cloud is { IsWhole: true } && former.Value.Version == user.Text(VersionField)) KnownCopies.Add(cloud);
-            var settled = Settle(here, cloud);
-            if (cloud is { IsWhole: true }) KnownCopies.Add(cloud);
-            former.Delete();
-            // The choice is made. Made once more, it would undo what others play meanwhile.
-            ForgetChoice();
-            // Where this device takes something over, what others lack is sent when home is at rest the next time.
-            if (settled.Print != here.Print) GameData.TakeAccount(settled.Values);
-            else if (cloud?.Print != here.Print) yield return Wait.For(Push(user.Text(VersionField)));
         }
         finally
         {
-            (isBusy, isUpToDate) = (false, true);
+            isBusy = false;
         }
     }
+
+    /// <summary>The account may have something that this garden is not built on.</summary>
+    bool HasNews => entered.Value.Length > 0 || UserManager.I.CurrentUser?.Text(VersionField) != settled;
+
+    /// <summary>Whether what the player sees may change now.</summary>
+    bool MayChange => isLeaving ? StateManager.I.CurrentStateName == "Home"
+        : HomePopupSequence.IsFree() && (isAwaited || entered.Value.Length > 0);
 
     IEnumerator<Wait> WaitUntilUpToDate()
     {
         var end = Game.Current.Clock.Game + LongestCatchUp;
-        yield return Wait.Until(() => isUpToDate || Game.Current.Clock.Game > end);
+        yield return Wait.Until(() => !isAwaited || Game.Current.Clock.Game > end);
+        // From here on the player is busy.
+        isAwaited = false;
     }
 
-    /// <summary>The garden that this device goes on with.</summary>
-    /// <param name="cloud">Null while the account has no copy.</param>
-    static Garden Settle(Garden here, Garden? cloud)
+    /// <summary>Goes on with what this device and the account have, and sends it where the account lacks any of it.</summary>
+    IEnumerator<Wait> Settle(Fields user)
     {
-        if (cloud is null) return here;
-        if (entered.Value == SocialAccountData.UserID) return bringsGarden.Value ? here.After(cloud) : cloud;
-        if (!cloud.IsWhole) return here;
-        var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.IsCount);
-        var joined = joining.Join(here, cloud);
-        // Flowers and stars are taken by the chests that they fill: nobody has spent them.
-        hasSpentTwice.Value |= Stocks.Any(stock => joining.SpentTwice.Contains(stock.Key));
-        return joined;
-    }
-
-    /// <summary>Only where this garden is built on the one that the cloud has.</summary>
-    static IEnumerator<Wait> SendRest()
-    {
-        if (!IsKept || Storage.I.IsClosed || entered.Value.Length > 0) yield break;
-        var user = UserManager.I.CurrentUser!;
-        if (GardenOf(user) is { } cloud && (cloud.Print == Here.Print || !KnownCopies.Contain(cloud))) yield break;
-        yield return Wait.For(Push(user.Text(VersionField)));
-    }
-
-    /// <summary>Writes a copy of this garden, unless another device was faster. Whether it arrived is seen in what the cloud has later: the answer
-    /// may get lost.</summary>
-    static IEnumerator<Wait> Push(string former, Action? arrived = null)
-    {
+        if (hasSpentTwice.Value && !isLeaving)
+        {
+            Hint.Show("You played on two devices\nand spent more than you had.");
+            hasSpentTwice.Delete();
+        }
+        var (here, cloud, version) = (Here, GardenOf(user), user.Text(VersionField));
+        if (cloud is { IsWhole: true }) EarlierCopy.TakeOver(cloud, version);
+        var (next, isOverspent) = HasNews ? Join(here, cloud) : (here, false);
+        var isOther = entered.Value == SocialAccountData.UserID;
+        var (isChanged, mayChange) = (isOther || !next.LooksLike(here), MayChange);
+        isAwaited = false;
+        if (isChanged && !mayChange) yield break;
+        if (cloud is { IsWhole: true } && HasNews) KnownCopies.Add(cloud);
+        hasSpentTwice.Value |= isOverspent;
+        EarlierCopy.Forget();
+        // The choice is made. Made once more, it would undo what others play meanwhile.
+        ForgetChoice();
         if (!device.Exists) device.Value = $"{Guid.NewGuid():N}";
-        new Stored<int>(Garden.KeyOfCopies(device.Value), 0, Fate.Account).Value++;
-        var garden = Here;
-        var (account, version) = (SocialAccountData.UserID, garden.Print);
-        KnownCopies.Add(garden);
+        // A device that has never sent a copy does so: the others see by it that they are not alone.
+        var isSent = cloud?.Print == next.Print && next.CopiesOf(device.Value) > 0;
+        if (!isSent)
+        {
+            next = next.NextCopyOf(device.Value);
+            KnownCopies.Add(next);
+        }
+        settled = version;
+        if (isChanged) Take(next, isOther);
+        else next.KeepCopies();
         // Else, if the power fails now, this device takes its own copy for another's.
         Storage.I.Save();
+        if (!isSent) yield return Wait.For(Send(next, version));
+    }
+
+    /// <summary>The garden that this device goes on with, and whether both have spent the same.</summary>
+    /// <param name="cloud">Null while the account has no copy.</param>
+    static (Garden Next, bool IsOverspent) Join(Garden here, Garden? cloud)
+    {
+        if (cloud is null) return (here, false);
+        if (entered.Value == SocialAccountData.UserID) return (bringsGarden.Value ? here.After(cloud) : cloud, false);
+        if (!cloud.IsWhole) return (here, false);
+        var joining = new Joining(KnownCopies.CommonTo(here, cloud), Storage.I.FateOf);
+        var joined = joining.Join(here, cloud);
+        // Flowers and stars are taken by the chests that they fill: nobody has spent them.
+        return (joined, Stocks.Any(stock => joining.SpentTwice.Contains(stock.Key)));
+    }
+
+    /// <summary>What this device alone knows stays, such as coins of which nobody can tell yet whether they are spent, unless the account is
+    /// another one.</summary>
+    void Take(Garden garden, bool isOther)
+    {
+        KeptLevel.Forget();
+        Storage.I.TakeAccount(garden.Values, isOther);
+        if (isLeaving) Storage.I.Close();
+        else Renewal.Begin();
+    }
+
+    /// <summary>Puts a garden in the place of the one that the account has, unless another device was faster: then that one's is settled, too.
+    /// Whether it arrived is seen in what the account has later: the answer may get lost.</summary>
+    IEnumerator<Wait> Send(Garden garden, string former)
+    {
+        var (account, version) = (SocialAccountData.UserID, garden.Print);
         var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
             if (user.Fields.Text(VersionField) != former) return null;
@@ -204,8 +261,10 @@ public sealed class CloudSave
             return new() { [CopyField] = copy, [VersionField] = version };
         }, answer));
         yield return written;
-        if (!written.Succeeded || written.Value!.Fields.Text(VersionField) != version) yield break;
-        UserManager.I.UpdateCurrentUser(new() { [CopyField] = written.Value.Fields.Map(CopyField), [VersionField] = version });
-        arrived?.Invoke();
+        if (!written.Succeeded || SocialAccountData.UserID != account) yield break;
+        var user = written.Value!.Fields;
+        UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.Map(CopyField), [VersionField] = user.Text(VersionField) });
+        if (user.Text(VersionField) == version) settled = version;
+        else isDue = true;
     }
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Trillium.Cloud;
+using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
@@ -42,7 +43,23 @@ public sealed record Garden(Dictionary<string, string> Values)
     }
 
     /// <summary>Under this key a garden has how many copies of a device it is built on. Whatever others make of a copy, that stays in it.</summary>
-    public static string KeyOfCopies(string device) => CopiesKey + device;
+    static string KeyOfCopies(string device) => CopiesKey + device;
+
+    public int CopiesOf(string device) => Count(KeyOfCopies(device));
+
+    /// <summary>This garden as the next copy of a device.</summary>
+    public Garden NextCopyOf(string device) =>
+        new(new Dictionary<string, string>(Values) { [KeyOfCopies(device)] = $"{CopiesOf(device) + 1}" });
+
+    /// <summary>Whether a player sees no difference.</summary>
+    public bool LooksLike(Garden other) => Values.Keys.Union(other.Values.Keys).Except(Copies).Except(other.Copies)
+        .All(key => Values.GetValueOrDefault(key) == other.Values.GetValueOrDefault(key));
+
+    /// <summary>Notes on which copies this device's garden, which looks like this one, is built.</summary>
+    public void KeepCopies()
+    {
+        foreach (var key in Copies) new Stored<int>(key, 0, Fate.Account).Value = Count(key);
+    }
 
     /// <summary>Whether two gardens have this one in common: it is built on those copies on which both are, and on no other.</summary>
     public bool IsCommonTo(Garden one, Garden other) =>

@@ -1,15 +1,16 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>Joins what was played on two devices since both had the same garden. What only one side has changed holds. Where both did, both changes
-/// of a count count, lists have what either has added and not taken away, records are joined field by field, of other numbers the higher one
-/// stays, and so does whatever either has found or obtained. All else comes from the side with the higher level.</summary>
+/// of a count count, pieces stay that either has found, lists have what either has added and not taken away, records are joined field by field,
+/// of other numbers the higher one stays, and so does whatever either has obtained. All else comes from the side with the higher level.</summary>
 /// <param name="common">Null where nobody knows it any more: then nothing is lost, and what was spent may come back.</param>
-/// <param name="isCount">Whether what is earned and spent lies under a key.</param>
-public sealed class Joining(Garden? common, Func<string, bool> isCount)
+/// <param name="fateOf">How the value under a key was declared.</param>
+public sealed class Joining(Garden? common, Func<string, Fate?> fateOf)
 {
     /// <summary>The keys of what both devices have spent, more than there was.</summary>
     public HashSet<string> SpentTwice { get; } = [];
@@ -29,9 +30,11 @@ public sealed class Joining(Garden? common, Func<string, bool> isCount)
         var former = common?.Values.GetValueOrDefault(key);
         if (behind == former) return ahead;
         if (ahead == former) return behind;
-        if (common is not null && isCount(key) && Number(ahead) is { } one && Number(behind) is { } other)
+        if (common is not null && fateOf(key) == Fate.Count && Number(ahead) is { } one && Number(behind) is { } other)
             return Write(Add(key, Number(former) ?? 0, one, other));
-        return ahead == behind ? ahead : Write(Join(Read(former), Read(ahead), Read(behind)));
+        if (ahead == behind) return ahead;
+        return fateOf(key) == Fate.Pieces && Pieces(ahead) is { } first && Pieces(behind) is { } second ? Join(first, second)
+            : Write(Join(Read(former), Read(ahead), Read(behind)));
     }
 
     long Add(string key, long former, long one, long other)
@@ -53,8 +56,6 @@ public sealed class Joining(Garden? common, Func<string, bool> isCount)
             (JsonArray one, JsonArray other) => Join(former as JsonArray ?? [], one, other),
             (JsonValue one, JsonValue other) when one.TryGetValue(out long first) && other.TryGetValue(out long second) => Math.Max(first, second),
             (JsonValue one, JsonValue other) when one.TryGetValue(out bool first) && other.TryGetValue(out bool second) => first || second,
-            (JsonValue one, JsonValue other) when Pieces(one) is { } first && Pieces(other) is { } second => string.Join(',',
-                Enumerable.Range(0, Math.Max(first.Length, second.Length)).Select(i => first.ElementAtOrDefault(i) | second.ElementAtOrDefault(i))),
             _ => ahead ?? behind,
         };
     }
@@ -75,12 +76,15 @@ public sealed class Joining(Garden? common, Func<string, bool> isCount)
         return left;
     }
 
-    /// <summary>The pieces of several pictures that were found, a bit for each.</summary>
-    static int[]? Pieces(JsonValue value)
+    static string Join(long[] one, long[] other) =>
+        string.Join(',', Enumerable.Range(0, Math.Max(one.Length, other.Length)).Select(i => one.ElementAtOrDefault(i) | other.ElementAtOrDefault(i)));
+
+    /// <summary>Null where the text makes no sense.</summary>
+    static long[]? Pieces(string? text)
     {
-        if (!value.TryGetValue(out string? text) || !text.Contains(',')) return null;
-        var pictures = text.Split(',').Select(Number).ToArray();
-        return Array.TrueForAll(pictures, pieces => pieces is >= 0 and <= int.MaxValue) ? Array.ConvertAll(pictures, pieces => (int)pieces!) : null;
+        var pictures = text?.Split(',').Select(Number).ToArray();
+        return pictures is not null && Array.TrueForAll(pictures, pieces => pieces is >= 0 and <= int.MaxValue)
+            ? Array.ConvertAll(pictures, pieces => pieces!.Value) : null;
     }
 
     static long? Number(string? text) =>

@@ -1,6 +1,7 @@
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Identity;
+using Trillium.Kit;
 using Trillium.Social;
 using ProvenIdentity = Trillium.Ports.Identity;
 
@@ -32,7 +33,8 @@ public sealed class SignInRoad
         if (road.outcome.Length > 0) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(road.outcome));
         if (!road.hasArrived) yield break;
         SocialAccountData.DidLogout(type).Delete();
-        SocialPopUpManager.HideAllPopUp();
+        // Home shows the garden that was chosen as soon as nothing lies over it.
+        StateManager.I.ExitPopUpAll();
         Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
     }
 

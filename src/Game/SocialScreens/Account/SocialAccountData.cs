@@ -46,7 +46,7 @@ public static class SocialAccountData
     /// <summary>What keeps the player out of a place that opens with this level; null when they may come in.</summary>
     public static Situation? SituationFrom(int level) =>
         !FirebaseRemoteConfigMgr.SocialServices || UserLevel < level ? Situation.Locked
-        : FirebaseManager.IsOutOfReach ? Situation.Offline
+        : FirebaseManager.IsOutOfReach ? Game.Current.Find<ICloud>() is { IsOlder: true } ? Situation.Outdated : Situation.Offline
         : User is null ? Situation.Waiting
         : NeedToSetProfile ? Situation.Unnamed
         : null;

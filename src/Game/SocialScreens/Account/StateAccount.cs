@@ -9,6 +9,8 @@ public sealed class StateAccount : SocialPopUp
 {
     const float FirstWay = 960, BetweenWays = 172;
 
+    readonly Label safety = new("", Look.Text with { Size = 42 }) { Y = 795, Size = new(780, 120), Wraps = true };
+
     public StateAccount()
     {
         Name = "Account";
@@ -41,18 +43,23 @@ public sealed class StateAccount : SocialPopUp
                 },
                 Children =
                 [
-                    new Label(
-                        CloudSave.IsSafe ? "Your garden is safe. It follows you to every device."
-                            : "Do this once, and your garden follows you to every device.",
-                        Look.Text with { Size = 42 }) { Y = 795, Size = new(780, 120), Wraps = true },
+                    safety,
                     .. ways,
                 ],
             },
         ];
+        TellSafety();
     }
 
     /// <summary>Whether there is any way: on one machine alone a copy would save nothing.</summary>
     public static bool IsOffered => LoginManager.I.Providers.Count > 0;
+
+    public override void OnAppearAfterDismissHigherState() => CloudSave.LookForOthers(this, TellSafety);
+
+    protected override void OnCreate() => CloudSave.LookForOthers(this, TellSafety);
+
+    void TellSafety() => safety.Text = CloudSave.IsSafe ? "Your garden is safe. It follows you to every device."
+        : "Do this once, and your garden follows you to every device.";
 
     static void Start(SignInType type) => Game.Current.Scope.Run(SignInRoad.Walk(type), "The way to an account");
 

@@ -99,6 +99,8 @@ public sealed class StateProfile : SocialPopUp
     /// <summary>The player may have logged out meanwhile.</summary>
     public override void OnAppearAfterDismissHigherState() => TellSafety();
 
+    protected override void OnCreate() => CloudSave.LookForOthers(this, TellSafety);
+
     string Country => country is null ? SocialAccountData.UserCountry : countries[country.Chosen].Code;
 
     void Turn()

@@ -62,7 +62,7 @@ sealed class SeasonSign : Box
             name.Text = StarBoard.NameOf(season.StartTime);
             return;
         }
-        var now = Game.Current.Time.GetUtcNow();
+        var now = FirebaseManager.Now;
         var left = StarBoard.End(now) - now;
         name.Text = left.Days > 0 ? $"This month: {left.Days}d {left.Hours}h left" : $"This month: {left:hh\\:mm\\:ss} left";
     }

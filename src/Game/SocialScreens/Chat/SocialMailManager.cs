@@ -13,8 +13,17 @@ sealed class SocialMailManager
 {
     const int LimitListen = 10;
 
+    const string PaidKey = "SocialMail_Paid";
+
+    /// <summary>More than wait at once.</summary>
+    const int MostNoted = 20;
+
     /// <summary>The player, the mail that is being taken out, and what is in it.</summary>
     static readonly Stored<string> underWay = new("SocialMail_Claim", "", Fate.Progress);
+
+    /// <summary>The mails whose gifts were paid last. It goes along with the account: so a device whose claim was cut off sees that another one
+    /// has taken the gift since.</summary>
+    static readonly Stored<string[]> paid = new(PaidKey, [], Fate.Account, AccountJson.Default);
 
     readonly HashSet<string> claimed = [];
     readonly Queue<MailMessage> waiting = [];
@@ -69,28 +78,29 @@ sealed class SocialMailManager
 
     IEnumerator<Wait> Pay(Vector2 from)
     {
-        List<Reward> paid = [];
+        List<Reward> gained = [];
         yield return Wait.For(Settle());
-        while (!IsUnderWay && waiting.TryDequeue(out var mail))
+        // What cannot leave is not under way: another device may take it meanwhile.
+        while (!IsUnderWay && !FirebaseManager.IsOutOfReach && waiting.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.In(mail)!, TeamGift.RewardOf(mail));
             underWay.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}/{reward.Quantity}";
             Storage.I.Save();
             var taken = new Reply<string>(answer => MailManager.I.Delete(mail.Id, answer));
             yield return taken;
-            if (taken.Succeeded) paid.Add(Grant(gift, reward));
+            if (taken.Succeeded) gained.Add(Grant(mail.Id, gift, reward));
             // Whether it was taken is not known: that is looked up as soon as the cloud answers again.
             else if (taken.Error == CloudClient.Cut) break;
             underWay.Delete();
         }
-        if (paid.Count > 0) Show(paid, from);
+        if (gained.Count > 0) Show(gained, from);
         else Hint.Show("That did not work");
         foreach (var mail in waiting) claimed.Remove(mail.Id);
         waiting.Clear();
         Changed?.Invoke();
     }
 
-    /// <summary>The last gift of a run that ended too early: if it is gone, it was taken and never paid.</summary>
+    /// <summary>The last gift of a run that ended too early: if it is gone and no other device has it, it was taken and never paid.</summary>
     IEnumerator<Wait> Settle()
     {
         if (!IsUnderWay || underWay.Value.Split('/') is not [_, var id, .. var content]) yield break;
@@ -100,15 +110,23 @@ sealed class SocialMailManager
         if (mail.Value!.Exists) claimed.Remove(id);
         else
         {
+            var user = new Reply<Document>(UserManager.I.LoadUser);
+            yield return user;
+            if (!user.Succeeded) yield break;
             var gift = TeamGift.Find(content.ElementAtOrDefault(0) ?? "") ?? TeamGift.Coins;
-            Grant(gift, gift.Reward(int.TryParse(content.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
+            if (!IsPaidElsewhere(id, user.Value!))
+                Grant(id, gift, gift.Reward(int.TryParse(content.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
         }
         underWay.Delete();
         Changed?.Invoke();
     }
 
-    static Reward Grant(TeamGift gift, Reward reward)
+    static bool IsPaidElsewhere(string mail, Document user) =>
+        CloudSave.GardenOf(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mail, StringComparison.Ordinal) == true;
+
+    static Reward Grant(string mail, TeamGift gift, Reward reward)
     {
+        paid.Value = [.. paid.Value.TakeLast(MostNoted - 1), mail];
         reward.Grant("team gift");
         ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", gift.Id));
         return reward;

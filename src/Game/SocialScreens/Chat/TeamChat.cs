@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -92,7 +93,7 @@ sealed class TeamChat
     {
         text = text.Trim();
         if (text.Length > 0 && channel.Length > 0)
-            Post(new($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, Game.Current.Time.GetUtcNow()) { After = LastWritten });
+            Post(new($"unsent {++sent}", ChatKind.Own, SocialAccountData.UserID, text, FirebaseManager.Now) { After = LastWritten });
     }
 
     /// <summary>Tries once more what did not get through.</summary>
@@ -112,12 +113,12 @@ sealed class TeamChat
     {
         if (isAsking || UntilNextAsk(gift) > TimeSpan.Zero || channel.Length == 0) return;
         isAsking = true;
-        Write(gift.AskType, gift.Announcement, isSent =>
+        Write(gift.AskType, gift.Announcement, told =>
         {
             isAsking = false;
-            if (!isSent)
+            if (!told.Succeeded)
             {
-                Hint.Show("That did not work");
+                Hint.Show(told.Error == CloudClient.TooEarly ? CloudClient.TooEarly : "That did not work");
                 return;
             }
             TimeServerManager.Throttle.Mark(gift.LastAsk);
@@ -163,24 +164,21 @@ sealed class TeamChat
     {
         unsent.Add(line with { IsSending = true });
         Changed?.Invoke();
-        Write("normal", line.Text, (isSent, id) =>
+        Write("normal", line.Text, told =>
         {
             var at = unsent.IndexOf(line);
             if (at < 0) return;
-            unsent[at] = isSent ? line with { SentAs = id } : line with { HasFailed = true };
+            unsent[at] = told.Succeeded ? line with { SentAs = told.Value } : line with { HasFailed = true };
             DropSent();
             Changed?.Invoke();
         });
     }
 
-    void Write(string type, string text, Action<bool> answer) => Write(type, text, (isSent, _) => answer(isSent));
-
-    void Write(string type, string text, Action<bool, string> answer)
+    void Write(string type, string text, Action<Answer<string>> answer)
     {
         var message = new ChatMessage { Channel = channel, Message = text, TypeChat = type };
         var isAsk = TeamGift.Asked(message) is not null;
-        ChatManager.I.SendPublicMessage(message with { IsPublic = isAsk }, TimeSpan.FromDays(isAsk ? 1 : 7),
-            told => answer(told.Succeeded, told.Value ?? ""));
+        ChatManager.I.SendPublicMessage(message with { IsPublic = isAsk }, TimeSpan.FromDays(isAsk ? 1 : 7), answer);
     }
 
     void Take(string from, IReadOnlyList<ChatMessage> all)
@@ -207,7 +205,7 @@ sealed class TeamChat
         {
             "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.Own : ChatKind.Others,
             Notification => foldsNotices && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
-            _ when gift is not null && message.IsPublic && message.Ttl > Game.Current.Time.GetUtcNow().ToUnixTimeSeconds() => ChatKind.Ask,
+            _ when gift is not null && message.IsPublic && message.Ttl > FirebaseManager.Now.ToUnixTimeSeconds() => ChatKind.Ask,
             _ => null,
         };
         if (kind is null) return null;

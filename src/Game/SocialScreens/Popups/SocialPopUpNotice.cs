@@ -11,6 +11,7 @@ public sealed class SocialPopUpNotice : SocialPopUp
     public SocialPopUpNotice(string text = Failed)
     {
         Name = "Notice";
+        var hasFailed = text == Failed;
         Children =
         [
             Panel = new Card
@@ -18,10 +19,10 @@ public sealed class SocialPopUpNotice : SocialPopUp
                 Y = 940, Size = new(800, 640),
                 Children =
                 [
-                    new Image("account/flower-wilted") { Anchor = Anchor.Top, Y = 70, Size = new(250, 250), Active = text == Failed },
+                    new Image("account/flower-wilted") { Anchor = Anchor.Top, Y = 70, Size = new(250, 250), Active = hasFailed },
                     new Label(text, Look.Text with { Size = 48 })
                     {
-                        Y = text == Failed ? 290 : 240, Size = new(640, text == Failed ? 120 : 300), Wraps = true, IsPlain = true,
+                        Y = hasFailed ? 290 : 240, Size = new(640, hasFailed ? 120 : 300), Wraps = true, IsPlain = true,
                     },
                     new PushButton("OK", Look.Honey) { Y = 480, Size = new(380, 139), OnClick = OnClickClose },
                 ],

@@ -6,7 +6,11 @@ namespace Trillium.SocialScreens;
 /// <summary>Who is in a team. A press shows them from near; where the player leads, it offers to send them away.</summary>
 sealed class MemberList : Box
 {
+    /// <summary>How high a member's row is, and the picnic.</summary>
+    const float RowHeight = 123, PicnicHeight = 530;
+
     readonly ListView<TeamMember> list;
+    readonly Picnic picnic = new() { Anchor = Anchor.Bottom, Y = -PicnicHeight / 2 - 20, Zoom = 0.8f };
     readonly Func<bool> isLed;
     TeamMember? picked;
 
@@ -16,6 +20,7 @@ sealed class MemberList : Box
         this.isLed = isLed;
         Children =
         [
+            picnic,
             list = new(() => new MemberRow(Press, member => member == picked, Remove))
             {
                 Anchor = Anchor.Fill, Size = new(-40, 0), Before = 16, After = 30, IsRanking = true, Children = [new ScrollBar()],
@@ -29,6 +34,8 @@ sealed class MemberList : Box
         {
             picked = null;
             list.Items = value;
+            // A few members leave room for those who may still come.
+            picnic.Active = value.Count * RowHeight + PicnicHeight < Area.Height;
         }
     }
 

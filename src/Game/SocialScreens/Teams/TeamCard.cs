@@ -9,14 +9,10 @@ public sealed class TeamCard : SocialPopUp
 {
     const float ButtonY = 1650;
 
-    /// <summary>So many members leave room below them for a picnic with a free cushion.</summary>
-    const int Few = 3;
-
     readonly Label about, level, score;
     readonly TeamBadge badge = new(isLarge: true);
     readonly Fact count = new("kit/people") { Position = new(-99, 296) }, place = new("kit/trophy") { Position = new(131, 296), Active = false };
     readonly MemberList members;
-    readonly Picnic picnic = new() { Anchor = Anchor.Bottom, Y = -290, Zoom = 0.8f };
     readonly Box next;
     GuildInfo team;
 
@@ -49,8 +45,7 @@ public sealed class TeamCard : SocialPopUp
                         Y = 1046, Size = new(908, 980),
                         Children =
                         [
-                            new Skin(SeasonArt.Of("chat/ground")), picnic,
-                            members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill },
+                            new Skin(SeasonArt.Of("chat/ground")), members = new(() => IsOwn && SocialGuildManager.I.IsHead) { Anchor = Anchor.Fill },
                         ],
                     },
                     next = new() { Y = ButtonY, Size = new(900, 150) },
@@ -98,7 +93,6 @@ public sealed class TeamCard : SocialPopUp
         level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
         score.Text = $"Score {Number.Group(team.Members.Sum(member => member.Level))}";
         members.Members = People.I.MembersOf(team);
-        picnic.Active = team.Members.Count <= Few;
         next.DestroyChildren();
         next.Add(new Row { Anchor = Anchor.Center, Gap = 30, Children = [.. Buttons()] });
     }

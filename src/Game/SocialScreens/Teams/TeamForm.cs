@@ -99,11 +99,11 @@ public sealed class TeamForm : SocialPopUp
         pay.Family = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
     }
 
-    /// <summary>Nobody asks others for more than they have reached themselves.</summary>
+    /// <summary>Nobody asks others for more than they have reached themselves, unless their team did so before.</summary>
     void Move(int step)
     {
-        var most = Math.Max(TeamRules.LevelToShowGuild, Math.Min(TeamRules.MaxLevelRequired, SocialAccountData.UserLevel));
-        lowest = Math.Clamp(lowest + step, TeamRules.LevelToShowGuild, Math.Max(most, step < 0 ? lowest : most));
+        var most = Math.Min(TeamRules.MaxLevelRequired, Math.Max(SocialAccountData.UserLevel, team?.LevelRequire ?? 0));
+        lowest = Math.Clamp(lowest + step, TeamRules.LevelToShowGuild, Math.Max(TeamRules.LevelToShowGuild, most));
         Refresh();
     }
 

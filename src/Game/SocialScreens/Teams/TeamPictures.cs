@@ -103,7 +103,7 @@ static class TeamPictures
             foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
             {
                 var message = new ChatMessage { Channel = team, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
-                message["ttl"] = Stamp.Of(Game.Current.Time.GetUtcNow().AddDays(1));
+                message["ttl"] = Stamp.Of(FirebaseManager.Now.AddDays(1));
                 yield return new Reply<string>(answer => friend.Documents.Add(Collection.UserChat, message, answer));
             }
         }
@@ -138,7 +138,7 @@ static class TeamPictures
         yield return Wait.Until(() => SocialGuildManager.I is { Team: not null, Place: > 0 });
         yield return Wait.Seconds(0.5f);
         string[] ids = [.. team.Members.Select(member => member.Uid)];
-        var now = Game.Current.Time.GetUtcNow();
+        var now = FirebaseManager.Now;
         ChatMessage Say(int minutes, string sender, string text, string type = "normal", int helpers = 0) => new()
         {
             Id = $"{minutes}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers,

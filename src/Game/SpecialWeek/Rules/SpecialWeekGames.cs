@@ -6,12 +6,15 @@ namespace Trillium.SpecialWeek;
 public static class SpecialWeekGames
 {
     /// <summary>The first days, counted from 0, on which pieces are covered and linked.</summary>
-    const int Covers = 3, Links = 6;
+    const int Covers = 1, Links = 3;
 
     /// <summary>With more, the holder of seven would fill up with singles, and whoever has five hearts could still lose a day.</summary>
     const int Kinds = 9;
 
     const int SecondsPerTriple = 7;
+
+    /// <summary>A day begins with a heap and ends with a figure. Between them comes one of these in turn, or another heap.</summary>
+    static readonly string?[] builds = [null, "pyramid", "rectangle"];
 
     /// <summary>With fewer layers nothing would lie under anything, and with more heights a figure would take all evening.</summary>
     const int LowestFigure = 2, MostHeights = 3;
@@ -19,12 +22,18 @@ public static class SpecialWeekGames
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData data)
     {
         var (day, game) = data.CurrentLevel;
-        // Two heaps, and then a figure.
-        var layout = game < 2 ? null : FigureOf(type, day);
-        var triples = layout is null ? 10 + 2 * day + 3 * game : CountPieces(layout) / 3;
+        var size = 10 + 2 * day + 3 * game;
+        var layout = game switch
+        {
+            0 => null,
+            1 => builds[day % builds.Length] is { } build ? MahjongMapCreator.FindLayout(build, size) : null,
+            _ => FigureOf(type, day),
+        };
+        var triples = layout is null ? size : CountPieces(layout) / 3;
+        // One day more are covered, the next more are linked.
         List<ExtraObjectShare> extras = [];
-        if (day >= Covers) extras.Add(new(ExtraObjectType.HiddenObject, 12 + day));
-        if (day >= Links) extras.Add(new(ExtraObjectType.LinkedObject, 10));
+        if (day >= Covers) extras.Add(new(ExtraObjectType.HiddenObject, day % 2 == 0 ? 20 : 10));
+        if (day >= Links) extras.Add(new(ExtraObjectType.LinkedObject, day % 2 == 0 ? 6 : 12));
         return new()
         {
             Triples = triples, Kinds = Kinds, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, Extras = extras,

@@ -1,9 +1,7 @@
-using Trillium.Ads;
-using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 
-namespace Trillium.Screens;
+namespace Trillium.Ads;
 
 /// <summary>Shows an ad on the way from one screen to the next when one is due, and goes on in any case. Meanwhile nothing can be tapped.</summary>
 public sealed class InterstitialGate

@@ -1,7 +1,6 @@
-using Trillium.App;
 using Trillium.Kit;
 
-namespace Trillium.Screens;
+namespace Trillium.App;
 
 /// <summary>Offers a newer version of the game at home.</summary>
 public sealed class UpdateGate : Feature

@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
 /// <summary>Who asks for something, and what stands in the store at that moment.</summary>
-sealed class Caller(Store store, CloudSettings settings, string id, Session? session = null)
+sealed class Caller(Store store, CloudSettings settings, string id)
 {
     public Store Store => store;
     public CloudSettings Settings => settings;
@@ -10,13 +10,13 @@ sealed class Caller(Store store, CloudSettings settings, string id, Session? ses
     public string Id => id;
 
     /// <summary>The public half of the key that this device has proved to own; empty for neighbours.</summary>
-    public string DeviceKey => session?.DeviceKey ?? "";
+    public string DeviceKey { get; init; } = "";
 
     /// <summary>Where on the network this device is; empty within the cloud's own process.</summary>
-    public string Address => session?.Address ?? "";
+    public string Address { get; init; } = "";
 
     /// <summary>What proves a key when it is signed with it.</summary>
-    public string Challenge => session?.Challenge ?? "";
+    public string Challenge { get; init; } = "";
 
     /// <summary>Where it is noted what they did lately, as far as limits ask for it.</summary>
     public DocumentPath Memory => new(Collections.Memory, id);

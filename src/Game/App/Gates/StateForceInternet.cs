@@ -2,7 +2,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
-namespace Trillium.Screens;
+namespace Trillium.App;
 
 /// <summary>Stands before the game while it may not be played without a network.</summary>
 public sealed class StateForceInternet : PopUp

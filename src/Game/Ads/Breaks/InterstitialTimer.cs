@@ -1,7 +1,8 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Ports;
 
-namespace Trillium.App;
+namespace Trillium.Ads;
 
 /// <summary>Counts how long ago the last full-screen ad was, or the start of the game.</summary>
 public sealed class InterstitialTimer : Node

@@ -26,6 +26,7 @@ static class Collections
     public const string Plan = "OwnPlan";
     public const string TeamLife = "OwnTeamLife";
     public const string Barred = "OwnBarred";
+    public const string Unranked = "OwnUnranked";
     public const string Season = "OwnSeason";
     public const string Farewell = "OwnFarewell";
     public const string State = "OwnState";
@@ -34,7 +35,7 @@ static class Collections
     static readonly HashSet<string> known =
     [
         User, Journey, Board, Rank, History, Guild, Application, Invitation, Mail, Chat,
-        Account, Garden, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Season, Farewell, State, Answer,
+        Account, Garden, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Unranked, Season, Farewell, State, Answer,
     ];
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);

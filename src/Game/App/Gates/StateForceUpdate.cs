@@ -2,7 +2,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
-namespace Trillium.Screens;
+namespace Trillium.App;
 
 /// <summary>A newer version of the game waits.</summary>
 public sealed class StateForceUpdate : PopUp

@@ -1,8 +1,9 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 
-namespace Trillium.App;
+namespace Trillium.Screens;
 
 /// <summary>Rates the game where it came from. Who has done so is not asked again.</summary>
 public static class RatingController

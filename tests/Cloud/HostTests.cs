@@ -1,0 +1,57 @@
+using Trillium.Cloud;
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+/// <summary>A line that speaks for itself, to a host that works when it is told to.</summary>
+public sealed class HostTests : IDisposable
+{
+    readonly HandClock clock = new();
+    readonly List<string> log = [];
+    readonly List<Fields> heard = [];
+    readonly DeviceKey key = new();
+    readonly CloudHost host;
+    readonly ILine line;
+    readonly string account;
+
+    public HostTests()
+    {
+        host = new(new SqliteDatabase(), time: clock, log: log.Add);
+        line = host.Connect(heard.Add, "10.0.0.1");
+        host.Work();
+        line.Send(new() { ["do"] = "greet", ["key"] = key.Public, ["signature"] = key.Sign(heard[0].Text("challenge")) });
+        line.Send(new() { ["do"] = "enterAnonymously" });
+        host.Work();
+        account = heard[^1].Map("value")!.Text("id");
+    }
+
+    public void Dispose()
+    {
+        line.Dispose();
+        host.Dispose();
+        key.Dispose();
+    }
+
+    [Fact]
+    public void Who_is_refused_again_and_again_stands_in_the_log_once_an_hour()
+    {
+        for (var hour = 1; hour <= 2; hour++)
+        {
+            for (var i = 0; i < 200; i++) line.Send(new() { ["do"] = "read", ["path"] = $"OwnAccount/{account}" });
+            host.Work();
+            Assert.Equal(hour, log.Count);
+            Assert.Contains("10.0.0.1", log[^1]);
+            Assert.Contains(account, log[^1]);
+            clock.Pass(TimeSpan.FromHours(1.1));
+        }
+    }
+
+    [Fact]
+    public void A_device_listens_to_so_much_at_once()
+    {
+        for (var i = 0; i < 50; i++)
+            line.Send(new() { ["do"] = "listen", ["listener"] = i, ["query"] = Wire.Write(new Query("User").Where("level", i)) });
+        host.Work();
+        Assert.Equal(30, heard.Count(message => message.ContainsKey("listener")));
+    }
+}

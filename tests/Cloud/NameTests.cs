@@ -1,0 +1,54 @@
+using Trillium.Cloud;
+
+namespace Trillium.Tests;
+
+public sealed class NameTests
+{
+    [Theory]
+    [InlineData("Admin")]
+    [InlineData("Ad\u200Dmin")]
+    [InlineData("Ad\uFE0Fmin 7")]
+    [InlineData("Ad\u3164min")]
+    [InlineData("Ａｄｍｉｎ")]
+    [InlineData("𝓐𝓭𝓶𝓲𝓷")]
+    [InlineData("Ⓐⓓⓜⓘⓝ")]
+    [InlineData("ᴀᴅᴍɪɴ")]
+    [InlineData("Аdмın")]
+    [InlineData("Ädmíň")]
+    [InlineData("Αdmιn")]
+    [InlineData("The OfficiaI Team")]
+    [InlineData("0fficial")]
+    [InlineData("Big ѕhіt")]
+    public void Nobody_passes_as_official_or_writes_rudely_in_other_letters(string name) => Assert.False(Words.FitsName(name));
+
+    [Theory]
+    [InlineData("Anna Öberg-Åström 2")]
+    [InlineData("Jean-François O’Neill")]
+    [InlineData("Nguyễn Thị Bích Phượng")]
+    [InlineData("Đặng Cẩm Tú")]
+    [InlineData("İpek Işık")]
+    [InlineData("Łukasz Żółć")]
+    [InlineData("Соня Корнилова")]
+    [InlineData("Тимур Махмудов")]
+    [InlineData("Οδυσσέας Κωνσταντίνου")]
+    [InlineData("محمّدٌ عبد الله")]
+    [InlineData("می\u200Cخواهم")]
+    [InlineData("क्षितिज श्रीवास्तव")]
+    [InlineData("শ্রীমতী")]
+    [InlineData("กิตติ์ธนัตถ์ ที่รัก")]
+    [InlineData("လျှို့ဝှက်")]
+    [InlineData("བསྒྲུབས")]
+    [InlineData("שָׁלוֹם")]
+    [InlineData("김민수")]
+    [InlineData("山田 太郎")]
+    [InlineData("Գոռ Սարգսյան")]
+    [InlineData("👩‍🌾🌻❤️ 1️⃣")]
+    public void Honest_names_of_all_scripts_stay_as_they_are(string name) => Assert.Equal(name, Plain.Name(name, 50));
+
+    [Fact]
+    public void A_letter_carries_few_marks()
+    {
+        var pile = string.Concat(Enumerable.Repeat("\u0301\u200D", 20));
+        Assert.Equal(4, Plain.Name($"E{pile}ve", 50).Count(letter => letter == '\u0301'));
+    }
+}

@@ -1,0 +1,58 @@
+using Trillium.Engine;
+
+namespace Trillium.Tests;
+
+public sealed class DayTests
+{
+    readonly HandClock clock = new();
+
+    public DayTests() => _ = new Game { Time = clock };
+
+    DateTime Local => TimeZoneInfo.ConvertTimeFromUtc(clock.Date, clock.Zone);
+
+    [Fact]
+    public void A_day_begins_at_midnight_also_when_summer_does_or_ends()
+    {
+        var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
+            DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), At(month: 3, hour: 2), At(month: 4, hour: 3));
+        clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(-5), null, null, null, [summer]);
+        var (before, last) = (clock.Date.AddDays(-1), clock.Date);
+        Day.Note(last);
+        for (var hour = 0; hour < 24 * 60; hour++)
+        {
+            clock.Pass(TimeSpan.FromHours(1));
+            var days = Local.Hour == 0 ? 1 : 0;
+            Assert.Equal((days, days + 1), (Day.Since(last, clock.Date), Day.Since(before, clock.Date)));
+            if (days == 0) continue;
+            (before, last) = (last, clock.Date);
+            Day.Note(last);
+        }
+
+        static TimeZoneInfo.TransitionTime At(int month, int hour) =>
+            TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, hour, 0, 0), month, 20);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(12)]
+    [InlineData(50)]
+    public void Wherever_one_moves_days_last_twenty_to_twenty_four_hours_and_none_is_left_out(int hoursInAZone)
+    {
+        const int hours = 5000;
+        var random = new Random(hoursInAZone);
+        var (last, count) = (clock.Date, 0);
+        Day.Note(last);
+        for (var hour = 0; hour < hours; hour++)
+        {
+            if (random.Next(hoursInAZone) == 0)
+                clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(random.Next(-12, 15)), null, null);
+            clock.Pass(TimeSpan.FromHours(1));
+            var days = Day.Since(last, clock.Date);
+            if (days == 0) continue;
+            Assert.Equal(1, days);
+            count++;
+            Day.Note(last = clock.Date);
+        }
+        Assert.InRange(count, hours / 24, hours / 20 + 1);
+    }
+}
