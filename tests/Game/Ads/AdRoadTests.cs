@@ -3,7 +3,6 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
-using Trillium.Screens;
 
 namespace Trillium.Tests;
 
