@@ -30,9 +30,8 @@ public sealed class Painter
     /// <summary>An opaque picture has hidden all before it.</summary>
     internal bool HasHidden { get; set; }
 
-    /// <summary>Whether a picture or letter of this frame is still being made, and whether it should be seen already.</summary>
-    internal bool IsLacking { get; private set; }
-    internal bool HasGap { get; private set; }
+    /// <summary>Whether a picture or letter of this frame is still being made, be it on the window or beside it.</summary>
+    internal bool IsLacking { get; set; }
 
     /// <summary>Whether all that was to be drawn so far could be.</summary>
     internal bool IsArtReady => cache?.IsDone == true;
@@ -46,27 +45,6 @@ public sealed class Painter
     /// <summary>What was laid over the whole canvas in this frame: the veils behind popups.</summary>
     internal Color Dusk { get; private set; }
 
-    /// <summary>Whether the picture can be seen in this area by now; if not, it is made.</summary>
-    public bool IsMade(Picture picture, Rect area)
-    {
-        var isMade = Find(picture.Artwork, picture.Fit(area.Size).Scale, Place * view) is not null;
-        isComplete &= isMade;
-        return isMade;
-    }
-
-    /// <summary>Whether all letters of the text can be seen by now; if not, they are made.</summary>
-    internal bool IsMade(TextLayout text)
-    {
-        var place = Place * view;
-        var isMade = true;
-        foreach (ref readonly var letter in text.Letters)
-            isMade &= IsMade(letter.Outline, letter.Size, place) & IsMade(letter.Body, letter.Size, place);
-        isComplete &= isMade;
-        return isMade;
-    }
-
-    bool IsMade(LetterArtwork? artwork, float size, in Matrix3x2 place) => artwork is null || FindAny(artwork, size, place) is not null;
-
     /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches. An opaque
     /// one that covers the canvas spares the drawing of what lies below.</summary>
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
@@ -76,7 +54,7 @@ public sealed class Painter
         if ((Scene is null || hides) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y && CoversCanvas(area))
             (Scene, SceneLight, Dusk) = (picture, Light, hides ? default : Dusk);
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place, area) is not { } texture) return;
+        if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);
         if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsRehearsal)
         {
@@ -92,7 +70,7 @@ public sealed class Painter
     {
         var place = Place * view;
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place, area) is not { } texture) return;
+        if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
         var color = Premultiply(tint, blend);
         Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
         foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)])
@@ -108,7 +86,7 @@ public sealed class Painter
     internal void Space(SpaceView space, Rect area)
     {
         var place = Place * view;
-        if (Find(space.Faces, 1, place, area) is not { } faces || IsRehearsal) return;
+        if (Find(space.Faces, 1, place) is not { } faces || IsRehearsal) return;
         var picture = cache!.Space(view.M11);
         picture.Draw(space, faces);
         var color = Premultiply(Color.White, Blend.Normal);
@@ -195,11 +173,7 @@ public sealed class Painter
     /// <summary>What is seen so far lies behind what comes, which has surroundings of its own.</summary>
     internal void ForgetSurroundings() => (Scene, Dusk) = (null, default);
 
-    internal void End()
-    {
-        cache = null;
-        (IsLacking, HasGap) = (false, false);
-    }
+    internal void End() => cache = null;
 
     /// <summary>Where the frame stands, to go back there.</summary>
     internal int Mark() => cache is null ? 0 : batch.Count;
@@ -234,28 +208,11 @@ public sealed class Painter
     CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place)
     {
         var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
-        // What is squeezed to nothing will grow, and must be there then.
-        if (IsRehearsal && scale * zoom <= Invisible) zoom = view.M11;
-        return cache is null || scale * zoom <= Invisible ? null : cache.Find(artwork, scale * zoom, scale * view.M11, IsFleeting);
-    }
-
-    /// <summary>The same for what fills this area. Where nothing can be shown yet, that is noted.</summary>
-    CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place, in Rect area)
-    {
-        var texture = Find(artwork, scale, place);
-        if (texture is null && scale > 0) Miss(artwork, area.Around(place));
+        if (cache is null || scale * zoom <= Invisible) return null;
+        var texture = cache.Find(artwork, scale * zoom, scale * view.M11, IsFleeting);
+        isComplete &= texture is not null;
+        IsLacking |= texture is null;
         return texture;
-    }
-
-    void Miss(Artwork artwork, Rect seen)
-    {
-        isComplete = false;
-        // Of what is smaller than a pixel nothing can lack.
-        if (cache is null || MathF.Max(seen.Width, seen.Height) < 1) return;
-        IsLacking = true;
-        if (IsRehearsal || Alpha <= 0 || clip.Misses(seen.Position, new(seen.Right, seen.Bottom))) return;
-        HasGap = true;
-        if (Environment.GetEnvironmentVariable("GAPS") is not null) Console.Error.WriteLine($"gap {artwork} {seen} alpha {Alpha}");
     }
 
     /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
@@ -265,11 +222,8 @@ public sealed class Painter
         var isMoved = !letter.Move.IsIdentity;
         var foot = Matrix3x2.CreateTranslation(letter.Foot);
         var place = (isMoved ? letter.Move * foot : foot) * text;
-        if ((settles && !isMoved ? Settle(artwork, letter.Size, ref place) : FindAny(artwork, letter.Size, place)) is not { } texture)
-        {
-            Miss(artwork, new Rect(0, -letter.Size / 2, letter.Size / 2, letter.Size / 2).Around(place));
-            return;
-        }
+        var texture = settles && !isMoved ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
+        if (texture is null) return;
         var area = texture.Area;
         var upper = Premultiply(ColorAt(area.Y), Blend.Normal);
         var lower = top == bottom ? upper : Premultiply(ColorAt(area.Bottom), Blend.Normal);
@@ -286,17 +240,13 @@ public sealed class Painter
         var quarters = size * place.M22 < smallest ? (int)MathF.Round(place.M31 * 4) : (int)MathF.Round(place.M31) * 4;
         (place.M31, place.M32) = (quarters >> 2, MathF.Round(place.M32));
         var shifted = quarters & 3;
-        var exact = shifted == 0 ? null : Find(artwork.Shifted(shifted), size, place);
-        return IsRehearsal ? Find(artwork, size, place) : exact ?? FindAny(artwork, size, place);
-    }
-
-    /// <summary>The letter as it is drawn between the pixels, or while that is being made, one for quarters of a pixel.</summary>
-    CachedTexture? FindAny(LetterArtwork artwork, float size, in Matrix3x2 place)
-    {
-        if (Find(artwork, size, place) is { } straight) return straight;
-        for (var quarters = 1; quarters < 4; quarters++)
-            if (artwork.FindShifted(quarters) is { } shifted && Find(shifted, size, place) is { } other) return other;
-        return null;
+        // It must be there when the text begins to move.
+        var straight = Find(artwork, size, place);
+        if (shifted == 0) return straight;
+        var wasLacking = IsLacking;
+        var exact = Find(artwork.Shifted(shifted), size, place);
+        IsLacking = wasLacking;
+        return exact ?? straight;
     }
 
     void Fan(TextureAtlas atlas, in Matrix3x2 place, in Polygon shape, uint color)
@@ -319,7 +269,7 @@ public sealed class Painter
         var (area, source) = slice;
         Vector2 a = Vector2.Transform(area.Position, place), b = Vector2.Transform(new(area.Right, area.Y), place);
         Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), place), d = Vector2.Transform(new(area.X, area.Bottom), place);
-        if (IsRehearsal || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
+        if (IsRehearsal || (top | bottom) == 0 || clip.Misses(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.White is not null) plain = atlas;
         var isExact = a.Y == b.Y && a.X == d.X && atlas.IsExact(source, a, c);
         var corners = batch.Add(atlas.Texture, clip, isExact: isExact);

@@ -9,32 +9,13 @@ public class Image : Box
         Size = Picture.Size;
     }
 
-    Picture? former;
-
-    /// <summary>Swapping it keeps the size. The former one is seen until the new one is made.</summary>
-    public Picture Picture
-    {
-        get;
-        set
-        {
-            if (field != value) former = field;
-            field = value;
-        }
-    }
+    /// <summary>Swapping it keeps the size.</summary>
+    public Picture Picture { get; set; }
 
     public Blend Blend { get; init; }
 
     /// <summary>Whether nothing shines through it. While it covers the whole canvas, what lies below is not drawn at all.</summary>
     public bool IsOpaque { get; init; }
 
-    protected internal override void Draw(Painter painter) => painter.Picture(Seen(painter, Area), Area, Tint, Blend, IsOpaque);
-
-    /// <summary>What can be shown in this area by now.</summary>
-    protected Picture Seen(Painter painter, Rect area)
-    {
-        if (former is null) return Picture;
-        if (!painter.IsMade(Picture, area) && painter.IsMade(former, area)) return former;
-        former = null;
-        return Picture;
-    }
+    protected internal override void Draw(Painter painter) => painter.Picture(Picture, Area, Tint, Blend, IsOpaque);
 }

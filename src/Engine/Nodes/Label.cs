@@ -8,7 +8,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     /// <summary>Smaller letters could not be read: what players wrote and does not fit even so loses its end.</summary>
     const float Smallest = 0.6f;
 
-    TextLayout? layout, cut, former;
+    TextLayout? layout, cut;
     float wrappedAt, cutAt;
 
     public string Text
@@ -95,22 +95,12 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         if (Text.Length == 0) return;
         var area = Area;
         var shown = Shrinks && IsPlain && area.Width > 0 && Layout.Size.X * Smallest > area.Width ? Cut(area.Width / Smallest) : Layout;
-        shown = Seen(painter, shown);
         var size = shown.Size;
         var shrunk = Shrinks && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
         if (shrunk < 1) painter.Place = Matrix3x2.CreateScale(shrunk) * painter.Place;
         var free = area.Size / shrunk - size;
         var x = Align switch { TextAlign.Left => 0, TextAlign.Right => free.X, _ => free.X / 2 };
         painter.Text(shown, area.Position / shrunk + new Vector2(x, free.Y / 2), Tint);
-    }
-
-    /// <summary>A number that changes stands there until all digits of the new one are made.</summary>
-    TextLayout Seen(Painter painter, TextLayout wanted)
-    {
-        if (former is null) return wanted;
-        if (!painter.IsMade(wanted) && painter.IsMade(former)) return former;
-        former = null;
-        return wanted;
     }
 
     /// <param name="longest">Where the text ends in "…" at the latest; 0 for nowhere.</param>
@@ -137,7 +127,6 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     void Renew()
     {
-        former ??= layout;
         layout = cut = null;
         if (Hugs) PlaceChanged();
     }

@@ -17,9 +17,6 @@ public class PetalTransition : Canvas
     /// <summary>The whole flower turns a little all the while.</summary>
     const float Drift = 14;
 
-    /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const float LongestWait = 3;
-
     /// <summary>When the game has come to rest after its start.</summary>
     const float PaintsAfter = 4;
 
@@ -41,7 +38,7 @@ public class PetalTransition : Canvas
                     Petal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
                     new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
                 ],
-                Acts = [BloomAct()],
+                Acts = [Bloom()],
             },
         ];
     }
@@ -52,47 +49,30 @@ public class PetalTransition : Canvas
     protected override void OnCreate() =>
         Scope.After(PaintsAfter, () => Game.Find<Window>()?.Prepare(FindAll<Image>().Select(image => image.Picture), Swell));
 
-    /// <summary>Whether nothing else can be seen.</summary>
-    public bool IsClosed { get; private set; }
-
     /// <summary>Calls <paramref name="change"/> while the petals cover everything.</summary>
     public void Play(Action change)
     {
         Visible = true;
         flower.Play("bloom");
-        Run(Bloom(change));
-    }
-
-    IEnumerator<Wait> Bloom(Action change)
-    {
-        flower.Speed = 0;
-        yield return Made.UntilMade(flower);
-        flower.Speed = 1;
         flower.Rotation = -Drift;
         flower.TurnTo(Drift, Length).With(Ease.Linear);
         Sounds.I.Play("Transition");
-        yield return Wait.Seconds(CoverTime);
-        (IsClosed, flower.Speed) = (true, 0);
-        Scope.After(0, change);
-        // By then all that lies below was drawn once.
-        yield return Wait.Frame;
-        yield return Wait.Frame;
-        var end = Game.Clock.Game + LongestWait;
-        yield return Wait.Until(() => Game.Find<Window>() is not { IsLacking: true } || Game.Clock.Game > end);
-        Open();
+        Scope.After(CoverTime - 0.05f, () => Sounds.I.Play("Transition"));
+        Scope.After(CoverTime, change);
+        Scope.After(Length, () => Visible = false);
     }
 
     /// <summary>Stands closed until it is opened.</summary>
     public void Close()
     {
-        Visible = IsClosed = true;
+        Visible = true;
         flower.Play("bloom", from: CoverTime);
         flower.Speed = 0;
     }
 
     public void Open()
     {
-        (IsClosed, flower.Speed) = (false, 1);
+        flower.Speed = 1;
         Sounds.I.Play("Transition");
         Scope.After(Length - CoverTime, () => Visible = false);
     }
@@ -123,7 +103,7 @@ public class PetalTransition : Canvas
         };
     }
 
-    static Act BloomAct()
+    static Act Bloom()
     {
         var act = new Act("bloom", Length)
             .Scale("heart", (0.8f, 0), (1.15f, 1, Ease.OutBack), (1.4f, 1), (1.7f, 0, Ease.InBack))

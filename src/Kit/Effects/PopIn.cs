@@ -25,20 +25,6 @@ public static class PopIn
             visual.Scale = default;
         }
 
-        /// <summary>It would grow in pieces.</summary>
-        protected override void Begin()
-        {
-            if (visual.IsMade()) return;
-            Pause();
-            visual.Game.Scope.Run(BeMade());
-        }
-
-        IEnumerator<Wait> BeMade()
-        {
-            yield return Made.UntilMade(visual);
-            Resume();
-        }
-
         protected override void Apply(float eased, float share) => visual.Scale = size * eased;
     }
 }

@@ -50,8 +50,6 @@ public sealed class PlaceView : Box
         Alpha = 0;
         var art = Game.Find<Window>()?.Prepare(Scene.Pictures);
         yield return Wait.Until(() => art is not { IsDone: false });
-        // Whatever lives there comes along.
-        yield return Made.UntilMade(this);
         yield return this.FadeTo(1, AppearTime).With(Ease.InQuad);
     }
 

@@ -10,8 +10,6 @@ public abstract class GameState : Canvas
 
     Tween? leaving;
 
-    protected GameState() => AppearsWhole = true;
-
     /// <summary>What swells a little as the screen opens.</summary>
     public Box? Panel { get; init; }
 

@@ -5,6 +5,8 @@ namespace Trillium.Kit;
 /// <summary>A window over the screen. It is built when it opens and destroyed when it has closed, so that it always shows how things stand.</summary>
 public abstract class PopUp : GameState
 {
+    protected PopUp() => AppearsWhole = true;
+
     /// <summary>Whether it leaves what lies below in the dark.</summary>
     public virtual bool Darkens => true;
 

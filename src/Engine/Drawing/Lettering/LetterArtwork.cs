@@ -10,9 +10,6 @@ sealed class LetterArtwork(FontFace face, ushort glyph, float stroke, int quarte
     /// <summary>The same letter, drawn some quarters of a pixel further to the right, for small text that rests between pixels.</summary>
     public LetterArtwork Shifted(int quarters) => shifted[quarters] ??= face.Letter(glyph, stroke, quarters);
 
-    /// <summary>The same, if it was ever wanted.</summary>
-    public LetterArtwork? FindShifted(int quarters) => shifted[quarters];
-
     public SKPath Outline() => face.Outline(glyph);
 
     public override Raster Draw(float scale)

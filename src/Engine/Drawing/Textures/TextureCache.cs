@@ -10,8 +10,8 @@ sealed class TextureCache : IDisposable
     const int PixelsPerFrame = 1 << 20;
     /// <summary>What was not seen for this many frames may go when room is needed.</summary>
     const int ForgottenFrames = 600;
-    /// <summary>Textures take no more memory than this many pictures of the whole canvas, unless more is seen at once or all is kept.</summary>
-    const int MostCanvases = 16, MostKept = 64;
+    /// <summary>Textures take no more memory than this many pictures of the whole canvas, unless more is seen at once.</summary>
+    const int MostCanvases = 16;
     /// <summary>Going from one atlas to another takes time; beyond this many changes a frame it pays to bring together what is seen.</summary>
     const int MostSwitches = 40;
     const int LongestSide = 4096;
@@ -36,12 +36,6 @@ sealed class TextureCache : IDisposable
 
     /// <summary>An atlas from whose white point plain areas are filled.</summary>
     public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Dot());
-
-    /// <summary>Pixels for each unit of the canvas for which textures are made.</summary>
-    public float Scale => scale;
-
-    /// <summary>Whether what was seen stays for much longer.</summary>
-    public bool KeepsMore { get; set { (field, isTidy) = (value, false); } }
 
     /// <summary>Whether anything drawn by us can be seen yet.</summary>
     public bool HasTextures => atlases.Count > 0;
@@ -161,9 +155,8 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[..outdated]) Drop(atlas);
         if (switches > MostSwitches) Gather();
 
-        var canvas = Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
-        var limit = (KeepsMore ? MostKept : MostCanvases) * canvas;
-        if (atlases.Sum(atlas => atlas.Bytes) > MostCanvases * canvas && Join())
+        var limit = MostCanvases * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
+        if (atlases.Sum(atlas => atlas.Bytes) > limit && Join())
         {
             // The next frame may join two more.
             isTidy = false;
@@ -228,7 +221,8 @@ sealed class TextureCache : IDisposable
             if (moves.Count > 0) other.Copy(emptiest, CollectionsMarshal.AsSpan(moves));
             foreach (var (from, _) in moves) Release(emptiest, from);
         }
-        if (left.Count > 0) return false;
+        // What finds no room would have been the next to go.
+        if (left.Exists(texture => texture.LastFrame >= frame - 1)) return false;
         Drop(emptiest);
         return true;
     }

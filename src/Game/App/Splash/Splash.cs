@@ -19,7 +19,7 @@ public sealed class Splash : Canvas
     public Splash(Scene main) : base("Splash")
     {
         this.main = main;
-        (Layer, AppearsWhole) = (Layers.Splash, true);
+        Layer = Layers.Splash;
         Children =
         [
             words = new("words")

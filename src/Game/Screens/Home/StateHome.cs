@@ -56,9 +56,6 @@ public sealed class StateHome : GameState
     /// <summary>One was emptied.</summary>
     public void RefreshChests() => main.RefreshChests();
 
-    /// <summary>It stands there before it is entered, and grows out of the splash as it will stay.</summary>
-    protected override void OnCreate() => Refresh();
-
     /// <summary>The former place stays until all of the new one can be seen.</summary>
     IEnumerator<Wait> ChangePlace()
     {
@@ -76,13 +73,6 @@ public sealed class StateHome : GameState
         base.OnEnter(isAnimated);
         EndStay();
         Stay.Run(Welcome(isFirst: HomePopupSequence.I.Visit < 0));
-    }
-
-    /// <summary>A level needs the memory for itself.</summary>
-    public override void OnExit(bool isAnimated)
-    {
-        base.OnExit(isAnimated);
-        Game.Find<Window>()?.KeepsMore = false;
     }
 
     public override void OnAppearAfterDismissHigherState() => Refresh();
