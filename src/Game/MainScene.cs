@@ -17,7 +17,7 @@ sealed class MainScene(Window? window, Action register) : Scene("Main")
         if (art is not null) return;
         var place = Places.I.OfLevel(GameData.GetCurrentLevel() + 1);
         var tiles = KeptLevel.Find() is { } kept ? kept.Kinds.Select(Picture.Find) : Picture.FindAll("tiles/00-garden");
-        art = window?.Prepare([.. Picture.FindAll("level"), .. tiles, .. place.Pictures, .. SmallEffects.Pictures]);
+        art = window?.Prepare([.. Picture.FindAll("level"), .. tiles, .. place.Pictures]);
     }
 
     protected override IEnumerator<float> Prepare()

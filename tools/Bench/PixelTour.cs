@@ -67,11 +67,9 @@ sealed class PixelTour : IDisposable
         {
             foreach (var tab in tabs) TurnTo(tab);
             foreach (var button in StateHome.I.Pages.FindAll<MainPage>()[0].FindAll<Control>()) Open(button);
-            Note("level");
             StateHome.I.Play();
             PlayUntil(() => GameController.I.Level is { IsBusy: false });
             Play(2);
-            Note("way home");
             Gameplay.I.OnBackToHome();
             PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false });
             StateHome.I.Stay.Cancel();
@@ -88,7 +86,6 @@ sealed class PixelTour : IDisposable
         var watch = Stopwatch.StartNew();
         PlayUntil(() => strip.X != start);
         longestWait = Math.Max(longestWait, watch.Elapsed.TotalMilliseconds);
-        if (Environment.GetEnvironmentVariable("GAPS") is not null) Console.Error.WriteLine($"--- {tab} waited {watch.Elapsed.TotalMilliseconds:0}");
         PlayUntil(() => strip.X == -(int)tab * PageWidth);
         Play(0.5);
         CloseCards();
@@ -109,7 +106,6 @@ sealed class PixelTour : IDisposable
     void Open(Control button)
     {
         if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.At(button.CanvasArea.Center) != button) return;
-        if (Environment.GetEnvironmentVariable("GAPS") is not null) Console.Error.WriteLine($"--- open {button.Name}");
         Click(button);
         Play(0.5);
         CloseCards();
@@ -132,18 +128,9 @@ sealed class PixelTour : IDisposable
     /// <summary>What lies below the splash or closed petals is not seen.</summary>
     static bool IsCovered => Game.Current.Root.Find<Splash>() is { Alpha: 1 } || Game.Current.Root.FindAll<PetalTransition>().Any(petals => petals.IsClosed);
 
-    static void Note(string what)
-    {
-        if (Environment.GetEnvironmentVariable("GAPS") is not null) Console.Error.WriteLine($"--- {what} {Environment.TickCount64 % 1000000}");
-    }
-
     void PlayUntil(Func<bool> isThere) => session.PlayUntil(() =>
     {
-        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && window.HasGap && !IsCovered)
-        {
-            gaps++;
-            Note("COUNTED");
-        }
+        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && window.HasGap && !IsCovered) gaps++;
         return isThere();
     });
 }

@@ -59,7 +59,7 @@ sealed class CanvasRenderer
             for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
             painter.HasHidden = false;
-            if (IsWhole(canvas, alpha, light, painter) && canvas.Alpha > 0) Draw(canvas, alpha, light, painter);
+            if (canvas.Alpha > 0 && IsWhole(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
             if (painter.HasHidden) cover = canvas;
         }
     }

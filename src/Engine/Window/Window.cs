@@ -71,9 +71,6 @@ public sealed class Window : IDisposable
     /// <summary>Pixels for each unit of the canvas in the pictures that are made now.</summary>
     public float PictureScale => cache.Scale;
 
-    /// <summary>Whether something of the last frame is still being made, be it in sight or not yet.</summary>
-    public bool IsLacking { get; private set; }
-
     /// <summary>Whether a picture or letter should have been seen in the last frame, and was not there yet.</summary>
     public bool HasGap { get; private set; }
 
@@ -116,6 +113,7 @@ public sealed class Window : IDisposable
     public void Begin(Painter painter)
     {
         this.painter = painter;
+        painter.HasGap = false;
         // What follows belongs to the new frame's time.
         var passed = FrameSeconds;
         frameStart = Stopwatch.GetTimestamp();
@@ -156,7 +154,7 @@ public sealed class Window : IDisposable
     /// <summary>Shows the frame.</summary>
     public void End()
     {
-        (IsLacking, HasGap) = (painter is { IsLacking: true }, painter is { HasGap: true });
+        HasGap = painter is { HasGap: true };
         painter?.End();
         painter = null;
         sameFrames = batch.End(DrawsChanges) ? 0 : sameFrames + 1;

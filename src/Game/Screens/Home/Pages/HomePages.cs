@@ -9,6 +9,8 @@ namespace Trillium.Screens;
 public sealed class HomePages : Control
 {
     const float SlideTime = 0.5f, ReturnTime = 0.25f;
+    /// <summary>Nobody waits longer than this for a slow machine.</summary>
+    const double LongestWait = 2;
     const int PageWidth = 1080;
 
     /// <summary>A finger that moves less does not pull; one that pulls further than the other turns the page.</summary>
@@ -31,9 +33,8 @@ public sealed class HomePages : Control
     readonly Image lawn;
     readonly TabBar bar;
     TabType stay = TabType.Home;
-    /// <summary>What is still to be made ahead.</summary>
+    /// <summary>What is still to be made ahead, and for which size of the window the others are.</summary>
     Queue<HomePage> unmade = new();
-    /// <summary>The size for which the others are made.</summary>
     float madeFor;
     Routine? waiting, making;
 
@@ -100,7 +101,7 @@ public sealed class HomePages : Control
         for (var i = 0; i < pages.Length; i++) ShowNews(i);
     }
 
-    /// <summary>All pages on the way slide past, once they are whole.</summary>
+    /// <summary>All pages on the way slide past.</summary>
     void Slide(int index)
     {
         making?.Cancel();
@@ -112,12 +113,17 @@ public sealed class HomePages : Control
         Present(next);
         Chosen?.Invoke(next);
         strip.KillTweens();
-        waiting = Run(GoWhenMade());
+        if (Game.Find<Window>() is { } window) waiting = Run(GoWhenMade(window));
+        else Go();
     }
 
-    IEnumerator<Wait> GoWhenMade()
+    /// <summary>No page slides in before all of it is there.</summary>
+    IEnumerator<Wait> GoWhenMade(Window window)
     {
-        yield return Made.UntilMade([.. pages.Where(page => page.Active && page.Alpha < 1)]);
+        var end = Game.Clock.Real + LongestWait;
+        // Its rows find their places first.
+        yield return Wait.FrameEnd;
+        yield return Wait.Until(() => window.IsMade(strip) || Game.Clock.Real > end);
         Go();
     }
 
@@ -127,37 +133,47 @@ public sealed class HomePages : Control
         strip.MoveXTo(-bar.Chosen * PageWidth, SlideTime).Then(() => Arrive(pages[bar.Chosen]));
     }
 
-    /// <summary>It lives from now on, but is not seen yet.</summary>
+    /// <summary>It lives from now on, but is not seen before it is whole.</summary>
     static void Wake(HomePage page)
     {
         if (!page.Active) (page.Active, page.Alpha) = (true, 0);
     }
 
-    /// <summary>Has all that a tap can bring into sight made ahead, the nearest first, so that hardly any page has to be waited for.</summary>
+    /// <summary>Has all that a tap can bring into sight made while home rests, the nearest first, so that hardly any page has to be waited
+    /// for.</summary>
     void MakeAhead()
     {
-        if (Game.Find<Window>() is not { } window) return;
-        making?.Cancel();
-        window.KeepsMore = true;
-        window.Prepare(SmallEffects.Pictures);
+        Game.Find<Window>()?.Prepare(SmallPictures.All);
         unmade = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
-        madeFor = window.PictureScale;
-        making = Run(MakePages(window));
+        GoOnMaking();
+    }
+
+    void GoOnMaking()
+    {
+        making?.Cancel();
+        if (Game.Find<Window>() is { } window) making = Run(MakePages(window));
     }
 
     IEnumerator<Wait> MakePages(Window window)
     {
-        // What is seen comes first, and the petals run more smoothly without the rest.
-        yield return Wait.Until(() => !StateManager.I.IsBusy && this.IsMade());
+        var home = Above<Canvas>()!;
         for (; unmade.TryPeek(out var page); unmade.Dequeue())
         {
+            // What is seen comes first.
+            yield return Wait.Until(() => home.IsListening && window.IsMade(this));
+            madeFor = window.PictureScale;
             if (page.Active) continue;
-            Wake(page);
-            page.Fill();
-            // Its rows find their places first.
-            yield return Wait.FrameEnd;
-            yield return Wait.Until(() => page.IsMade());
-            page.Active = false;
+            try
+            {
+                Wake(page);
+                page.Fill();
+                yield return Wait.FrameEnd;
+                yield return Wait.Until(() => window.IsMade(page));
+            }
+            finally
+            {
+                page.Active = false;
+            }
         }
         // In another size all is drawn anew.
         yield return Wait.Until(() => window.PictureScale != madeFor);
@@ -177,29 +193,23 @@ public sealed class HomePages : Control
         if (stay != Current || Pulled == 0 && !IsPulling(touch)) return;
         strip.KillTweens();
         var beside = bar.Chosen - MathF.Sign(Pulled + touch.Step.X);
-        var isPage = beside >= 0 && beside < pages.Length;
-        if (isPage)
-        {
-            making?.Cancel();
-            Present(pages[beside]);
-            // It comes along with the finger once it is whole.
-            if (pages[beside].Alpha < 1 && !pages[beside].IsMade()) return;
-            pages[beside].Alpha = 1;
-        }
-        strip.X += touch.Step.X * (isPage ? 1 : PullPastEnd);
+        strip.X += touch.Step.X * (beside >= 0 && beside < pages.Length && Follows(pages[beside]) ? 1 : PullPastEnd);
     }
 
     protected override void OnRelease(Touch touch)
     {
-        if (stay != Current) return;
-        if (Pulled == 0)
-        {
-            // The page beside was still waited for.
-            if (presented.Count > 1) LeaveOthers(pages[bar.Chosen]);
-            return;
-        }
+        if (stay != Current || Pulled == 0) return;
         if (MathF.Abs(Pulled) > PullToTurn) bar.Choose(Math.Clamp(bar.Chosen - MathF.Sign(Pulled), 0, pages.Length - 1));
         if (stay == Current) strip.MoveXTo(-bar.Chosen * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => LeaveOthers(pages[bar.Chosen]));
+    }
+
+    /// <summary>Whether a page comes along with the finger: once it is whole.</summary>
+    bool Follows(HomePage page)
+    {
+        making?.Cancel();
+        Present(page);
+        if (page.Alpha < 1 && Game.Find<Window>()?.IsMade(page) != false) page.Alpha = 1;
+        return page.Alpha == 1;
     }
 
     /// <summary>How far a finger has moved the page aside.</summary>
@@ -231,8 +241,7 @@ public sealed class HomePages : Control
             // What was left there still waits.
             ShowNews(i);
         }
-        making?.Cancel();
-        if (Game.Find<Window>() is { } window) making = Run(MakePages(window));
+        GoOnMaking();
     }
 
     void LookAtNews(int index)
