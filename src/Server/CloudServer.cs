@@ -127,7 +127,7 @@ public sealed class CloudServer : IAsyncDisposable
         }
         try
         {
-            // Games of the version before do not know seals. Nothing in what they sign tells for which cloud it is, so only an upgrade protects them.
+            // Earlier versions of the game do not know seals. Nothing in what they sign tells for which cloud it is: only an upgrade protects them.
             var isSealed = context.WebSockets.WebSocketRequestedProtocols.Contains(Seal.Protocol);
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isSealed ? Seal.Protocol : null);
             using var seal = isSealed ? await Seal.Agree(socket, isCloud: true, app.Lifetime.ApplicationStopping) : null;

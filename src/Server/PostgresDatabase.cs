@@ -51,7 +51,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string Value(object? value, Func<object, string> parameter) =>
         $"{parameter(Encoding.UTF8.GetString(FieldsJson.WriteValue(value)))}::jsonb";
 
-    /// <summary>An older table gets them, too, and the indexes on them are made anew.</summary>
+    /// <summary>The table of an earlier version gets them, too, and the indexes on them are made anew.</summary>
     public override string Columns => $"""
         do $$ begin
             if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{columns[0]}') then

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Places in rankings: the better value first, of equal ones the earlier.</summary>
+/// <summary>Places in rankings: the better value first, of equal ones the one that came first.</summary>
 static class Ranks
 {
     const int MostAround = 100;
@@ -159,8 +159,8 @@ static class Ranks
     {
         var value = entry.Fields.Whole("value");
         var better = scope.Where("value", board.Fields.Text("sorting") == "asc" ? Comparison.Less : Comparison.Greater, value);
-        var earlier = scope.Where("value", value).Where("pushedAt", Comparison.Less, entry.Fields["pushedAt"]);
-        return store.Count(better) + store.Count(earlier);
+        var sooner = scope.Where("value", value).Where("pushedAt", Comparison.Less, entry.Fields["pushedAt"]);
+        return store.Count(better) + store.Count(sooner);
     }
 
     static List<object?> Show(Document board, IEnumerable<Document> entries, long place) => entries.Select(entry => (object?)entry.Fields.Merge(new()

@@ -35,7 +35,7 @@ public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key,
     /// <summary>It is known that nobody answers just now.</summary>
     public bool IsCut { get; private set; }
 
-    /// <summary>The cloud answers, but is of an earlier version than this device, and has to be upgraded first.</summary>
+    /// <summary>The cloud answers, but is older than this game, and has to be upgraded first.</summary>
     public bool IsOlder { get; private set; }
 
     /// <summary>Answers as soon as it is known whether the cloud can be reached.</summary>

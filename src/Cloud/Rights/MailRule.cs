@@ -39,7 +39,7 @@ sealed class MailRule : Rule
         mail.Remove("GiftMails");
         var waiting = new Query(Collections.Mail).Where("uid", recipient).Where("sender", caller.Id);
         if (caller.Store.Find(waiting).Count(sent => !IsGift(sent.Fields)) >= MostWaiting)
-            throw new Refusal("Earlier mails are still waiting there");
+            throw new Refusal("Other mails are still waiting there");
         return mail;
     }
 

@@ -46,7 +46,7 @@ sealed class UserRule : Rule
             .Select(person => person.Text("userId"));
         foreach (var name in provided)
             if (after.TryGetValue(name, out var id) && !people.Contains(id as string)) throw new Refusal("This account is not linked to that person");
-        // Whoever had their name before such names were refused keeps it, and all else that lies here.
+        // Earlier versions have taken names that are refused today: who has one keeps it, and all else that lies here.
         if (after.GetValueOrDefault("displayName") is { } called && !called.Equals(before.Fields.GetValueOrDefault("displayName")))
         {
             after["displayName"] = Plain.Name(after.Text("displayName"), caller.Settings.LongestName);

@@ -23,7 +23,7 @@ public readonly record struct DocumentPath
         return new(collection, id);
     }
 
-    /// <summary>As the store has it. Older ones may lie where none would be written today.</summary>
+    /// <summary>As the store has it. Those of earlier versions may lie where none would be written today.</summary>
     internal static DocumentPath Stored(string text) => new(Split(text));
 
     public override string ToString() => $"{Collection}/{Id}";

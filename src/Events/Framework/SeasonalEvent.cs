@@ -17,8 +17,6 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    static readonly string[] formerNames = ["season", "progress", "isActivePass"];
-
     readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> stored = new($"{info.Id}.seasons", [], Fate.Account, json);
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
@@ -96,8 +94,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>The same season once that box was taken.</summary>
     protected virtual TProgress AfterTaking(TConfig config, TProgress progress) => progress;
 
-    /// <summary>What the player had in a season when a season still lay in several values.</summary>
-    protected virtual TProgress FromFormer(TConfig config, TProgress progress) => progress;
+    /// <summary>What the player has in a season that an earlier version of the game has stored.</summary>
+    protected virtual TProgress FromEarlier(TConfig config, TProgress progress) => progress;
 
     /// <summary>The next one may begin; this one does not again, unless it is made longer.</summary>
     /// <param name="settings">What is still needed of its settings; null for all.</param>
@@ -105,7 +103,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         open = null;
         if (Seasons.Joined is not { } left) return;
-        foreach (var name in formerNames) new Stored<string>($"{Info.Id}.{name}", "", Fate.Account).Delete();
+        Earlier.Delete();
         var until = PresentOf(left) is { Enable: false } ? DateTime.MaxValue : left.End;
         stored.Value = Seasons.Leave(left with { Config = settings ?? left.Config }, until).All;
     }
@@ -115,7 +113,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     internal sealed override void FetchConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, json);
-        if (TakeOver() is { } former && !stored.Value.ContainsKey(former.Name)) Keep(former);
+        if (FindEarlier() is { } found && !stored.Value.ContainsKey(found.Name)) Keep(found);
         if (Current is not { } season) return;
         var newer = PresentOf(season);
         var isUsable = season.Config is { IsValid: true };
@@ -152,14 +150,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
             && RewardData.Read(pack.Rewards).Length > 0
             ? new(pack, () => Keep(season with { Progress = AfterTaking(config, progress) })) : null;
 
-    /// <summary>The season that an earlier version of the game has stored. Its values stay until the season ends, for devices that still run that
-    /// version.</summary>
-    private protected virtual Season<TConfig, TProgress>? TakeOver()
-    {
-        var former = new Stored<Season<TConfig, TProgress>>($"{Info.Id}.{formerNames[0]}", new("", default, 0, null, null), Fate.Account, json).Value;
-        if (former.Config is not { } config) return null;
-        return former with { Progress = FromFormer(config, new Stored<TProgress>($"{Info.Id}.{formerNames[1]}", new(), Fate.Account, json).Value) };
-    }
+    private protected EarlierSeason<TConfig, TProgress> Earlier { get; } = new(info.Id, json);
+
+    private protected virtual Season<TConfig, TProgress>? FindEarlier() =>
+        Earlier.Value is { } found ? found with { Progress = FromEarlier(found.Config!, found.Progress!) } : null;
 
     /// <summary>By now the date is told. Where a wrong clock has begun the season, the player goes on in the one that runs.</summary>
     void Settle(DateTime now)

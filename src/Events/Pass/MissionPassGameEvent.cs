@@ -131,10 +131,11 @@ public sealed class MissionPassGameEvent()
         MissionPassUserProgress progress, MissionPassEventConfig running, MissionPassEventConfig newer) =>
         newer.Plan.GoesOnAfter(running.Plan) ? progress : null;
 
-    protected override MissionPassUserProgress FromFormer(MissionPassEventConfig config, MissionPassUserProgress progress) =>
-        progress with { HasPass = new Stored<bool>("missionpass.isActivePass", false, Fate.Account).Value };
+    protected override MissionPassUserProgress FromEarlier(MissionPassEventConfig config, MissionPassUserProgress progress) =>
+        progress with { HasPass = Earlier.HasPass };
 
-    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? TakeOver() => base.TakeOver() ?? PassFile.TakeOver();
+    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindEarlier() =>
+        base.FindEarlier() ?? EarlierPassFile.TakeOver();
 
     protected override MissionPassUserProgress AfterTaking(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
     {

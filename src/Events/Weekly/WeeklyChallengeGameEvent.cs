@@ -101,7 +101,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     }
 
     /// <summary>Their boxes were made when they were full.</summary>
-    protected override UserProgress FromFormer(WeeklyChallengeEventConfig config, UserProgress progress) => AfterTaking(config, progress);
+    protected override UserProgress FromEarlier(WeeklyChallengeEventConfig config, UserProgress progress) => AfterTaking(config, progress);
 
     /// <summary>Counts ladybirds.</summary>
     void Collect(int found)

@@ -21,7 +21,7 @@ public sealed partial class TrackingManager
     /// <summary>The mode of the level that was started last.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
-    /// <summary>The mode and the level that were played last, also in an earlier run; "main" is the road.</summary>
+    /// <summary>The mode and the level that were played last, also before this run; "main" is the road.</summary>
     public static (string Mode, int Level) LastPlayedGame() =>
         lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
 

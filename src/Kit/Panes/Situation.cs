@@ -6,7 +6,7 @@ public enum Situation
     /// <summary>A higher level opens it.</summary>
     Locked,
     Offline,
-    /// <summary>The cloud is of an earlier version than the game.</summary>
+    /// <summary>The cloud is older than the game.</summary>
     Outdated,
     /// <summary>Somebody is asked, and will answer soon.</summary>
     Waiting,

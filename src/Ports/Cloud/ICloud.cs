@@ -14,7 +14,7 @@ public interface ICloud
     /// <summary>The time by which the cloud dates all that players share; that of the device until it is known.</summary>
     DateTimeOffset Now => Game.Current.Time.GetUtcNow();
 
-    /// <summary>Somebody answers, but is of an earlier version than this game: nothing goes on until it has been upgraded.</summary>
+    /// <summary>Somebody answers, but is older than this game: nothing goes on until it has been upgraded.</summary>
     bool IsOlder => false;
 
     IAccounts Accounts { get; }

@@ -69,6 +69,13 @@ public sealed class RaceTests
     }
 
     [Fact]
+    public void A_race_that_an_earlier_version_has_stored_without_its_length_goes_on_as_it_was()
+    {
+        var (joined, now) = (Join(usual, monday.AddDays(1), seed: 1), monday.AddDays(5));
+        Assert.Equal(new Race(usual, 1, joined).At(now, joined, player), new Race(usual, 1, joined with { Hours = 0 }).At(now, joined, player));
+    }
+
+    [Fact]
     public void Nobody_can_tell_a_pattern_in_the_opponents()
     {
         var joined = Join(usual, monday, seed: 1);

@@ -12,7 +12,7 @@ public sealed class Race
     public Race(TournamentEventConfig config, int season, RaceProgress joined)
     {
         start = joined.JoinedAt!.Value.ToUniversalTime();
-        // Races that were joined before their length was kept.
+        // Earlier versions have not kept the length of a race.
         var hours = joined.Hours > 0 ? joined.Hours : (config.GetSeasonEndDate(season)!.Value - joined.JoinedAt.Value).TotalHours;
         var kinds = GroupFor(config, season, hours, joined.MoreHours.Sum()).BotConfigs;
         var (levels, wins) = (config.DDASetting?.MatchRateAdjustStep * joined.Difficulty ?? 0,

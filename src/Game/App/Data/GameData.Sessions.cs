@@ -22,7 +22,7 @@ public static partial class GameData
     public static void FirstSplash() => firstSplash.Value = false;
 
     /// <summary>When the game came to this device, in universal time; the first look writes it down.
-    /// Who has won levels by then, as on a second device, counts as a week old.</summary>
+    /// Who has won levels by then, on a second device or in an earlier version, counts as a week old.</summary>
     public static DateTime InstallDate()
     {
         if (installed.Value is > 0 and var ticks && ticks <= DateTime.MaxValue.Ticks) return new(ticks, DateTimeKind.Utc);

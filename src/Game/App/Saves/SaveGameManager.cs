@@ -7,7 +7,7 @@ namespace Trillium.App;
 /// <summary>Keeps blocks of values that bring a form of their own: each is one stored text, written together with all other values.</summary>
 public sealed class SaveGameManager(DataFolder folder)
 {
-    const string FileName = "jfqxbmnhutwgeiulrxfmbjcfeav";
+    const string EarlierFile = "jfqxbmnhutwgeiulrxfmbjcfeav";
 
     readonly Dictionary<string, ISaveData> blocks = [];
     bool isLoaded;
@@ -24,7 +24,7 @@ public sealed class SaveGameManager(DataFolder folder)
     /// <summary>Hands every block what was kept of it. Nothing is saved before.</summary>
     public void Load()
     {
-        TakeOverFile();
+        TakeOverEarlierFile();
         isLoaded = true;
         foreach (var (name, data) in blocks) Load(name, data);
     }
@@ -59,10 +59,10 @@ public sealed class SaveGameManager(DataFolder folder)
         }
     }
 
-    /// <summary>Blocks may also come in a file of their own, scrambled with the device's identity.</summary>
-    void TakeOverFile()
+    /// <summary>Earlier versions have kept blocks in a file of their own, scrambled with the device's identity.</summary>
+    void TakeOverEarlierFile()
     {
-        var file = new SafeFile(folder.File(FileName)) { BackupPath = folder.File("_" + FileName) };
+        var file = new SafeFile(folder.File(EarlierFile)) { BackupPath = folder.File("_" + EarlierFile) };
         foreach (var (name, text) in file.Read(Parse) ?? [])
             if (!Text(name).Exists) Text(name).Value = text;
     }

@@ -10,7 +10,7 @@ public sealed partial class LevelController
     readonly KeptLevel? kept;
     byte[]? layout;
 
-    /// <summary>It was begun in an earlier run of the game, and lies as it did then.</summary>
+    /// <summary>It was begun before this run of the game, and lies as it did then.</summary>
     public bool IsKept => kept is not null;
 
     /// <summary>A tile was taken or came back, or a booster has changed something.</summary>

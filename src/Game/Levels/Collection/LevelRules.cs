@@ -36,7 +36,7 @@ static class LevelRules
             if (Misplaced(tile, board) is { } obstacle) yield return $"{obstacle} at {tile.Position}";
     }
 
-    /// <summary>Kinds that a player of this level owns at the least: a pack of four comes every five levels or earlier.</summary>
+    /// <summary>Kinds that a player of this level owns at the least: a pack of four comes every five levels or sooner.</summary>
     public static int OwnedKinds(int number) => 12 + (number - 1) / 5 * 4;
 
     static string? Misplaced(BoardLayout.Tile tile, BoardLayout board) => tile.Effect switch

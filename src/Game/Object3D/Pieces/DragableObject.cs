@@ -30,9 +30,8 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>It is leaving for good.</summary>
     public bool IsPrepareToDespawn { get; private set; }
 
-    /// <summary>What hangs on it by itself, and what another piece brings along.</summary>
+    /// <summary>What hangs on it by itself, and not what another piece brings along.</summary>
     public IReadOnlyList<BaseExtraObject> ExtraObjects => extraObjects;
-    public IReadOnlyList<BaseExtraObject> DependentExtraObjects => dependentExtraObjects;
 
     /// <summary>The link that ties it to another piece and carries both.</summary>
     public LinkedObject? Link => Parent as LinkedObject;

@@ -61,7 +61,7 @@ public sealed class HomePopupSequence
             yield return Wait.For(OpenAll(turn => turn.AfterNews));
             // Events open only with a network: the news waits for it, and the visit goes on like any other.
             HasNews = !TimeServerManager.CheckInternetConnection();
-            // News from an earlier run must not cost the player the daily reward, which opens on the first visit alone.
+            // News from the run before must not cost the player the daily reward, which opens on the first visit alone.
             if (!HasNews && Visit > 0) yield break;
         }
         yield return Wait.For(OpenAll(Visit == 0 ? turn => turn.FirstVisit : turn => turn.LaterVisits));

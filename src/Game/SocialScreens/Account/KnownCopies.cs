@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// about as much room as one.</summary>
 static class KnownCopies
 {
-    /// <summary>More than are sent in vain while a line is bad. An older version of the game may also put a garden of some time ago in the place of
+    /// <summary>More than are sent in vain while a line is bad. An earlier version of the game may also put a garden of some time ago in the place of
     /// a new one.</summary>
     const int Most = 12;
 
@@ -36,8 +36,6 @@ static class KnownCopies
             }
         }
     }
-
-    public static bool Contain(Garden garden) => Array.Exists(All, copy => copy.Print == garden.Print);
 
     /// <summary>What two gardens had in common last; null where this device does not know it.</summary>
     public static Garden? CommonTo(Garden one, Garden other) =>

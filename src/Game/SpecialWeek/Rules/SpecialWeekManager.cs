@@ -12,8 +12,8 @@ public sealed class SpecialWeekManager
     /// <summary>The last week that the settings told. It is played to its end, also when they no longer tell it.</summary>
     static readonly Stored<string> told = new("special_week_master_data", "", Fate.Device);
 
-    /// <summary>Of the last week that was played before each had its own.</summary>
-    static readonly Stored<SpecialWeekUserData> latest = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
+    /// <summary>Earlier versions have kept the last week alone.</summary>
+    static readonly Stored<SpecialWeekUserData> earlier = new(UserDataKey, new(), Fate.Account, SpecialWeekJson.Default);
 
     /// <summary>What the settings said last, and what it means.</summary>
     readonly Dictionary<(string Setting, SpecialWeekType? Arrived), SpecialWeekMasterData?> known = [];
@@ -43,7 +43,7 @@ public sealed class SpecialWeekManager
     public static SpecialWeekUserData GetUserData(SpecialWeekMasterData week)
     {
         if (DataOf(week.StartDateString) is { Exists: true } own) return own.Value;
-        return latest.Value.IsMatchWithMasterData(week) ? latest.Value : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
+        return earlier.Value.IsMatchWithMasterData(week) ? earlier.Value : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
     /// <summary>Whether a chest was paid since the player last saw the map.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>What is written about the town: an entry a line, its fields with tabs between them.</summary>
+/// <summary>Lists that come with the cloud: an entry a line, its fields with tabs between them.</summary>
 static class Texts
 {
     public static List<string[]> Read(string name)

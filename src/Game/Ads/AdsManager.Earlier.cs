@@ -3,7 +3,8 @@ using Trillium.App;
 
 namespace Trillium.Ads;
 
-/// <summary>What a save file of its own knows of the player's ads is taken over once. From then on it lies with all other values.</summary>
+/// <summary>What earlier versions have kept of the player's ads lies in a block of its own and is taken over once. From then on it lies with all
+/// other values.</summary>
 public sealed partial class AdsManager : ISaveData
 {
     public bool DataChanged { get; set; }

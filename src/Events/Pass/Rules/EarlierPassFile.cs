@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Events;
 
 /// <summary>The file of its own in which earlier versions kept the pass. It is taken over once.</summary>
-static class PassFile
+static class EarlierPassFile
 {
     const string Name = "GameEventSystem/missionpass.json", Key = "hollin_match_pass_current_check_points_data";
 

@@ -21,6 +21,7 @@ static class Gardens
     public static string FindOpen(Caller caller) => caller.Store.Read(caller.Memory).Fields.Map("looks") is { } looks
         && looks.Stamp("until") is { } end && end.Date > caller.Store.Date ? looks.Text("at") : "";
 
+    /// <summary>Earlier versions have kept it in the document itself. There it stays until its player changes anything.</summary>
     public static Fields Join(Store store, Document user) => user.Fields.Merge(store.Read(PathOf(user.Id)).Fields);
 
     /// <summary>Takes the garden out of what will be written, and puts it into its place.</summary>
