@@ -12,16 +12,16 @@ sealed class StateCloseAds : PopUp
     [
         Panel = new Card
         {
-            Y = 940, Size = new(860, 780),
+            Y = 940, Size = new(860, 820),
             Children =
             [
-                new Image("icons/no-ads") { Y = 190, Size = new(230, 230) },
+                new Image("icons/no-ads") { Y = 180, Size = new(230, 230) },
                 new Label("The flowers make room for you while you read this.\n"
                     + "With <color=#C22040>No Ads</color>, which waits at home, they stay away.", Look.Text with { Size = 44 })
                 {
-                    Y = 420, Size = new(720, 220), Wraps = true,
+                    Y = 412, Size = new(720, 220), Wraps = true,
                 },
-                new PushButton("GOT IT", Look.Honey) { Y = 630, Size = new(440, 164), OnClick = Close },
+                new PushButton("GOT IT", Look.Honey) { Y = 660, Size = new(440, 164), OnClick = Close },
             ],
         },
     ];

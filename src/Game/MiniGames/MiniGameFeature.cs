@@ -7,7 +7,7 @@ public sealed class MiniGameFeature : Feature
 {
     public MiniGameFeature() => StateMiniGame.Paid.GiveBack();
 
-    public override HomeDoor Door => new(() => new Butterfly(), "Follow me", Open)
+    public override HomeDoor Door => new(() => new Butterfly(), "Follow Me", Open)
     {
         IsShown = () => MiniGameOffer.Current is not null,
     };

@@ -4,13 +4,16 @@ using SkiaSharp;
 namespace Trillium.Engine;
 
 /// <summary>What a scene sends out to both sides of the canvas: its colours from sky to ground, without a shape. They are fresher than its own,
-/// and all lean towards the one that it has most of, so that none of them turns grey.</summary>
+/// and all lean towards the one that it has most of, so that none of them turns grey. Snow has hardly any: its drawing names one.</summary>
 sealed class BesideArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
     const int Pixels = 96;
 
     /// <summary>How much of a distance that was painted anew for its light is not covered by what stands before it.</summary>
     const float Distance = 0.72f;
+
+    /// <summary>How far all goes over to a colour that the drawing names.</summary>
+    const byte Named = 170;
 
     const float Blur = 0.07f, Saturation = 1.35f, Leaning = 0.6f;
 
@@ -29,7 +32,8 @@ sealed class BesideArtwork(PictureArtwork picture, Vector2 size) : Artwork
         {
             using var filter = SKImageFilter.CreateBlur(size.Y * Blur, size.Y * Blur, SKShaderTileMode.Clamp, null, area);
             using var stronger = DeepTone.Strengthen(Saturation);
-            using var shade = SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
+            using var shade = picture.Leaning is { } named ? SKColorFilter.CreateBlendMode(named.WithAlpha(Named), SKBlendMode.Color)
+                : SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
             using var colors = SKColorFilter.CreateCompose(shade, stronger);
             using var paint = new SKPaint { ImageFilter = filter, ColorFilter = colors };
             canvas.ClipRect(area);

@@ -14,6 +14,8 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 
     public Vector2 Size => file.Size;
 
+    public SKColor? Leaning => SKColor.TryParse(file.Leaning, out var color) ? color : null;
+
     /// <summary>What of the drawing can be seen.</summary>
     public Rect Area => new Rect(default, Size).Grow(file.Part is null ? 0 : Size.X * Bleed);
 

@@ -8,6 +8,9 @@ sealed record PictureFile(string Path, string? Part)
 {
     public Vector2 Size { get; private init; } = new(128, 128);
     public Stretch Stretch { get; private init; }
+
+    /// <summary>The colour that all leans towards beside the canvas, where the drawing names one.</summary>
+    public string Leaning { get; private init; } = "";
     public bool IsReadable { get; private init; }
 
     public static PictureFile Read(string folder, string name)
@@ -32,7 +35,13 @@ sealed record PictureFile(string Path, string? Part)
         var size = box is [_, _, var width, var height] ? new Vector2(Number(width), Number(height)) : default;
         if (size.X <= 0 || size.Y <= 0) throw new FormatException($"{Path} has no viewBox");
         if (Part is not null && !text.Contains($"id=\"{Part}\"")) throw new FormatException($"{Path} has no part with the id {Part}");
-        return this with { Size = size, Stretch = Stretch.Read(Between(text, "Stretch ", "-->")), IsReadable = true };
+        return this with
+        {
+            Size = size,
+            Stretch = Stretch.Read(Between(text, "Stretch ", "-->")),
+            Leaning = Between(text, "all leans towards ", "."),
+            IsReadable = true,
+        };
     }
 
     static string Between(string text, string opening, string closing)

@@ -15,14 +15,14 @@ public sealed class TimedBooster : TimedReward, ISoldBooster
     public static readonly TimedBooster ExtraTime = new()
     {
         Key = "extraTime", Code = "ETime", RequiredLevel = 20, Icon = "icons/clock",
-        Title = "More Time", Description = "One minute more on the clock", LargePicture = "shop/time-large",
+        Title = "More Time", Description = "One minute more on the clock.", LargePicture = "shop/time-large",
         Shop = "StateShopTime", Offer = new(290, "buyExtraTime", "timeBooster"), Stage = BoosterStage.MoreTime, Event = "StartWithExtraTime",
     };
 
     public static readonly TimedBooster Thunder = new()
     {
         Key = "thunder", Code = "TTime", RequiredLevel = 15, Icon = "icons/thunder",
-        Title = "Thunder", Description = "Strikes two triples at the start", LargePicture = "shop/thunder-large",
+        Title = "Thunder", Description = "Strikes two triples at the start.", LargePicture = "shop/thunder-large",
         Shop = "StateShopThunder", Offer = new(190, "buyThunder", "thunderBooster"), Stage = BoosterStage.Thunder, Event = "StartWithThunder",
     };
 

@@ -14,7 +14,7 @@ public sealed class VideoTutorial(string name, string title, string text, Func<S
         "Nobody knows what is inside\nuntil you take it.", TutorialStage.HiddenObject);
 
     public static readonly VideoTutorial LinkedObject = new("LinkedObject", "Tied Together",
-        "Take one and both come along.\nThey need two places!", TutorialStage.LinkedObject);
+        "Take one and both come along.\nThey need two slots!", TutorialStage.LinkedObject);
 
     readonly Stored<bool> didShow = new($"DidShow{name}Tutorial", false, Fate.Device);
 

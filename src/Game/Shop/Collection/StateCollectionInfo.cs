@@ -30,7 +30,7 @@ public sealed class StateCollectionInfo : PopUp
                         Line(new Icon("kit/home"), "Choose it, and play there\nas long as you like."),
                     ],
                 },
-                new PushButton("GOT IT", Look.Leaf) { Y = 1080, Size = new(400, 147), OnClick = Close },
+                new PushButton("GOT IT", Look.Honey) { Y = 1080, Size = new(400, 147), OnClick = Close },
             ],
         },
     ];

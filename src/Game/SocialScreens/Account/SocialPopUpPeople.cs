@@ -11,7 +11,7 @@ public sealed class SocialPopUpPeople : SocialPopUp
         Name = "People";
         Children =
         [
-            Panel = new Panel("Who are you?", Look.Berry)
+            Panel = new Panel("Who Are You?", Look.Berry)
             {
                 Y = 900, Size = new(900, 400 + names.Count * 180), OnClose = OnClickClose,
                 Children =

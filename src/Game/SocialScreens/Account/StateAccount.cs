@@ -34,9 +34,9 @@ public sealed class StateAccount : SocialPopUp
         for (var i = 0; i < ways.Count; i++) ways[i].Y = FirstWay + i * BetweenWays;
         Children =
         [
-            Panel = new Panel("Keep your garden safe", Look.Sky)
+            Panel = new Panel("Keep Your Garden Safe", Look.Sky)
             {
-                Y = 940, Size = new(996, FirstWay + ways.Count * BetweenWays + 130), OnClose = OnClickClose,
+                Y = 940, Size = new(996, FirstWay + ways.Count * BetweenWays + 60), OnClose = OnClickClose,
                 Header = new Image(SeasonArt.Of("account/header"))
                 {
                     Y = 429, Children = [new Image("account/garden-jar") { Anchor = Anchor.Center, Size = new(556, 516) }],

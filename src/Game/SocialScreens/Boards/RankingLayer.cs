@@ -18,7 +18,7 @@ public sealed class RankingLayer : SocialLayer
     readonly Switcher where = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
-    readonly SituationPane pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 14, Active = false };
+    readonly SituationPane pane = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>What was seen last of each ranking; it is shown until the cloud has answered anew.</summary>
     readonly Dictionary<(int Whose, string Country, string Season), IReadOnlyList<RankingRow>> known = [];

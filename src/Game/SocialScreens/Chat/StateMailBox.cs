@@ -26,7 +26,7 @@ public sealed class StateMailBox : PopUp
                     list = new(() => new MailRow())
                     {
                         Y = 1060, Size = new(856, 676), Gap = 10, Before = 16, After = 16,
-                        Empty = new Box { Anchor = Anchor.Center, Children = [nothing = new() { Zoom = 0.62f }] },
+                        Empty = new Box { Anchor = Anchor.Center, Children = [nothing = new() { Zoom = 0.56f }] },
                     },
                     next = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = Press },
                     new Label($"Gifts stay here for {TeamRules.GiftDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },

@@ -43,7 +43,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
         name.Text = ProfanityFilter.ReplaceAll(team.Name);
         count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         var isTooHigh = SocialAccountData.UserLevel < team.LevelRequire;
-        level.Text = $"from level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
+        level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
         level.Style = level.Style with { Top = isTooHigh ? Look.Petal.Deep : quiet };
         var isOpen = SocialGuildManager.ObstacleTo(team) is null;
         (join.Text, join.Icon) = (isOpen || !isTooHigh ? isOpen ? "JOIN" : "FULL" : "", isTooHigh ? "icons/lock" : "");

@@ -89,7 +89,7 @@ public sealed class TeamCard : SocialPopUp
         count.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         count.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
         about.Text = ProfanityFilter.ReplaceAll(team.Description);
-        level.Text = $"from level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
+        level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
         level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
         score.Text = $"Score {Number.Group(team.Members.Sum(member => member.Level))}";
         members.Members = People.I.MembersOf(team);

@@ -25,6 +25,7 @@ static class TeamFarewell
     {
         yield return Wait.Until(() => CloudSave.IsAtRest);
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
-            $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams keep a seat for you."));
+            $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams keep a seat for you.",
+            new Picnic { Anchor = Anchor.Center, Zoom = 0.62f }));
     }
 }

@@ -95,7 +95,7 @@ public sealed class TeamLayer : SocialLayer
         Stand(reason, id);
         room.IsOpen = room.Active;
         if (reason is { } why)
-            pane.Show(why, why == Situation.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}" : "");
+            pane.Show(why, why == Situation.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Load();
     }
 
