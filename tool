@@ -14,7 +14,11 @@ else
     once_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
 fi
 case "${1:-}" in
-    bench|town) build_server ;;
+    bench)
+        # What xdotool clicks with, the bench clicks with, too.
+        install_missing xdotool:xdotool
+        build_server ;;
+    town) build_server ;;
     windows)
         install_missing wine:wine xdotool:xdotool import:imagemagick
         ./pack windows ;;

@@ -10,7 +10,8 @@ static class Child
     {
         ["rest"] = RestBench.Show,
         ["memory"] = MemoryBench.Show,
-        ["pages"] = PixelBench.TurnPages,
+        ["tour"] = PixelTour.Show,
+        ["work"] = PixelTour.Work,
         ["table"] = TableBench.Show,
         ["bare-window"] = StartBench.BareWindow,
         ["first-picture"] = StartBench.FirstPicture,

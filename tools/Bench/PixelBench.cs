@@ -1,9 +1,7 @@
 using System.Numerics;
 using Raylib_cs;
 using Trillium.Engine;
-using Trillium.Kit;
 using Trillium.Levels;
-using Trillium.Screens;
 
 namespace Trillium.Tools;
 
@@ -17,7 +15,7 @@ static unsafe class PixelBench
 
     public static IEnumerable<Measure> Run()
     {
-        yield return Measure.AtMost("pixels: frames in which pages slid past with gaps", Child.Run("pages")[0], 0);
+        foreach (var measure in PixelTour.Run()) yield return measure;
 
         using var window = new Window("Trillium") { KeepsPace = false };
         var (sheets, unlike) = BringTogether();
@@ -53,31 +51,6 @@ static unsafe class PixelBench
         player.PlayTo(Levels);
         yield return Measure.AtLeast("pixels: frames of which only changes were drawn", compared, 500);
         yield return Measure.AtMost("pixels: those unlike the same drawn whole", wrong, 0);
-    }
-
-    /// <summary>Goes twice through the tabs of home, and counts the frames in which a page moved while a picture or letter was still being
-    /// made.</summary>
-    public static int TurnPages(string[] words)
-    {
-        const int level = 30;
-        const float width = 1080;
-        TabType[] tour = [TabType.Guild, TabType.Collection, TabType.LeaderBoard, TabType.Shop, TabType.Home];
-        using var session = new Session(level);
-        session.GoHome();
-        var window = Game.Current.Get<Window>();
-        var strip = StateHome.I.Pages.Find<Box>("strip")!;
-        var late = 0;
-        foreach (var tab in tour.Concat(tour))
-        {
-            StateHome.I.Pages.Choose(tab);
-            session.PlayUntil(() =>
-            {
-                if (strip.X % width != 0 && window.IsLacking) late++;
-                return strip.X == -(int)tab * width;
-            });
-            session.Play(1);
-        }
-        return Child.Tell(late);
     }
 
     /// <summary>Has the pictures of more tiles made than any level deals, for which the first sheets are too small, and compares each with its

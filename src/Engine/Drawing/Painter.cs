@@ -30,8 +30,8 @@ public sealed class Painter
     /// <summary>An opaque picture has hidden all before it.</summary>
     internal bool HasHidden { get; set; }
 
-    /// <summary>Whether a picture or letter of this frame is still being made, be it on the window or beside it.</summary>
-    internal bool IsLacking { get; set; }
+    /// <summary>Whether a picture or letter that should be seen in this frame is still being made.</summary>
+    internal bool HasGap { get; set; }
 
     /// <summary>Whether all that was to be drawn so far could be.</summary>
     internal bool IsArtReady => cache?.IsDone == true;
@@ -54,7 +54,7 @@ public sealed class Painter
         if ((Scene is null || hides) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y && CoversCanvas(area))
             (Scene, SceneLight, Dusk) = (picture, Light, hides ? default : Dusk);
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
+        if (Find(picture.Artwork, fitting.Scale, place, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
         if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsRehearsal)
         {
@@ -70,7 +70,7 @@ public sealed class Painter
     {
         var place = Place * view;
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, place) is not { } texture) return;
+        if (Find(picture.Artwork, fitting.Scale, place, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
         Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
         foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)])
@@ -86,7 +86,7 @@ public sealed class Painter
     internal void Space(SpaceView space, Rect area)
     {
         var place = Place * view;
-        if (Find(space.Faces, 1, place) is not { } faces || IsRehearsal) return;
+        if (Find(space.Faces, 1, place, area) is not { } faces || IsRehearsal) return;
         var picture = cache!.Space(view.M11);
         picture.Draw(space, faces);
         var color = Premultiply(Color.White, Blend.Normal);
@@ -205,14 +205,23 @@ public sealed class Painter
     bool CoversCanvas(Rect area) => clips.Count == 0 && area.Around(Place).Covers(Canvas.DesignSize);
 
     /// <summary>The texture to show an artwork at this scale; none outside of a frame and while the first is being made.</summary>
-    CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place)
+    /// <param name="area">Where that would leave a gap.</param>
+    CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 place, in Rect area = default)
     {
         var zoom = MathF.Sqrt(MathF.Max(place.M11 * place.M11 + place.M12 * place.M12, place.M21 * place.M21 + place.M22 * place.M22));
+        // What is squeezed to nothing will grow, and must be there then.
+        if (IsRehearsal && zoom <= Invisible) zoom = view.M11;
         if (cache is null || scale * zoom <= Invisible) return null;
         var texture = cache.Find(artwork, scale * zoom, scale * view.M11, IsFleeting);
         isComplete &= texture is not null;
-        IsLacking |= texture is null;
+        if (texture is null) NoteGap(area.Around(place));
         return texture;
+    }
+
+    void NoteGap(Rect seen)
+    {
+        if (IsRehearsal || Alpha <= 0 || MathF.Max(seen.Width, seen.Height) < 1) return;
+        HasGap |= !clip.Misses(seen.Position, new(seen.Right, seen.Bottom));
     }
 
     /// <summary>A letter's colour runs from the top of the capitals to their foot.</summary>
@@ -223,7 +232,11 @@ public sealed class Painter
         var foot = Matrix3x2.CreateTranslation(letter.Foot);
         var place = (isMoved ? letter.Move * foot : foot) * text;
         var texture = settles && !isMoved ? Settle(artwork, letter.Size, ref place) : Find(artwork, letter.Size, place);
-        if (texture is null) return;
+        if (texture is null)
+        {
+            NoteGap(new Rect(0, -letter.Size / 2, letter.Size / 2, letter.Size / 2).Around(place));
+            return;
+        }
         var area = texture.Area;
         var upper = Premultiply(ColorAt(area.Y), Blend.Normal);
         var lower = top == bottom ? upper : Premultiply(ColorAt(area.Bottom), Blend.Normal);
@@ -242,11 +255,7 @@ public sealed class Painter
         var shifted = quarters & 3;
         // It must be there when the text begins to move.
         var straight = Find(artwork, size, place);
-        if (shifted == 0) return straight;
-        var wasLacking = IsLacking;
-        var exact = Find(artwork.Shifted(shifted), size, place);
-        IsLacking = wasLacking;
-        return exact ?? straight;
+        return shifted == 0 ? straight : Find(artwork.Shifted(shifted), size, place) ?? straight;
     }
 
     void Fan(TextureAtlas atlas, in Matrix3x2 place, in Polygon shape, uint color)

@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 public class Canvas : Box
 {
     /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const double LongestWait = 0.4;
+    const double LongestWait = 1;
 
     double? firstDrawn;
 

@@ -73,6 +73,14 @@ sealed class CanvasRenderer
         return canvas.WasSeen = painter.EndRehearsal();
     }
 
+    /// <summary>Whether all pictures and letters of a node and of those below it are made. What they lack is made from now on.</summary>
+    public bool IsMade(Node node, Painter painter)
+    {
+        painter.BeginRehearsal();
+        Draw(node, alpha: 1, Color.White, painter);
+        return painter.EndRehearsal();
+    }
+
     void Draw(Canvas canvas, float alpha, Color light, Painter painter)
     {
         if (canvas.Sorted) DrawSorted(canvas, alpha, light, painter);
@@ -88,7 +96,8 @@ sealed class CanvasRenderer
         {
             var canvas = AsCanvas(visual);
             if (!isFirst && (canvas is { Layer: not null } or { Visible: false } || (isSorted && visual.Order is not null))) return;
-            if (alpha * visual.Alpha <= 0 || (!isFirst && canvas is not null && !IsWhole(canvas, alpha, light, painter))) return;
+            // What has yet to fade in must be there then.
+            if ((alpha * visual.Alpha <= 0 && !painter.IsRehearsal) || (!isFirst && canvas is not null && !IsWhole(canvas, alpha, light, painter))) return;
             alpha *= visual.Alpha;
             light *= visual.Light;
             painter.Alpha = alpha;

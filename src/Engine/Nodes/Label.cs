@@ -101,6 +101,8 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         var free = area.Size / shrunk - size;
         var x = Align switch { TextAlign.Left => 0, TextAlign.Right => free.X, _ => free.X / 2 };
         painter.Text(shown, area.Position / shrunk + new Vector2(x, free.Y / 2), Tint);
+        // A number may change at any moment.
+        if (painter.IsRehearsal && Text.Any(char.IsAsciiDigit)) painter.Text(new("0123456789", Style, Align, width: 0, marked: false), default, Tint);
     }
 
     /// <param name="longest">Where the text ends in "…" at the latest; 0 for nowhere.</param>

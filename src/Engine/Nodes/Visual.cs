@@ -5,9 +5,6 @@ namespace Trillium.Engine;
 /// <summary>A node with a place on the canvas. y grows downward, angles turn clockwise, in degrees.</summary>
 public class Visual(string name = "") : Node(name)
 {
-    /// <summary>An <see cref="Alpha"/> at which nothing is seen yet, but all that will be seen is made.</summary>
-    public const float Unseen = 0.001f;
-
     Matrix3x2 place;
     bool isPlaceKnown;
     bool isUndrawable;

@@ -17,6 +17,7 @@ public sealed class Window : IDisposable
     readonly BackBuffer backBuffer;
     readonly InputReader input = new();
     readonly Letterbox letterbox = new();
+    readonly CanvasRenderer renderer = new();
     readonly WindowIcon icon = new("icon");
     readonly EventQueue events;
     readonly TimeSpan shortestFrame;
@@ -64,8 +65,14 @@ public sealed class Window : IDisposable
     /// <summary>Whether the first picture or letter can be seen.</summary>
     public bool HasArt => cache.HasTextures;
 
-    /// <summary>Whether something lacked in the last frame, on the window or beside it, because it is still being made.</summary>
-    public bool IsLacking { get; private set; }
+    /// <summary>Whether pictures that were seen stay ready for much longer, at the cost of memory: where the player goes to and fro.</summary>
+    public bool KeepsMore { set => cache.KeepsMore = value; }
+
+    /// <summary>Pixels for each unit of the canvas in the pictures that are made now.</summary>
+    public float PictureScale => cache.Scale;
+
+    /// <summary>Whether a picture or letter should have been seen in the last frame, and was not there yet.</summary>
+    public bool HasGap { get; private set; }
 
     /// <summary>Whether every picture and letter that was to be drawn can be seen by now.</summary>
     public bool IsArtReady => cache.IsDone && letterbox.IsSettled;
@@ -79,6 +86,10 @@ public sealed class Window : IDisposable
     /// <summary>Has pictures made before they are first shown, to be seen at this share of their own size.</summary>
     public Preload Prepare(IEnumerable<Picture> pictures, float scale = 1) =>
         new(pictures.Select(picture => cache.Prepare(picture.Artwork, scale, view.M11)).ToList());
+
+    /// <summary>Whether all pictures and letters of a node and of those below it are made for this window, wherever it stands. What they lack is
+    /// made from now on.</summary>
+    public bool IsMade(Node node) => painter is not null && renderer.IsMade(node, painter);
 
     /// <summary>Puts the window aside as its own key would.</summary>
     public void Minimise() => Raylib.MinimizeWindow();
@@ -102,7 +113,7 @@ public sealed class Window : IDisposable
     public void Begin(Painter painter)
     {
         this.painter = painter;
-        painter.IsLacking = false;
+        painter.HasGap = false;
         // What follows belongs to the new frame's time.
         var passed = FrameSeconds;
         frameStart = Stopwatch.GetTimestamp();
@@ -143,7 +154,7 @@ public sealed class Window : IDisposable
     /// <summary>Shows the frame.</summary>
     public void End()
     {
-        IsLacking = painter is { IsLacking: true };
+        HasGap = painter is { HasGap: true };
         painter?.End();
         painter = null;
         sameFrames = batch.End(DrawsChanges) ? 0 : sameFrames + 1;

@@ -15,7 +15,7 @@ sealed class FlowerBanner : Canvas
     /// <param name="tapped">Somebody has touched the flowers.</param>
     public FlowerBanner(Action tapped) : base("Banner")
     {
-        Layer = Layers.Banner;
+        (Layer, AppearsWhole) = (Layers.Banner, true);
         Children = [bed = new(Places.I.Home.Bed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
         bed.Y = bed.Height;
         bed.Add(new Control("flowers")

@@ -74,7 +74,7 @@ public sealed class GameController : Node
     }
 
     /// <summary>Has the place of the player's level drawn while something else is still seen.</summary>
-    public void PrepareBackground() => Game.Find<Window>()?.Prepare(FindPlace()?.Pictures ?? []);
+    public void PrepareBackground() => Game.Find<Window>()?.Prepare([.. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture)]);
 
     public void LoadBackground()
     {

@@ -17,6 +17,9 @@ public class PetalTransition : Canvas
     /// <summary>The whole flower turns a little all the while.</summary>
     const float Drift = 14;
 
+    /// <summary>Nobody waits longer than this for a slow machine.</summary>
+    const float LongestWait = 3;
+
     /// <summary>When the game has come to rest after its start.</summary>
     const float PaintsAfter = 4;
 
@@ -45,6 +48,9 @@ public class PetalTransition : Canvas
 
     public bool IsPlaying => Visible;
 
+    /// <summary>Whether nothing else can be seen.</summary>
+    public bool IsClosed { get; private set; }
+
     /// <summary>The petals are large and take a while to be painted: that is done before they are first wanted.</summary>
     protected override void OnCreate() =>
         Scope.After(PaintsAfter, () => Game.Find<Window>()?.Prepare(FindAll<Image>().Select(image => image.Picture), Swell));
@@ -53,26 +59,43 @@ public class PetalTransition : Canvas
     public void Play(Action change)
     {
         Visible = true;
+        // A level may have taken their room: they are made anew on their way, the heart too, which comes later.
+        Game.Find<Window>()?.IsMade(flower);
         flower.Play("bloom");
         flower.Rotation = -Drift;
         flower.TurnTo(Drift, Length).With(Ease.Linear);
         Sounds.I.Play("Transition");
-        Scope.After(CoverTime - 0.05f, () => Sounds.I.Play("Transition"));
         Scope.After(CoverTime, change);
-        Scope.After(Length, () => Visible = false);
+        Run(Part());
+    }
+
+    /// <summary>The petals stay closed until all is there that lies below.</summary>
+    IEnumerator<Wait> Part()
+    {
+        yield return Wait.Seconds(CoverTime);
+        if (Game.Find<Window>() is { } window)
+        {
+            Close();
+            // By then the new screen begins to show.
+            yield return Wait.Frame;
+            yield return Wait.Frame;
+            var end = Game.Clock.Game + LongestWait;
+            yield return Wait.Until(() => !window.HasGap || Game.Clock.Game > end);
+        }
+        Open();
     }
 
     /// <summary>Stands closed until it is opened.</summary>
     public void Close()
     {
-        Visible = true;
+        Visible = IsClosed = true;
         flower.Play("bloom", from: CoverTime);
         flower.Speed = 0;
     }
 
     public void Open()
     {
-        flower.Speed = 1;
+        (IsClosed, flower.Speed) = (false, 1);
         Sounds.I.Play("Transition");
         Scope.After(Length - CoverTime, () => Visible = false);
     }

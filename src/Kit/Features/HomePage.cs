@@ -17,6 +17,8 @@ public abstract class HomePage(string name) : Box(name)
     /// <summary>A piece of its own that is heard here; home's unless it has one.</summary>
     public virtual string? Music => null;
 
+    /// <summary>Puts in what can be told before the player comes, so that it can be drawn ahead.</summary>
+    public virtual void Fill() { }
     /// <summary>It begins to slide in.</summary>
     public virtual void WillPresent() { }
     /// <summary>It has arrived.</summary>

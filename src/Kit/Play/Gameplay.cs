@@ -183,6 +183,8 @@ public sealed class Gameplay : Node
         // From another screen one sees the place only when the petals part.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
         if (delay > 0) yield return Wait.Seconds(delay);
+        // On a slow machine the petals part later.
+        if (StateManager.I.Transition is { IsClosed: true } petals) yield return Wait.Until(() => !petals.IsClosed);
 
         ContinueCount = 0;
         if (!Mode.Load())

@@ -8,4 +8,7 @@ public interface IScreenTransition
 
     /// <summary>Whether the cover still lies over the new screen.</summary>
     bool IsPlaying { get; }
+
+    /// <summary>Whether nothing of the new screen can be seen yet.</summary>
+    bool IsClosed { get; }
 }

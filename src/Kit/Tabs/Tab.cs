@@ -20,7 +20,7 @@ public sealed class Tab : Control
         [
             icon = new(picture) { Y = RestingY, Size = new(112, 112) },
             name = new(text, Look.Text with { Size = 30 }) { Y = 164 },
-            title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Size = new(178, 60), Shrinks = true, Alpha = Unseen },
+            title = new(text, Look.Title(Look.Leaf, 46)) { Y = 151, Size = new(178, 60), Shrinks = true, Zoom = 0 },
             dot = new() { Position = new(52, 40), Active = false },
             badge = new() { Position = new(56, 40) },
         ];
@@ -39,8 +39,6 @@ public sealed class Tab : Control
         icon.MoveYTo(isChosen ? ChosenY : RestingY, time).With(isChosen ? Ease.OutBack : Ease.OutQuad);
         icon.ScaleTo(isChosen ? ChosenScale : 1, time).With(isChosen ? Ease.OutBackBy(3) : Ease.OutQuad);
         name.FadeTo(isChosen ? 0 : 1, time / 2);
-        if (isChosen && title.Alpha < 1) (title.Alpha, title.Zoom) = (1, 0);
-        var growth = title.ScaleTo(isChosen ? 1 : 0, isChosen ? time : time / 4).With(isChosen ? Ease.OutBack : Ease.Linear);
-        if (!isChosen) growth.Then(() => (title.Alpha, title.Zoom) = (Unseen, 1));
+        title.ScaleTo(isChosen ? 1 : 0, isChosen ? time : time / 4).With(isChosen ? Ease.OutBack : Ease.Linear);
     }
 }

@@ -33,6 +33,34 @@ public sealed class HomePagesTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_taps_and_pulls_wildly_ends_on_the_page_tapped_last()
+    {
+        var pages = StateHome.I.Pages;
+        foreach (var tab in new[] { TabType.Shop, TabType.LeaderBoard, TabType.Home, TabType.Collection, TabType.Guild })
+        {
+            fresh.Hand.Tap(pages.TabOf(tab));
+            fresh.Hand.Wait(0.1f);
+            fresh.Hand.Drag(new(200, 150), new(700, 150), frames: 3);
+        }
+        fresh.Hand.Wait(1);
+        Assert.Equal(TabType.Guild, pages.Current);
+        AssertAlone();
+
+        fresh.Hand.Tap(pages.TabOf(TabType.Shop));
+        pages.ShowHome();
+        fresh.Hand.Wait(1);
+        Assert.True(pages.IsAtHome);
+        AssertAlone();
+    }
+
+    /// <summary>It fills the screen, and no other page lives on beside it.</summary>
+    static void AssertAlone()
+    {
+        var page = Assert.Single(StateHome.I.Pages.FindAll<HomePage>(), page => page.IsActive);
+        Assert.Equal((540f, 1f), (page.CanvasArea.Center.X, page.Alpha));
+    }
+
+    [Fact]
     public void Past_the_last_page_it_swings_back()
     {
         StateHome.I.Pages.Choose(TabType.Shop);

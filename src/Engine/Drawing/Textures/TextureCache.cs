@@ -10,8 +10,8 @@ sealed class TextureCache : IDisposable
     const int PixelsPerFrame = 1 << 20;
     /// <summary>What was not seen for this many frames may go when room is needed.</summary>
     const int ForgottenFrames = 600;
-    /// <summary>Textures take no more memory than this many pictures of the whole canvas, unless more is seen at once.</summary>
-    const int MostCanvases = 16;
+    /// <summary>Textures take no more memory than this many pictures of the whole canvas, unless more is seen at once or more is kept.</summary>
+    const int MostCanvases = 16, MostKept = 64;
     /// <summary>Going from one atlas to another takes time; beyond this many changes a frame it pays to bring together what is seen.</summary>
     const int MostSwitches = 40;
     const int LongestSide = 4096;
@@ -36,6 +36,12 @@ sealed class TextureCache : IDisposable
 
     /// <summary>An atlas from whose white point plain areas are filled.</summary>
     public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Dot());
+
+    /// <summary>Pixels for each unit of the canvas for which textures are made.</summary>
+    public float Scale => scale;
+
+    /// <summary>Whether what was seen stays for much longer.</summary>
+    public bool KeepsMore { get; set { (field, isTidy) = (value, false); } }
 
     /// <summary>Whether anything drawn by us can be seen yet.</summary>
     public bool HasTextures => atlases.Count > 0;
@@ -155,7 +161,7 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[..outdated]) Drop(atlas);
         if (switches > MostSwitches) Gather();
 
-        var limit = MostCanvases * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
+        var limit = (KeepsMore ? MostKept : MostCanvases) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
         if (atlases.Sum(atlas => atlas.Bytes) > limit && Join())
         {
             // The next frame may join two more.

@@ -20,6 +20,8 @@ sealed class RaceIcon : Box
         [
             IconLife.Wake(HomeIcons.Tournament()),
             place = new("", style) { Anchor = Anchor.Center, Y = 26 },
+            // Has the letters made for whatever place it will be.
+            new Label("1st 2nd 3rd 4th", style) { Alpha = 0 },
         ];
     }
 

@@ -16,7 +16,7 @@ public sealed partial class LevelController : Canvas
     public LevelController(LevelData level, PreloadedLevelData tiles, BoardSettings settings, KeptLevel? kept = null) : base("Level")
     {
         (this.level, this.kept, fliesIn) = (level, kept, settings.FliesIn);
-        Sorted = true;
+        Sorted = AppearsWhole = true;
         Layer = Layers.Board + 1;
         Scaler = new(level, kept is null ? tiles.Tiles.Select(tile => tile.ElementPosition) : TileDealer.PlacesOf(level), settings);
         Particles = Add(new ParticlesController());

@@ -17,7 +17,7 @@ public sealed class UIGame : Canvas
 
     public UIGame(Action onExit) : base("Level page")
     {
-        Layer = Layers.BoardControls;
+        (Layer, AppearsWhole) = (Layers.BoardControls, true);
         Visible = false;
         Children =
         [

@@ -56,6 +56,9 @@ public sealed class StateHome : GameState
     /// <summary>One was emptied.</summary>
     public void RefreshChests() => main.RefreshChests();
 
+    /// <summary>It stands there before it is entered, and grows out of the splash as it will stay.</summary>
+    protected override void OnCreate() => Refresh();
+
     /// <summary>The former place stays until all of the new one can be seen.</summary>
     IEnumerator<Wait> ChangePlace()
     {
@@ -67,12 +70,20 @@ public sealed class StateHome : GameState
 
     public override void OnEnter(bool isAnimated)
     {
+        Game.Find<Window>()?.KeepsMore = true;
         MusicManager.PlayMusicAtHome();
         Pages.ShowHome();
         Refresh();
         base.OnEnter(isAnimated);
         EndStay();
         Stay.Run(Welcome(isFirst: HomePopupSequence.I.Visit < 0));
+    }
+
+    /// <summary>A level needs the memory for itself.</summary>
+    public override void OnExit(bool isAnimated)
+    {
+        base.OnExit(isAnimated);
+        Game.Find<Window>()?.KeepsMore = false;
     }
 
     public override void OnAppearAfterDismissHigherState() => Refresh();

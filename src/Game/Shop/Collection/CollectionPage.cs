@@ -34,8 +34,14 @@ public sealed class CollectionPage : HomePage
     /// <summary>A finished picture pays something.</summary>
     public override bool HasNews => ThemeManager.I.Claimable is not null;
 
-    /// <summary>The pictures are not drawn before they are looked at for the first time.</summary>
     public override void WillPresent()
+    {
+        Fill();
+        // Tells which places are liked, also while nobody chooses anew.
+        ThemeManager.Track("background_select", ThemeManager.I.Selected);
+    }
+
+    public override void Fill()
     {
         if (easel is null) Build();
         scroll!.ScrollPosition = 1;
@@ -43,8 +49,6 @@ public sealed class CollectionPage : HomePage
         Show(ThemeManager.I.Claimable
             ?? themes.Where(theme => theme is { Status: ThemeStatus.Progress, TotalCollectedPieces: > 0 }).MaxBy(theme => theme.TotalCollectedPieces)
             ?? ThemeManager.I.Selected);
-        // Tells which places are liked, also while nobody chooses anew.
-        ThemeManager.Track("background_select", ThemeManager.I.Selected);
     }
 
     void Build()

@@ -11,5 +11,6 @@ public sealed class ShopPage : HomePage
 
     public override int? NewsFromLevel => 10;
 
+    public override void Fill() => WillPresent();
     public override void WillPresent() => shop.Open(showsAll: true);
 }

@@ -10,6 +10,9 @@ public abstract class SocialLayer : Box
 
     protected SocialLayer(string name) : base(name) => Anchor = Anchor.Fill;
 
+    /// <summary>Stands as it will when it comes into sight, as far as that is known without the cloud.</summary>
+    public virtual void Fill() { }
+
     /// <summary>It begins to come into sight: the time to ask the cloud.</summary>
     public abstract void Open();
 

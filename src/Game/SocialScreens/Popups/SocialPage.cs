@@ -24,6 +24,7 @@ public sealed class SocialPage : HomePage
 
     public override int Waiting => News?.Invoke() ?? 0;
 
+    public override void Fill() => layer.Fill();
     public override void WillPresent() => layer.Open();
     public override void DidDismiss() => layer.Close();
 }

@@ -40,6 +40,11 @@ public sealed class TeamLayer : SocialLayer
         Renew();
     }
 
+    public override void Fill()
+    {
+        if (!isOpen) Stand(SocialAccountData.SituationFrom(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+    }
+
     public override void Close() => isOpen = room.IsOpen = false;
 
     /// <summary>The player may have found a team or lost it, and the way to the cloud may be open again.</summary>
@@ -87,13 +92,18 @@ public sealed class TeamLayer : SocialLayer
         }
         shown = now;
         var (reason, id) = now;
-        pane.Active = reason is not null;
-        search.Active = reason is null && id.Length == 0;
-        room.Active = reason is null && id.Length > 0;
+        Stand(reason, id);
         room.IsOpen = room.Active;
-        (place.Y, place.Zoom) = pane.Active ? (0, 1) : (AboveSheet, ZoomAboveSheet);
         if (reason is { } why)
             pane.Show(why, why == Situation.Locked ? $"Friends help each other here. It opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Load();
+    }
+
+    void Stand(Situation? reason, string guild)
+    {
+        pane.Active = reason is not null;
+        search.Active = reason is null && guild.Length == 0;
+        room.Active = reason is null && guild.Length > 0;
+        (place.Y, place.Zoom) = pane.Active ? (0, 1) : (AboveSheet, ZoomAboveSheet);
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Trillium.App;
 using Trillium.Engine;
@@ -11,7 +10,7 @@ public sealed class HomePages : Control
 {
     const float SlideTime = 0.5f, ReturnTime = 0.25f;
     /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const float LongestWait = 2;
+    const double LongestWait = 2;
     const int PageWidth = 1080;
 
     /// <summary>A finger that moves less does not pull; one that pulls further than the other turns the page.</summary>
@@ -30,12 +29,14 @@ public sealed class HomePages : Control
 
     readonly HomePage[] pages;
     readonly HashSet<HomePage> presented = [];
-    readonly List<Picture> pictures;
-    Routine? way;
     readonly Box strip;
     readonly Image lawn;
     readonly TabBar bar;
     TabType stay = TabType.Home;
+    /// <summary>What is still to be made ahead, and for which size of the window the others are.</summary>
+    Queue<HomePage> unmade = new();
+    float madeFor;
+    Routine? waiting, making;
 
     public HomePages(HomePage home) : base("pages")
     {
@@ -57,7 +58,6 @@ public sealed class HomePages : Control
         // What is given on another page waits at home.
         TabOf(TabType.Home).Add(new RewardTarget());
         bar.Changed += Slide;
-        pictures = [.. pages.SelectMany(page => page.FindAll<Image>()).Select(image => image.Picture).Distinct()];
         ShowHome();
     }
 
@@ -85,11 +85,16 @@ public sealed class HomePages : Control
     public void ShowHome()
     {
         bar.Choose((int)TabType.Home, isAnimated: false);
+        if (waiting is { IsRunning: true })
+        {
+            waiting.Cancel();
+            Go();
+        }
         strip.CompleteTweens();
-        EndWait();
-        // Drawn when nothing else is to be drawn, so that no page has to be waited for. A level may have taken their room.
-        Game.Find<Window>()?.Prepare(pictures);
+        if (IsActive) MakeAhead();
     }
+
+    protected override void OnStart() => MakeAhead();
 
     public void RefreshNews()
     {
@@ -99,42 +104,85 @@ public sealed class HomePages : Control
     /// <summary>All pages on the way slide past.</summary>
     void Slide(int index)
     {
+        making?.Cancel();
+        waiting?.Cancel();
         var next = pages[index];
         var shown = (int)MathF.Round(-strip.X / PageWidth);
-        for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) pages[i].Active = true;
+        for (var i = Math.Min(index, shown); i <= Math.Max(index, shown); i++) Wake(pages[i]);
         LookAtNews(index);
         Present(next);
         Chosen?.Invoke(next);
         strip.KillTweens();
-        var slide = strip.MoveXTo(-index * PageWidth, SlideTime).Then(() => Arrive(next));
-        EndWait();
-        if (Game.Find<Window>() is { } window) way = Run(Begin(slide, window));
-    }
-
-    void EndWait()
-    {
-        way?.Cancel();
-        foreach (var page in pages) page.Alpha = 1;
+        if (Game.Find<Window>() is { } window) waiting = Run(GoWhenMade(window));
+        else Go();
     }
 
     /// <summary>No page slides in before all of it is there.</summary>
-    IEnumerator<Wait> Begin(Tween slide, Window window)
+    IEnumerator<Wait> GoWhenMade(Window window)
     {
-        slide.Pause();
-        var coming = pages.Where(page => page.Active && MathF.Abs(strip.X + page.X) >= PageWidth).ToList();
-        foreach (var page in coming) page.Alpha = Unseen;
-        var waited = Stopwatch.StartNew();
-        // By then they have been drawn once.
+        var end = Game.Clock.Real + LongestWait;
+        // Its rows find their places first.
         yield return Wait.FrameEnd;
-        yield return Wait.Frame;
-        yield return Wait.Until(() => !window.IsLacking || waited.Elapsed.TotalSeconds > LongestWait);
-        foreach (var page in coming) page.Alpha = 1;
-        slide.Resume();
+        yield return Wait.Until(() => window.IsMade(strip) || Game.Clock.Real > end);
+        Go();
+    }
+
+    void Go()
+    {
+        foreach (var page in pages) page.Alpha = 1;
+        strip.MoveXTo(-bar.Chosen * PageWidth, SlideTime).Then(() => Arrive(pages[bar.Chosen]));
+    }
+
+    /// <summary>It lives from now on, but is not seen before it is whole.</summary>
+    static void Wake(HomePage page)
+    {
+        if (!page.Active) (page.Active, page.Alpha) = (true, 0);
+    }
+
+    /// <summary>Has all that a tap can bring into sight made while home rests, the nearest first, so that hardly any page has to be waited
+    /// for.</summary>
+    void MakeAhead()
+    {
+        Game.Find<Window>()?.Prepare(SmallPictures.All);
+        unmade = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
+        GoOnMaking();
+    }
+
+    void GoOnMaking()
+    {
+        making?.Cancel();
+        if (Game.Find<Window>() is { } window) making = Run(MakePages(window));
+    }
+
+    IEnumerator<Wait> MakePages(Window window)
+    {
+        var home = Above<Canvas>()!;
+        for (; unmade.TryPeek(out var page); unmade.Dequeue())
+        {
+            // What is seen comes first.
+            yield return Wait.Until(() => home.IsListening && window.IsMade(this));
+            madeFor = window.PictureScale;
+            if (page.Active) continue;
+            try
+            {
+                Wake(page);
+                page.Fill();
+                yield return Wait.FrameEnd;
+                yield return Wait.Until(() => window.IsMade(page));
+            }
+            finally
+            {
+                page.Active = false;
+            }
+        }
+        // In another size all is drawn anew.
+        yield return Wait.Until(() => window.PictureScale != madeFor);
+        Scope.After(0, MakeAhead);
     }
 
     void Present(HomePage page)
     {
-        page.Active = true;
+        Wake(page);
         if (presented.Add(page)) page.WillPresent();
     }
 
@@ -145,9 +193,7 @@ public sealed class HomePages : Control
         if (stay != Current || Pulled == 0 && !IsPulling(touch)) return;
         strip.KillTweens();
         var beside = bar.Chosen - MathF.Sign(Pulled + touch.Step.X);
-        var isPage = beside >= 0 && beside < pages.Length;
-        strip.X += touch.Step.X * (isPage ? 1 : PullPastEnd);
-        if (isPage) Present(pages[beside]);
+        strip.X += touch.Step.X * (beside >= 0 && beside < pages.Length && Follows(pages[beside]) ? 1 : PullPastEnd);
     }
 
     protected override void OnRelease(Touch touch)
@@ -155,6 +201,15 @@ public sealed class HomePages : Control
         if (stay != Current || Pulled == 0) return;
         if (MathF.Abs(Pulled) > PullToTurn) bar.Choose(Math.Clamp(bar.Chosen - MathF.Sign(Pulled), 0, pages.Length - 1));
         if (stay == Current) strip.MoveXTo(-bar.Chosen * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => LeaveOthers(pages[bar.Chosen]));
+    }
+
+    /// <summary>Whether a page comes along with the finger: once it is whole.</summary>
+    bool Follows(HomePage page)
+    {
+        making?.Cancel();
+        Present(page);
+        if (page.Alpha < 1 && Game.Find<Window>()?.IsMade(page) != false) page.Alpha = 1;
+        return page.Alpha == 1;
     }
 
     /// <summary>How far a finger has moved the page aside.</summary>
@@ -186,6 +241,7 @@ public sealed class HomePages : Control
             // What was left there still waits.
             ShowNews(i);
         }
+        GoOnMaking();
     }
 
     void LookAtNews(int index)

@@ -1,0 +1,135 @@
+using System.Diagnostics;
+using Raylib_cs;
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Screens;
+
+namespace Trillium.Tools;
+
+/// <summary>Tours the game by real clicks, twice, beginning as soon as home is there: all tabs forth and back, what opens from home, a level and
+/// home again. Counts the frames in which something that should be seen is not drawn yet, and takes the time from a tap on a tab until a page
+/// moves.</summary>
+sealed class PixelTour : IDisposable
+{
+    const int Level = 30, Rounds = 2;
+    const float PageWidth = 1080;
+
+    static readonly TabType[] tabs =
+    [
+        TabType.Guild, TabType.LeaderBoard, TabType.Guild, TabType.Home, TabType.Collection, TabType.Shop, TabType.Collection, TabType.Home,
+        TabType.LeaderBoard, TabType.Shop, TabType.Home,
+    ];
+
+    readonly Session session = new(Level);
+    readonly Window window = Game.Current.Get<Window>();
+    long lastFrame;
+    int gaps;
+    double longestWait;
+
+    public static IEnumerable<Measure> Run()
+    {
+        foreach (var isBusy in new[] { false, true })
+        {
+            var when = isBusy ? " with all cores busy" : "";
+            List<Process> others = isBusy ? [.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => Child.Start("work"))] : [];
+            var figures = Child.Run("tour");
+            foreach (var other in others) other.Kill();
+            yield return Measure.AtMost($"pixels: frames with gaps on a tour{when}", figures[0], 0);
+            yield return Measure.AtMost($"pixels: ms until a tapped page moves{when}", figures[1], isBusy ? 300 : 100);
+            if (!isBusy) yield return Measure.AtMost("pixels: MB at home after a tour", figures[2], 350);
+        }
+    }
+
+    public static int Show(string[] words)
+    {
+        using var tour = new PixelTour();
+        tour.Go();
+        return Child.Tell(tour.gaps, tour.longestWait, Environment.WorkingSet >> 20);
+    }
+
+    /// <summary>Takes a core for itself until it is ended.</summary>
+    public static int Work(string[] words)
+    {
+        while (true) Thread.SpinWait(1000);
+    }
+
+    public void Dispose() => session.Dispose();
+
+    void Go()
+    {
+        Raylib.SetWindowFocused();
+        PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);
+        StateHome.I.Stay.Cancel();
+        for (var round = 0; round < Rounds; round++)
+        {
+            foreach (var tab in tabs) TurnTo(tab);
+            foreach (var button in StateHome.I.Pages.FindAll<MainPage>()[0].FindAll<Control>()) Open(button);
+            StateHome.I.Play();
+            PlayUntil(() => GameController.I.Level is { IsBusy: false });
+            Play(2);
+            Gameplay.I.OnBackToHome();
+            PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false });
+            StateHome.I.Stay.Cancel();
+            CloseCards();
+        }
+        Play(12);
+    }
+
+    void TurnTo(TabType tab)
+    {
+        var strip = StateHome.I.Pages.Find<Box>("strip")!;
+        var start = strip.X;
+        Click(StateHome.I.Pages.TabOf(tab));
+        var watch = Stopwatch.StartNew();
+        PlayUntil(() => strip.X != start);
+        longestWait = Math.Max(longestWait, watch.Elapsed.TotalMilliseconds);
+        PlayUntil(() => strip.X == -(int)tab * PageWidth);
+        Play(0.5);
+        CloseCards();
+    }
+
+    /// <summary>Something may have opened by itself.</summary>
+    void CloseCards()
+    {
+        while (StateManager.I.IsPopUpShowing || StateManager.I.IsShielded)
+        {
+            Play(1);
+            StateManager.I.ExitPopUpAll();
+            Play(0.5);
+        }
+    }
+
+    /// <summary>Where it leads to a card, that is looked at and closed.</summary>
+    void Open(Control button)
+    {
+        if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.At(button.CanvasArea.Center) != button) return;
+        Click(button);
+        Play(0.5);
+        CloseCards();
+        if (StateHome.I.Pages.Current != TabType.Home) TurnTo(TabType.Home);
+    }
+
+    void Click(Visual visual)
+    {
+        Mouse.Press(visual.CanvasArea.Center, isDown: true);
+        Play(0.05);
+        Mouse.Press(visual.CanvasArea.Center, isDown: false);
+    }
+
+    void Play(double seconds)
+    {
+        var watch = Stopwatch.StartNew();
+        PlayUntil(() => watch.Elapsed.TotalSeconds >= seconds);
+    }
+
+    /// <summary>What lies below the splash or closed petals is not seen.</summary>
+    static bool IsCovered => Game.Current.Root.Find<Splash>() is { Alpha: 1 } || Game.Current.Root.FindAll<PetalTransition>().Any(petals => petals.IsClosed);
+
+    void PlayUntil(Func<bool> isThere) => session.PlayUntil(() =>
+    {
+        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && window.HasGap && !IsCovered) gaps++;
+        return isThere();
+    });
+}
