@@ -9,6 +9,7 @@ public class Canvas : Box
     /// <summary>Nobody waits longer than this for a slow machine.</summary>
     const double LongestWait = 1;
 
+    bool isMade;
     double? firstDrawn;
 
     public static readonly Vector2 DesignSize = new(1080, 1920);
@@ -20,7 +21,16 @@ public class Canvas : Box
         Size = DesignSize;
     }
 
-    public bool Visible { get; set; } = true;
+    public bool Visible
+    {
+        get;
+        set
+        {
+            field = value;
+            // What it was made of may be gone when it comes back.
+            if (!value) (isMade, firstDrawn) = (false, null);
+        }
+    } = true;
 
     public bool TakesInput { get; set; } = true;
 
@@ -49,5 +59,9 @@ public class Canvas : Box
     public bool IsListening => TakesInput && Visible && IsActive && (Above<Canvas>()?.IsListening ?? true);
 
     /// <summary>Whether it was seen already, or has waited long enough.</summary>
-    internal bool WasSeen { get => !AppearsWhole || field || Game.Clock.Real - (firstDrawn ??= Game.Clock.Real) > LongestWait; set; }
+    internal bool WasSeen
+    {
+        get => !AppearsWhole || isMade || Game.Clock.Real - (firstDrawn ??= Game.Clock.Real) > LongestWait;
+        set => isMade = value;
+    }
 }
