@@ -17,8 +17,8 @@ public static class AutoLogin
         Game.Current.Scope.Run(KeepSignedIn(), "Signing in again");
     }
 
-    static void SignIn() => LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId
-        ?? (Storage.I.LostPath is null ? "" : Game.Current.Get<DataFolder>().Account));
+    static void SignIn() =>
+        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId ?? Game.Current.Get<DataFolder>().Account);
 
     static IEnumerator<Wait> KeepSignedIn()
     {

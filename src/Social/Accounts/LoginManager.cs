@@ -143,7 +143,6 @@ public sealed class LoginManager
         }
         user = signedIn.Value!;
         LastLoginInfo.Kept = new(type, user.Id);
-        if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = user.Id;
         var account = UserManager.I;
         var loaded = new Reply<Document>(account.LoadUser);
         yield return loaded;

@@ -162,6 +162,8 @@ public sealed class CloudSave
                 isAwaited &= !LoginManager.IsLoggedIn || (IsKept && HasNews);
                 if (!IsKept) yield break;
                 yield return Wait.Until(() => IsAtRest || isOutdated || isLeaving);
+                // Else they seem to be spent where the gardens are joined.
+                if (TeamFee.IsOpen) yield return Wait.For(SocialGuildManager.I.SettleFee());
                 if (isOutdated || UserManager.I.CurrentUser is not { } user) continue;
                 isDue = false;
                 yield return Wait.For(Settle(user));
