@@ -9,7 +9,7 @@ public static class AutoLogin
     const float Pause = 2, LongestPause = 60;
 
     static bool IsWanted => FirebaseManager.IsInitialized && !LoginManager.IsLoggingIn
-        && (!LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null);
+        && (!LoginManager.IsLoggedIn || LoginManager.HasFailed || UserManager.I.CurrentUser is null);
 
     public static void Start()
     {
