@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Tools;
 
 /// <summary>A cloud whose line can be cut, or lose an answer to what was done.</summary>
-sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments
+sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
 {
     /// <summary>How many more requests go well; below 0 for all.</summary>
     public int Left { get; set; } = -1;
@@ -14,7 +14,7 @@ sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments
     public bool LosesAnswer { get; set; }
 
     public IAccounts Accounts => cloud.Accounts;
-    public IFunctions Functions => cloud.Functions;
+    public IFunctions Functions => this;
     public ICloudFiles Files => cloud.Files;
     public IDocuments Documents => this;
     public DateTimeOffset Now => cloud.Now;
@@ -28,6 +28,7 @@ sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments
     public void Delete(string path, Action<Answer<string>> answer) => Ask(told => cloud.Delete(path, told), answer);
     public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer) =>
         Ask(told => cloud.Transact(path, change, told), answer);
+    public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) => Ask(told => cloud.Call(name, arguments, told), answer);
 
     void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
     {

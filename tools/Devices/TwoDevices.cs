@@ -208,12 +208,16 @@ sealed class TwoDevices : IDisposable
         CompareCounts(" on the other device");
     }
 
-    /// <summary>Founds a team on both devices at once: the account gets one, and pays for one.</summary>
+    /// <summary>Founds a team on both devices at once, perhaps while the line of one is cut: the account gets one, and pays for one.</summary>
     void FoundTeams()
     {
+        // Often there are not enough coins for two.
+        if (random.Next(2) == 0)
+            Act("saves up for a team", () => Stock.Coins.Change(PriceOfTeam + random.Next(PriceOfTeam) - Stock.Coins.Count, "set"));
         Meet(" before a team was founded");
         if (owed[0] < PriceOfTeam) return;
-        diary.Add($"{Now} founds a team, and so does the other device");
+        if (random.Next(2) == 0) (device.Cloud.Left, device.Cloud.LosesAnswer) = (0, random.Next(2) == 0);
+        diary.Add($"{Now} founds a team{(device.Cloud.Left < 0 ? "" : device.Cloud.LosesAnswer ? " and never hears of it" : " in a cut")}, and so does the other");
         foreach (var each in devices)
         {
             each.Do(() => SocialGuildManager.I.CreateGuild(
@@ -221,6 +225,7 @@ sealed class TwoDevices : IDisposable
         }
         foreach (var each in devices) each.Do(() => { }, seconds: 3);
         foreach (var each in devices) each.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        device.Cloud.Left = -1;
         owed[0] -= PriceOfTeam;
         Meet(" after a team was founded");
         TakeGift();

@@ -9,7 +9,7 @@ public static class AutoLogin
     const float Pause = 2, LongestPause = 60;
 
     static bool IsWanted => FirebaseManager.IsInitialized && !LoginManager.IsLoggingIn
-        && (!LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null);
+        && (!LoginManager.IsLoggedIn || LoginManager.HasFailed || UserManager.I.CurrentUser is null);
 
     public static void Start()
     {
@@ -17,8 +17,8 @@ public static class AutoLogin
         Game.Current.Scope.Run(KeepSignedIn(), "Signing in again");
     }
 
-    static void SignIn() => LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId
-        ?? (Storage.I.LostPath is null ? "" : Game.Current.Get<DataFolder>().Account));
+    static void SignIn() =>
+        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId ?? Game.Current.Get<DataFolder>().Account);
 
     static IEnumerator<Wait> KeepSignedIn()
     {

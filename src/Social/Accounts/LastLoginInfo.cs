@@ -20,6 +20,7 @@ public sealed record LastLoginInfo(SignInType SignInType, string FirebaseUserId)
                 user.Delete();
             }
             else (type.Value, user.Value) = (value.SignInType.ToString(), value.FirebaseUserId);
+            if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = value?.FirebaseUserId ?? "";
         }
     }
 }

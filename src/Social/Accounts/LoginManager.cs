@@ -12,6 +12,7 @@ public sealed class LoginManager
 
     CloudUser? user;
     Scope? signingIn;
+    bool hasFailed;
 
     public static LoginManager I => Game.Current.Get(() => new LoginManager());
 
@@ -19,6 +20,9 @@ public sealed class LoginManager
     public static CloudUser? CurrentUser => I.user;
     public static bool IsLoggedIn => CurrentUser is not null;
     public static bool IsLoggingIn => I.signingIn is not null;
+
+    /// <summary>The last sign-in was cut off, and whoever waits for one still does.</summary>
+    public static bool HasFailed => I.hasFailed;
 
     /// <summary>Who can vouch for players. Ways that are not listed never succeed.</summary>
     public Dictionary<SignInType, IIdentityProvider> Providers { get; } = [];
@@ -143,7 +147,6 @@ public sealed class LoginManager
         }
         user = signedIn.Value!;
         LastLoginInfo.Kept = new(type, user.Id);
-        if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = user.Id;
         var account = UserManager.I;
         var loaded = new Reply<Document>(account.LoadUser);
         yield return loaded;
@@ -180,7 +183,7 @@ public sealed class LoginManager
 
     void End(bool success)
     {
-        signingIn = null;
+        (signingIn, hasFailed) = (null, !success);
         Guard.Tell("A listener to sign-ins", SocialListener.I.OnLoggedIn, told => told(success));
     }
 

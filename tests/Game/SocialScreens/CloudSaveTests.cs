@@ -109,17 +109,20 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk }) Assert.Equal((35, coins + 40), (device.Level, Coins(device)));
     }
 
+    /// <param name="isCut">The cloud is reached only at the start after.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_garden_that_is_damaged_here_comes_back_from_the_cloud(bool onTheSecond)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_garden_that_is_damaged_here_comes_back_from_the_cloud(bool onTheSecond, bool isCut)
     {
         Play(phone, levels: 5);
         Meet();
         var device = onTheSecond ? desk : phone;
-        device.Damage();
+        device.Damage(isCut);
+        if (isCut) device.Restart();
         device.VisitHome();
-        Assert.Equal((35, true), (device.Level, device.Do(() => Storage.I.LostPath is not null)));
+        Assert.Equal((35, !isCut), (device.Level, device.Do(() => Storage.I.LostPath is not null)));
     }
 
     [Fact]
@@ -273,6 +276,23 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, desk }) device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         Meet();
         foreach (var device in new[] { phone, desk }) Assert.Equal(coins - 1000, Coins(device));
+    }
+
+    /// <summary>Whether those of the first are spent is not known before the line is back.</summary>
+    [Fact]
+    public void Who_founds_a_team_in_a_cut_and_another_elsewhere_has_not_spent_too_much()
+    {
+        phone.Do(() => Stock.Coins.Set(1500));
+        Meet();
+        WithoutLine(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
+        phone.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        desk.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 5);
+        desk.VisitHome();
+        phone.Do(() => { }, seconds: 5);
+        phone.VisitHome();
+        var isTold = phone.Do(() => Overlay.I.FindAll<Hint>().Any());
+        Meet();
+        foreach (var device in new[] { phone, desk }) Assert.Equal((500, false), (Coins(device), isTold));
     }
 
     [Fact]

@@ -81,11 +81,11 @@ sealed class TestDevice : IDisposable
     }
 
     /// <summary>The next start finds neither the progress nor its former version whole.</summary>
-    public void Damage()
+    public void Damage(bool isCut = false)
     {
         Do(() => Storage.I.Close());
         foreach (var file in Directory.GetFiles(folder.Path, "preferences*", SearchOption.AllDirectories)) File.WriteAllText(file, "damaged");
-        Start();
+        Start(() => Cloud.IsCut = isCut);
     }
 
     /// <summary>The window is closed in order.</summary>

@@ -57,6 +57,19 @@ public sealed class SignInTests : SocialTest
         Assert.Equal(("somebody", "somebody"), (Player, UserManager.I.CurrentUser!.Text("firebaseUserId")));
     }
 
+    /// <summary>Else no gift is heard of until the next start.</summary>
+    [Fact]
+    public void A_sign_in_that_was_cut_off_is_made_up_for_also_where_somebody_has_read_the_player_meanwhile()
+    {
+        Cloud.Broken = "read User";
+        AutoLogin.Start();
+        Hand.Wait(1);
+        Cloud.Broken = "-";
+        UserManager.I.LoadUser();
+        Hand.Wait(5);
+        Assert.Equal([false, true], outcomes);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -12,7 +12,8 @@ namespace Trillium.SocialScreens;
 
 /// <summary>Keeps a copy of the progress in the player's account, for their other devices. Only accounts that others than this device can open
 /// have one. What was gained and spent is sent once home rests, and when the window closes. What was played elsewhere comes in when the player
-/// comes home or goes, never in the midst of anything.</summary>
+/// comes home or goes, never in the midst of anything. Where both sides have something new, <see cref="KnownCopies"/> tells what they had in
+/// common last, and <see cref="Joining"/> adds what either has changed since.</summary>
 public sealed class CloudSave
 {
     /// <summary>In the player's document: all values by their keys, and a name that changes with each copy.</summary>
@@ -121,7 +122,7 @@ public sealed class CloudSave
         UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isMarked = success);
         yield return Wait.Until(() => isMarked is not null);
         // What another device has written meanwhile is not overwritten: home settles that.
-        if (isMarked == true) yield return Wait.For(Settle(UserManager.I.CurrentUser!));
+        if (isMarked == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
         answer(isMarked == true && settled.Length > 0 && !HasNews);
     }
 
@@ -162,9 +163,11 @@ public sealed class CloudSave
                 isAwaited &= !LoginManager.IsLoggedIn || (IsKept && HasNews);
                 if (!IsKept) yield break;
                 yield return Wait.Until(() => IsAtRest || isOutdated || isLeaving);
+                // Else they seem to be spent where the gardens are joined.
+                if (TeamFee.IsOpen) yield return Wait.For(SocialGuildManager.I.SettleFee());
                 if (isOutdated || UserManager.I.CurrentUser is not { } user) continue;
                 isDue = false;
-                yield return Wait.For(Settle(user));
+                yield return Wait.For(Exchange(user));
             }
         }
         finally
@@ -188,8 +191,9 @@ public sealed class CloudSave
         isAwaited = false;
     }
 
-    /// <summary>Goes on with what this device and the account have, and sends it where the account lacks any of it.</summary>
-    IEnumerator<Wait> Settle(Fields user)
+    /// <summary>Goes on with what this device and the account have together, and sends it where the account lacks any of it.</summary>
+    /// <param name="user">The player's document as it was last read.</param>
+    IEnumerator<Wait> Exchange(Fields user)
     {
         if (hasSpentTwice.Value && !isLeaving)
         {

@@ -6,7 +6,8 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>All that goes along with a player's account, as texts by key.</summary>
+/// <summary>All that goes along with a player's account, as texts by key. Beside them stands how many copies each device had sent when this
+/// garden was made of them: "copies phone" 5, "copies desk" 3. By these two gardens tell which one they have in common.</summary>
 public sealed record Garden(Dictionary<string, string> Values)
 {
     const string LevelKey = "level", CoinsKey = "diamond", CopiesKey = "copies ";

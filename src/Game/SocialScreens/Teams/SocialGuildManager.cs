@@ -40,6 +40,13 @@ public sealed class SocialGuildManager : ITeamCard
         loading = Game.Current.Scope.Run(Load(), "Team");
     }
 
+    /// <summary>Until it is known whether the coins for a team are spent, as far as the cloud can tell.</summary>
+    public IEnumerator<Wait> SettleFee()
+    {
+        LoadGuildInfo();
+        yield return Wait.Until(() => !TeamFee.IsOpen || loading is not { IsRunning: true });
+    }
+
     /// <summary>Why the player cannot join a team; null when they can.</summary>
     public static string? ObstacleTo(GuildInfo team) =>
         SocialAccountData.UserLevel < TeamRules.LevelToShowGuild ? $"Reach Level {TeamRules.LevelToShowGuild} to Join Team!"
