@@ -25,7 +25,7 @@ sealed class PlayedCurve
         Wary = new("wary", layouts, Player.Wary, games, CurveRules.HasNoWall);
         Judged =
         [
-            .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % LevelsPerJudged == 0)
+            .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % LevelsPerJudged == 0).AsParallel().AsOrdered()
                 .Select(layout => new JudgedLevel(layout.Index + 1, layout.Item)),
         ];
     }
