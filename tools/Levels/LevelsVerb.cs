@@ -7,8 +7,8 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at, with --layers
-/// each of their layers by itself; with --curve it lets players play them, and fails where they are no pleasure: for a few minutes, or with
-/// --whole for an hour; with --plan it first chooses anew what the levels after those made by hand are built of.</summary>
+/// each of their layers by itself; with --curve it lets players play them, and fails where they are no pleasure: for a minute or two, or with
+/// --whole for a quarter of an hour; with --plan it first chooses anew what the levels after those made by hand are built of.</summary>
 static class LevelsVerb
 {
     const int Amount = 2000, PerSheet = 60;
