@@ -21,7 +21,7 @@ Verb[] verbs =
     new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
     new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds and checks the levels; draws them; lets players judge or plans them",
         LevelsVerb.Run),
-    new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | --window [LEVELS]   plays levels as a sensible player would, or the whole game",
+    new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]   plays them as a sensible player would",
         AutoplayVerb.Run),
 ];
 

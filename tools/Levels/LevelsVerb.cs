@@ -7,8 +7,8 @@ using Trillium.Levels;
 namespace Trillium.Tools;
 
 /// <summary>Builds the level collection from its sources, unless a rule is broken. With --sheets it also draws all boards to look at, with --layers
-/// each of their layers by itself; with --curve it lets players play them, and fails where they are no pleasure: for a few minutes, or with
-/// --whole for an hour; with --plan it first chooses anew what the levels after those made by hand are built of.</summary>
+/// each of their layers by itself; with --curve it lets players play them, and fails where they are no pleasure: for a minute or two, or with
+/// --whole for a quarter of an hour; with --plan it first chooses anew what the levels after those made by hand are built of.</summary>
 static class LevelsVerb
 {
     const int Amount = 2000, PerSheet = 60;
@@ -24,8 +24,8 @@ static class LevelsVerb
         if (words.Contains("--plan")) PlanAnew();
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());
-        if (words.Contains("--sheets")) DrawSheets(plan, levels);
-        if (words.Contains("--layers")) DrawLayers(plan, levels);
+        if (words.Contains("--sheets")) DrawSheets(plan, levels, isByLayer: false);
+        if (words.Contains("--layers")) DrawSheets(plan, levels, isByLayer: true);
 
         var violations = PlanRules.Violations(plan).ToList();
         foreach (var (index, level) in levels.Index())
@@ -66,21 +66,16 @@ static class LevelsVerb
         return violations.Count == 0;
     }
 
-    static void DrawSheets(List<PlannedLevel> plan, List<LevelData> levels)
+    static void DrawSheets(List<PlannedLevel> plan, List<LevelData> levels, bool isByLayer)
     {
-        foreach (var sheet in Boards(plan, levels).Chunk(PerSheet).Index())
-            ContactSheet.Draw($"artifacts/levels/{FirstOf(sheet.Index):000}.png", sheet.Item);
+        var boards = plan.Zip(levels).Index().Select(board => (Caption: $"{board.Index + 1} {board.Item.First.Figure.Name}", Level: board.Item.Second));
+        foreach (var (index, sheet) in boards.Chunk(PerSheet).Index())
+        {
+            var first = $"{index * PerSheet + 1:000}";
+            if (!isByLayer) ContactSheet.Draw($"artifacts/levels/{first}.png", sheet);
+            else
+                for (var layer = 0; layer < sheet.Max(board => board.Level.Layers.Length); layer++)
+                    ContactSheet.Draw($"artifacts/levels/layers/{first}-{layer + 1}.png", sheet, layer);
+        }
     }
-
-    static void DrawLayers(List<PlannedLevel> plan, List<LevelData> levels)
-    {
-        foreach (var sheet in Boards(plan, levels).Chunk(PerSheet).Index())
-            for (var layer = 0; layer < sheet.Item.Max(board => board.Level.Layers.Length); layer++)
-                ContactSheet.Draw($"artifacts/levels/layers/{FirstOf(sheet.Index):000}-{layer + 1}.png", sheet.Item, layer);
-    }
-
-    static IEnumerable<(string Caption, LevelData Level)> Boards(List<PlannedLevel> plan, List<LevelData> levels) =>
-        plan.Zip(levels).Index().Select(board => ($"{board.Index + 1} {board.Item.First.Figure.Name}", board.Item.Second));
-
-    static int FirstOf(int sheet) => sheet * PerSheet + 1;
 }

@@ -1,9 +1,9 @@
 namespace Trillium.Tools;
 
 /// <summary>A rule for one layer: of all tiles that find full support after the step, or bridge a gap, those that the pattern wants.</summary>
-sealed record ReliefLayer(Step Step, Func<FigureShape, Spot, bool> Wanted)
+sealed record ReliefLayer(Step Step, params Func<FigureShape, Spot, bool>[] Wanted)
 {
-    public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Wanted(shape, spot));
+    public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) => Supported(below).Where(spot => Wanted.All(wants => wants(shape, spot)));
 
     IEnumerable<Spot> Supported(Spot[] below)
     {

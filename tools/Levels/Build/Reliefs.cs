@@ -66,13 +66,10 @@ static class Reliefs
     static Func<FigureShape, Spot, bool> Above(double limit) => (shape, spot) => shape.Up(spot) > limit;
     static Func<FigureShape, Spot, bool> Past(double limit) => (shape, spot) => shape.Turn(spot) > limit;
 
-    static ReliefLayer Half(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Half, Together(wanted));
-    static ReliefLayer Straight(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Straight, Together(wanted));
-    static ReliefLayer Aside(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Aside, Together(wanted));
-    static ReliefLayer Up(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Up, Together(wanted));
-    static ReliefLayer Either(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Either, Together(wanted));
-    static ReliefLayer Across(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Across, Together(wanted));
-
-    static Func<FigureShape, Spot, bool> Together(Func<FigureShape, Spot, bool>[] wanted) =>
-        (shape, spot) => wanted.All(each => each(shape, spot));
+    static ReliefLayer Half(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Half, wanted);
+    static ReliefLayer Straight(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Straight, wanted);
+    static ReliefLayer Aside(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Aside, wanted);
+    static ReliefLayer Up(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Up, wanted);
+    static ReliefLayer Either(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Either, wanted);
+    static ReliefLayer Across(params Func<FigureShape, Spot, bool>[] wanted) => new(Step.Across, wanted);
 }

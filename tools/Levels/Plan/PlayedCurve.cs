@@ -12,7 +12,7 @@ sealed class PlayedCurve
     /// <summary>Games that tell roughly how a ten of levels is, and how few levels all players judge, where time is short.</summary>
     const int GamesInSample = 15, LevelsPerJudged = 40;
 
-    /// <param name="isSample">A few minutes must do, and not an hour.</param>
+    /// <param name="isSample">A minute or two must do, and not a quarter of an hour.</param>
     public PlayedCurve(IEnumerable<LevelData> levels, bool isSample)
     {
         IsSample = isSample;
@@ -25,7 +25,7 @@ sealed class PlayedCurve
         Wary = new("wary", layouts, Player.Wary, games, CurveRules.HasNoWall);
         Judged =
         [
-            .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % LevelsPerJudged == 0)
+            .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % LevelsPerJudged == 0).AsParallel().AsOrdered()
                 .Select(layout => new JudgedLevel(layout.Index + 1, layout.Item)),
         ];
     }

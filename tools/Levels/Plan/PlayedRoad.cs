@@ -27,7 +27,8 @@ sealed class PlayedRoad
         TriedLevel[] Try(IEnumerable<(int Index, BoardLayout Layout)> some, int games) => [.. some.AsParallel().AsOrdered().Select(level =>
         {
             var tried = new TriedLevel(level.Index + 1, level.Layout, player, games);
-            tried.Play(odds, tried.PlannedKinds);
+            // Whatever streaks a player may bring: what they need is played here, many levels at a time.
+            tried.Play(StreakOdds.Usual, tried.PlannedKinds);
             return tried;
         })];
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Trillium.Levels;
 
 namespace Trillium.Board;
@@ -9,8 +8,6 @@ public static class TileDealer
 {
     /// <summary>How many layers the others of a triple are drawn from: the first one's, which is preferred, and those below it.</summary>
     const int Reach = 3;
-
-    readonly record struct Cell(ElementPosition Position, TileEffectType Effect);
 
     public static PreloadedLevelData Deal(LevelData level, IReadOnlyList<TileData> kinds, Random random)
     {
@@ -26,7 +23,7 @@ public static class TileDealer
 
         void Place(TileData kind, int index)
         {
-            dealt.Add(new(cells[index].Position, kind, cells[index].Effect));
+            dealt.Add(new(cells[index].Position, kind, cells[index].Cell.Effect));
             cells.RemoveAt(index);
         }
     }
@@ -34,24 +31,13 @@ public static class TileDealer
     /// <summary>All places on which a level has tiles when it begins.</summary>
     public static IEnumerable<ElementPosition> PlacesOf(LevelData level) => CellsOf(level).Select(cell => cell.Position);
 
-    /// <summary>All places for tiles, the uppermost layer first, each pile from its lowest tile to its top. They are always enough for
-    /// whole triples: an incomplete one could never be removed, so cells beyond the last stay empty.</summary>
-    static List<Cell> CellsOf(LevelData level)
+    /// <summary>All places for tiles, the uppermost layer first and each from its highest row. They are always enough for whole triples: an
+    /// incomplete one could never be removed, so cells beyond the last stay empty.</summary>
+    static List<(ElementPosition Position, CellData Cell)> CellsOf(LevelData level)
     {
-        List<Cell> cells = [];
-        for (var layer = 0; layer < level.AmountOfLayers; layer++)
-            for (var y = level.Layers[layer].AmountOfRows - 1; y >= 0; y--)
-                for (var x = 0; x < level.Layers[layer][y].AmountOfCells; x++)
-                    AddPile(new(x, y, layer), level.Layers[layer][y].Cells[x]);
+        var cells = level.GetPlaces().OrderBy(place => place.Position.LayerId).ThenByDescending(place => place.Position.Y).ToList();
         cells.RemoveRange(cells.Count - cells.Count % 3, cells.Count % 3);
         return cells;
-
-        void AddPile(ElementPosition position, CellData cell)
-        {
-            var (x, y) = cell.EffectDirection.Step();
-            for (var i = 0; i < cell.AmountOfTiles; i++)
-                cells.Add(new(position with { Offset = cell.Offset, StackTileData = new(i, new Vector2(x, y) * i) }, cell.Effect));
-        }
     }
 
     /// <summary>Each kind as often as the others, as far as the triples go, in random order.</summary>
@@ -67,7 +53,7 @@ public static class TileDealer
         return chosen;
     }
 
-    static int ChooseNear(int top, List<Cell> cells, Random random)
+    static int ChooseNear(int top, List<(ElementPosition Position, CellData Cell)> cells, Random random)
     {
         var left = random.NextDouble() * cells.Sum(Weight);
         for (var i = 0; i < cells.Count; i++)
@@ -77,6 +63,6 @@ public static class TileDealer
         }
         return 0;
 
-        int Weight(Cell cell) => Math.Max(0, top + Reach - cell.Position.LayerId);
+        int Weight((ElementPosition Position, CellData Cell) place) => Math.Max(0, top + Reach - place.Position.LayerId);
     }
 }

@@ -36,7 +36,7 @@ sealed class BoardLayout
     public BoardLayout(LevelData level)
     {
         Level = level;
-        Tiles = [.. TilesOf(level)];
+        Tiles = [.. level.GetPlaces().Select(place => new Tile(place.Position, place.Cell, level.PlaceOnGround(place.Position)))];
         numbers = Tiles.Index().ToDictionary(tile => Key(tile.Item.Position), tile => tile.Index);
         foreach (var (number, tile) in Tiles.Index())
         {
@@ -84,14 +84,4 @@ sealed class BoardLayout
     }
 
     static (int, int, int, int) Key(ElementPosition position) => (position.LayerId, position.X, position.Y, position.StackTileData.StackIndex);
-
-    static IEnumerable<Tile> TilesOf(LevelData level) =>
-        from layer in Enumerable.Range(0, level.AmountOfLayers)
-        from y in Enumerable.Range(0, level.Layers[layer].AmountOfRows)
-        from x in Enumerable.Range(0, level.Layers[layer][y].AmountOfCells)
-        let cell = level.Layers[layer][y].Cells[x]
-        let side = cell.EffectDirection.Step()
-        from inPile in Enumerable.Range(0, cell.AmountOfTiles)
-        let position = new ElementPosition(x, y, layer, new(inPile, new Vector2(side.X, side.Y) * inPile), cell.Offset)
-        select new Tile(position, cell, level.PlaceOnGround(position));
 }

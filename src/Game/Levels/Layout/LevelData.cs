@@ -32,6 +32,16 @@ public sealed class LevelData
     /// <summary>All tiles of the level, those in piles included.</summary>
     public int GetAmountOfFilledCells() => Layers.Sum(layer => layer.GetAmountOfFilledCells());
 
+    /// <summary>All places for tiles with their cells, the uppermost layer first, each pile from its lowest tile to its top.</summary>
+    public IEnumerable<(ElementPosition Position, CellData Cell)> GetPlaces() =>
+        from layer in Enumerable.Range(0, AmountOfLayers)
+        from y in Enumerable.Range(0, Layers[layer].AmountOfRows)
+        from x in Enumerable.Range(0, Layers[layer][y].AmountOfCells)
+        let cell = Layers[layer][y].Cells[x]
+        let side = cell.EffectDirection.Step()
+        from inPile in Enumerable.Range(0, cell.AmountOfTiles)
+        select (new ElementPosition(x, y, layer, new(inPile, new Vector2(side.X, side.Y) * inPile), cell.Offset), cell);
+
     /// <summary>Where a tile stands on the ground's grid, in cells. A tile covers each deeper one that is less than a cell away both across
     /// and up.</summary>
     public Vector2 PlaceOnGround(ElementPosition position)
