@@ -5,8 +5,7 @@ namespace Trillium.Events;
 /// <summary>How opponents follow the player's last places: whoever ends far in front meets faster ones next time.</summary>
 public sealed record DDASetting
 {
-    /// <summary>Below this score a race says nothing about the player.</summary>
-    const int LeastScore = 20;
+    const int UsualLeastScore = 20;
 
     /// <summary>The share of the places, from the first, that makes the next race harder, and the one from which on it is made easier.</summary>
     public float MinStable { get; init; }
@@ -15,6 +14,8 @@ public sealed record DDASetting
     public float WinRateAdjustStep { get; init; }
     public float MatchRateAdjustStep { get; init; }
     public int LimitLevel { get; init; }
+    /// <summary>Below this score a race says nothing about the player.</summary>
+    public int LeastScore { get => field > 0 ? field : UsualLeastScore; init; }
 
     [JsonIgnore] public bool IsValid => float.IsFinite(WinRateAdjustStep) && float.IsFinite(MatchRateAdjustStep);
 
