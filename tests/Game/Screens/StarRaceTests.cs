@@ -14,7 +14,7 @@ public sealed class StarRaceTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     [Theory]
-    [InlineData(3, 0.2, 0.33)]
+    [InlineData(3, 0.2, 0.4)]
     [InlineData(12, 0.45, 0.55)]
     public void Its_opponents_come_to_suit_those_who_play_little_and_those_who_play_much(int levelsADay, double least, double most)
     {
@@ -32,8 +32,8 @@ public sealed class StarRaceTests : IDisposable
         for (var season = 1; season <= Weeks; season++)
         {
             var end = config.GetSeasonEndDate(season)!.Value;
-            // The first race opens to them only days after it has begun.
-            var days = season > 1 ? 6.5 : 7 - (double)config.LevelUnlock / levelsADay;
+            // Home invites them only after some levels, and to the first race later still.
+            var days = 7 - (season > 1 ? random.Next(1, 13) : config.LevelUnlock) / (double)levelsADay;
             var joined = new RaceProgress
             {
                 JoinedAt = end.AddDays(-days), ScoredAt = end, Hours = 24 * days, Difficulty = difficulty,

@@ -10,6 +10,8 @@ public sealed record DDASetting
     /// <summary>The share of the places, from the first, that makes the next race harder, and the one from which on it is made easier.</summary>
     public float MinStable { get; init; }
     public float MaxStable { get; init; }
+    /// <summary>The share from which on it is made easier by two levels at once; null for none.</summary>
+    public float? FarBehind { get; init; }
     /// <summary>What a level of difficulty adds to the share of levels that opponents win, and to how many they play in an hour.</summary>
     public float WinRateAdjustStep { get; init; }
     public float MatchRateAdjustStep { get; init; }
@@ -27,7 +29,7 @@ public sealed record DDASetting
     {
         if (score < LeastScore) return level;
         var share = (float)place / runners;
-        var next = place == 1 || share <= MinStable ? level + 1 : share >= MaxStable ? level - 1 : level;
+        var next = place == 1 || share <= MinStable ? level + 1 : share >= FarBehind ? level - 2 : share >= MaxStable ? level - 1 : level;
         return Math.Max(-LimitLevel, Math.Min(LimitLevel, next));
     }
 }
