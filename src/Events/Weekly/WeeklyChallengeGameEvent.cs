@@ -91,11 +91,13 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     protected override UserProgress AfterTaking(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.PositionAfter(progress.Collected).Index };
 
-    /// <summary>Corrected check points hold at once. Those that were full stay so, and the next one has what was found for it.</summary>
+    /// <summary>Corrected check points hold as soon as all that was owed is paid. Those that were full stay so, and the next one has what was found
+    /// for it.</summary>
     protected override UserProgress? Adapt(UserProgress progress, WeeklyChallengeEventConfig running, WeeklyChallengeEventConfig newer)
     {
         if (newer.Checkpoints.SequenceEqual(running.Checkpoints)) return null;
         var former = running.PositionAfter(progress.Collected);
+        if (progress.Paid < former.Index) return null;
         var filled = newer.Checkpoints.Take(former.Index).Sum(point => point.Mission);
         return progress with { Collected = Math.Min(newer.Total, filled + former.Current) };
     }

@@ -204,6 +204,12 @@ public sealed class RaceTests
     [InlineData(0, 1, 1, 20, 1)]
     [InlineData(4, 1, 30, 99, 4)]
     [InlineData(-4, 30, 30, 99, -4)]
-    public void The_next_race_follows_the_last_place(int level, int place, int runners, int score, int next) =>
-        Assert.Equal(next, usual.DDASetting!.Next(level, place, runners, score));
+    [InlineData(0, 10, 20, 8, -1, 8)]
+    [InlineData(0, 10, 20, 7, 0, 8)]
+    [InlineData(0, 15, 20, 20, -1, 0, 0.8f)]
+    [InlineData(0, 16, 20, 20, -2, 0, 0.8f)]
+    [InlineData(-3, 16, 20, 20, -4, 0, 0.8f)]
+    public void The_next_race_follows_the_last_place(int level, int place, int runners, int score, int next, int leastScore = 0,
+        float? farBehind = null) =>
+        Assert.Equal(next, (usual.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).Next(level, place, runners, score));
 }

@@ -158,6 +158,21 @@ public sealed class WeeklyChallengeTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_a_full_check_point_owes_is_paid_before_corrected_ones_hold()
+    {
+        Play(8);
+        var owed = Owed;
+        Assert.NotEqual("", owed);
+        Storage.I.Save();
+        settings["week"] = Week("""{ "mission": 90, "reward": 1, "type": "C" }""");
+        Start();
+        Assert.Equal(owed, Owed);
+        PendingRewards.Claim(PendingRewards.First);
+        session.Hand.Wait(1.1f);
+        Assert.Equal(("", 1), (Owed, week.Config!.Checkpoints.Length));
+    }
+
     /// <summary>That version has made a box as soon as a check point was full.</summary>
     [Fact]
     public void A_week_that_an_earlier_version_has_stored_goes_on_and_pays_nothing_twice()

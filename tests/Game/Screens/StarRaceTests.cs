@@ -1,0 +1,55 @@
+using Trillium.Events;
+using Trillium.Ports;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+/// <summary>The race as it comes with the game.</summary>
+public sealed class StarRaceTests : IDisposable
+{
+    const int Weeks = 9, Players = 60;
+
+    readonly FreshGame fresh = new();
+
+    public void Dispose() => fresh.Dispose();
+
+    [Theory]
+    [InlineData(3, 0.2, 0.4)]
+    [InlineData(12, 0.45, 0.55)]
+    public void Its_opponents_come_to_suit_those_who_play_little_and_those_who_play_much(int levelsADay, double least, double most)
+    {
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Hand.Wait();
+        var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.Enable);
+        var paid = Enumerable.Range(0, Players).Sum(seed => PaidRaces(config, levelsADay, new(seed)));
+        Assert.InRange(paid / (double)(Weeks * Players), least, most);
+    }
+
+    /// <summary>How many races pay a new player who wins two tries of three.</summary>
+    static int PaidRaces(TournamentEventConfig config, int levelsADay, Random random)
+    {
+        var (paid, difficulty) = (0, 0);
+        for (var season = 1; season <= Weeks; season++)
+        {
+            var end = config.GetSeasonEndDate(season)!.Value;
+            // Home invites them only after some levels, and to the first race later still.
+            var days = 7 - (season > 1 ? random.Next(1, 13) : config.LevelUnlock) / (double)levelsADay;
+            var joined = new RaceProgress
+            {
+                JoinedAt = end.AddDays(-days), ScoredAt = end, Hours = 24 * days, Difficulty = difficulty,
+                Opponents = Race.Gather(config, season, 24 * days,
+                    [.. Enumerable.Range(1, config.Runners - 1).Select(i => new GameEventUser($"{i}", "NZ"))], random),
+            };
+            for (var wins = (int)(levelsADay * days); wins > 0; wins--)
+            {
+                while (random.Next(3) == 0) joined = joined.AfterLoss();
+                joined = joined.AfterWin(config.PointsAfter(joined.WinStreak), end);
+            }
+            var standings = new Race(config, season, joined).At(end, joined, new("You", "NZ"));
+            var own = standings.Single(standing => standing.IsUser);
+            if (config.RewardsOf(own.Place).Length > 0) paid++;
+            difficulty = config.DDASetting!.Next(difficulty, own.Place, standings.Length, own.Score);
+        }
+        return paid;
+    }
+}
