@@ -21,16 +21,7 @@ public class Canvas : Box
         Size = DesignSize;
     }
 
-    public bool Visible
-    {
-        get;
-        set
-        {
-            field = value;
-            // What it was made of may be gone when it comes back.
-            if (!value) (isMade, firstDrawn) = (false, null);
-        }
-    } = true;
+    public bool Visible { get; set; } = true;
 
     public bool TakesInput { get; set; } = true;
 
@@ -64,4 +55,7 @@ public class Canvas : Box
         get => !AppearsWhole || isMade || Game.Clock.Real - (firstDrawn ??= Game.Clock.Real) > LongestWait;
         set => isMade = value;
     }
+
+    /// <summary>It is not seen just now. What it was made of may be gone when it comes back.</summary>
+    internal void ForgetSeen() => (isMade, firstDrawn) = (false, null);
 }

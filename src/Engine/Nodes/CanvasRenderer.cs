@@ -54,12 +54,16 @@ sealed class CanvasRenderer
         cover = null;
         foreach (var canvas in CollectionsMarshal.AsSpan(layers)[first..])
         {
-            if (!canvas.IsShown) continue;
+            if (!canvas.IsShown || canvas.Alpha <= 0)
+            {
+                canvas.ForgetSeen();
+                continue;
+            }
             var (alpha, light) = (1f, Color.White);
             for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
             painter.HasHidden = false;
-            if (canvas.Alpha > 0 && IsWhole(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
+            if (IsWhole(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
             if (painter.HasHidden) cover = canvas;
         }
     }

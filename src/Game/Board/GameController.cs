@@ -78,6 +78,8 @@ public sealed class GameController : Node
 
     public void LoadBackground()
     {
+        // What is not seen at once must not go to make room for the rest.
+        PrepareBackground();
         if (FindPlace() is { } place) Background.GoTo(place);
         Background.Visible = true;
     }

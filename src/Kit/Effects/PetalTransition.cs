@@ -18,7 +18,7 @@ public class PetalTransition : Canvas
     const float Drift = 14;
 
     /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const float LongestWait = 3;
+    const float ShortWait = 0.5f, LongestWait = 3;
 
     /// <summary>When the game has come to rest after its start.</summary>
     const float PaintsAfter = 4;
@@ -59,30 +59,35 @@ public class PetalTransition : Canvas
     public void Play(Action change)
     {
         Visible = true;
-        // A level may have taken their room: they are made anew on their way, the heart too, which comes later.
-        Game.Find<Window>()?.IsMade(flower);
         flower.Play("bloom");
         flower.Rotation = -Drift;
-        flower.TurnTo(Drift, Length).With(Ease.Linear);
-        Sounds.I.Play("Transition");
-        Scope.After(CoverTime, change);
-        Run(Part());
+        Run(Cover(change));
     }
 
-    /// <summary>The petals stay closed until all is there that lies below.</summary>
-    IEnumerator<Wait> Part()
+    /// <summary>The petals come once they are there, and part once all is there that lies below.</summary>
+    IEnumerator<Wait> Cover(Action change)
     {
+        var window = Game.Find<Window>();
+        flower.Speed = 0;
+        // A level may have taken their room.
+        yield return UntilThere(() => window?.IsMade(flower) != false, ShortWait);
+        flower.Speed = 1;
+        flower.TurnTo(Drift, Length).With(Ease.Linear);
+        Sounds.I.Play("Transition");
         yield return Wait.Seconds(CoverTime);
-        if (Game.Find<Window>() is { } window)
-        {
-            Close();
-            // By then the new screen begins to show.
-            yield return Wait.Frame;
-            yield return Wait.Frame;
-            var end = Game.Clock.Game + LongestWait;
-            yield return Wait.Until(() => !window.HasGap || Game.Clock.Game > end);
-        }
+        Close();
+        Scope.After(0, change);
+        // By then the new screen begins to show.
+        yield return Wait.Frame;
+        yield return Wait.Frame;
+        yield return UntilThere(() => window?.HasGap != true, LongestWait);
         Open();
+    }
+
+    Wait UntilThere(Func<bool> isThere, float longest)
+    {
+        var end = Game.Clock.Game + longest;
+        return Wait.Until(() => isThere() || Game.Clock.Game > end);
     }
 
     /// <summary>Stands closed until it is opened.</summary>

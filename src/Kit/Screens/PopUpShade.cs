@@ -27,6 +27,6 @@ sealed class PopUpShade : Node
     (Canvas, Veil) Build()
     {
         var veil = new Veil();
-        return (Add(new Canvas("shade") { Alpha = 0, Children = [veil] }), veil);
+        return (Add(new Canvas("shade") { Alpha = 0, AppearsWhole = true, Children = [veil] }), veil);
     }
 }

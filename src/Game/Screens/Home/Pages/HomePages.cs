@@ -143,7 +143,7 @@ public sealed class HomePages : Control
     /// for.</summary>
     void MakeAhead()
     {
-        Game.Find<Window>()?.Prepare(SmallPictures.All);
+        Game.Find<Window>()?.Prepare([.. SmallPictures.All, Places.I.Home.Ground]);
         unmade = new(pages.OrderBy(page => MathF.Abs(strip.X + page.X)));
         GoOnMaking();
     }
