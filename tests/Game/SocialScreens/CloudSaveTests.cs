@@ -426,6 +426,15 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal((31, coins + 40), (phone.Level, Coins(phone)));
     }
 
+    [Fact]
+    public void Whoever_closes_the_window_on_the_way_to_another_account_need_not_choose_again_which_garden_it_has()
+    {
+        phone.VisitHome();
+        phone.Do(() => CloudSave.Choose("another", bringsThis: false));
+        phone.Close();
+        Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", Fate.Device).Value));
+    }
+
     /// <summary>The version before knew only the names of the copies that it had in common with the cloud.</summary>
     [Fact]
     public void What_was_spent_on_another_device_does_not_come_back_with_an_update()
