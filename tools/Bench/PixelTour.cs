@@ -9,8 +9,8 @@ using Trillium.Screens;
 namespace Trillium.Tools;
 
 /// <summary>Tours the game by real clicks, twice, beginning as soon as home is there: all tabs forth and back, what opens from home, a triple in a
-/// level and home again. Counts the frames in which something that should be seen is not drawn yet, and takes the time from a tap on a tab until a page
-/// moves.</summary>
+/// level and home again. Counts the frames in which something that should be seen is not drawn yet, and takes the time from a tap on a tab until
+/// a page moves.</summary>
 sealed class PixelTour : IDisposable
 {
     const int Level = 30, Rounds = 2;
