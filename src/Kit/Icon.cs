@@ -13,8 +13,10 @@ public class Icon : Image
 
     protected override void Draw(Painter painter)
     {
-        var (area, size) = (Area, Picture.Size);
+        var area = Area;
+        var picture = Seen(painter, area);
+        var size = picture.Size;
         size *= MathF.Min(area.Width / size.X, area.Height / size.Y);
-        painter.Picture(Picture, new(area.Center - size / 2, size), Tint, Blend);
+        painter.Picture(picture, new(area.Center - size / 2, size), Tint, Blend);
     }
 }

@@ -8,7 +8,8 @@ static class BenchVerb
         ["rest"] = RestBench.Run,
         ["memory"] = MemoryBench.Run,
         ["idle"] = IdleBench.Run,
-        ["pixels"] = PixelBench.Run,
+        ["pixels"] = () => PixelTour.Run().Concat(PixelBench.Run()),
+        [Parts] = PixelBench.Run,
         ["play"] = PlayBench.Run,
         ["start"] = StartBench.Run,
         ["headless"] = HeadlessBench.Run,
@@ -21,9 +22,12 @@ static class BenchVerb
         ["account"] = AccountBench.Run,
     };
 
+    /// <summary>The half of "pixels" that hangs on no machine's speed, for the check.</summary>
+    const string Parts = "parts";
+
     public static int Run(string[] names)
     {
-        if (names.Length == 0) names = [.. benches.Keys];
+        if (names.Length == 0) names = [.. benches.Keys.Where(name => name != Parts)];
         if (names.FirstOrDefault(name => !benches.ContainsKey(name)) is { } unknown)
         {
             Console.WriteLine($"there is no bench \"{unknown}\", only {string.Join(", ", benches.Keys)}");

@@ -15,8 +15,6 @@ static unsafe class PixelBench
 
     public static IEnumerable<Measure> Run()
     {
-        foreach (var measure in PixelTour.Run()) yield return measure;
-
         using var window = new Window("Trillium") { KeepsPace = false };
         var (sheets, unlike) = BringTogether();
         yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", sheets, 1);

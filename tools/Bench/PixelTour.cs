@@ -8,9 +8,9 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Tours the game by real clicks, twice, beginning as soon as home is there: all tabs forth and back, what opens from home, a level and
-/// home again. Counts the frames in which something that should be seen is not drawn yet, and takes the time from a tap on a tab until a page
-/// moves.</summary>
+/// <summary>Tours the game by real clicks, twice, beginning as soon as home is there: all tabs forth and back, what opens from home, a triple in a
+/// level and home again. Counts the frames in which something that should be seen is not drawn yet, and takes the time from a tap on a tab until
+/// a page moves.</summary>
 sealed class PixelTour : IDisposable
 {
     const int Level = 30, Rounds = 2;
@@ -68,6 +68,7 @@ sealed class PixelTour : IDisposable
             foreach (var button in StateHome.I.Pages.FindAll<MainPage>()[0].FindAll<Control>()) Open(button);
             StateHome.I.Play();
             PlayUntil(() => GameController.I.Level is { IsBusy: false });
+            Match(GameController.I.Level!);
             Play(2);
             Gameplay.I.OnBackToHome();
             PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false });
@@ -88,6 +89,17 @@ sealed class PixelTour : IDisposable
         PlayUntil(() => strip.X == -(int)tab * PageWidth);
         Play(0.5);
         CloseCards();
+    }
+
+    /// <summary>Takes three of a kind, where they lie free.</summary>
+    void Match(LevelController level)
+    {
+        var kind = level.FreeTiles.GroupBy(tile => tile.Kind).MaxBy(kind => kind.Count())!;
+        foreach (var tile in kind.Take(3).ToList())
+        {
+            Click(tile);
+            Play(0.3);
+        }
     }
 
     /// <summary>Something may have opened by itself.</summary>

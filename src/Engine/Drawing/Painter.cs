@@ -45,6 +45,21 @@ public sealed class Painter
     /// <summary>What was laid over the whole canvas in this frame: the veils behind popups.</summary>
     internal Color Dusk { get; private set; }
 
+    /// <summary>Whether the picture can be seen in this area by now; if not, it is made.</summary>
+    internal bool IsMade(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Place * view) is not null;
+
+    /// <summary>Whether all letters of the text can be seen by now; if not, they are made.</summary>
+    internal bool IsMade(TextLayout text)
+    {
+        var place = Place * view;
+        var isMade = true;
+        foreach (ref readonly var letter in text.Letters)
+            isMade &= IsMade(letter.Outline, letter.Size, place) & IsMade(letter.Body, letter.Size, place);
+        return isMade;
+    }
+
+    bool IsMade(LetterArtwork? letter, float size, in Matrix3x2 place) => letter is null || Find(letter, size, place) is not null;
+
     /// <summary>Fills the area with the picture: as a whole, or with its corners kept where the picture says how it stretches. An opaque
     /// one that covers the canvas spares the drawing of what lies below.</summary>
     public void Picture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)

@@ -8,7 +8,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     /// <summary>Smaller letters could not be read: what players wrote and does not fit even so loses its end.</summary>
     const float Smallest = 0.6f;
 
-    TextLayout? layout, cut;
+    TextLayout? layout, cut, former;
     float wrappedAt, cutAt;
 
     public string Text
@@ -95,14 +95,15 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         if (Text.Length == 0) return;
         var area = Area;
         var shown = Shrinks && IsPlain && area.Width > 0 && Layout.Size.X * Smallest > area.Width ? Cut(area.Width / Smallest) : Layout;
+        // A number that changes stands there until all digits of the new one are made.
+        if (former is not null && (painter.IsMade(shown) || !painter.IsMade(former))) former = null;
+        shown = former ?? shown;
         var size = shown.Size;
         var shrunk = Shrinks && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
         if (shrunk < 1) painter.Place = Matrix3x2.CreateScale(shrunk) * painter.Place;
         var free = area.Size / shrunk - size;
         var x = Align switch { TextAlign.Left => 0, TextAlign.Right => free.X, _ => free.X / 2 };
         painter.Text(shown, area.Position / shrunk + new Vector2(x, free.Y / 2), Tint);
-        // A number may change at any moment.
-        if (painter.IsRehearsal && Text.Any(char.IsAsciiDigit)) painter.Text(new("0123456789", Style, Align, width: 0, marked: false), default, Tint);
     }
 
     /// <param name="longest">Where the text ends in "…" at the latest; 0 for nowhere.</param>
@@ -129,6 +130,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     void Renew()
     {
+        former ??= layout;
         layout = cut = null;
         if (Hugs) PlaceChanged();
     }

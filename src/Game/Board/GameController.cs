@@ -73,13 +73,15 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
-    /// <summary>Has the place of the player's level drawn while something else is still seen.</summary>
-    public void PrepareBackground() => Game.Find<Window>()?.Prepare([.. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture)]);
+    /// <summary>Has drawn what will be seen of the player's level, also what may come at any moment.</summary>
+    public void PrepareBackground() => Game.Find<Window>()?.Prepare(
+    [
+        .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
+        .. Picture.FindAll("level"), .. Picture.FindAll("weekly"), .. SmallPictures.All,
+    ]);
 
     public void LoadBackground()
     {
-        // What is not seen at once must not go to make room for the rest.
-        PrepareBackground();
         if (FindPlace() is { } place) Background.GoTo(place);
         Background.Visible = true;
     }

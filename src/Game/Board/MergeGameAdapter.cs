@@ -82,6 +82,7 @@ public sealed class MergeGameAdapter : GameModeController
         level.Loaded += () =>
         {
             game.Page.HasExit = true;
+            game.PrepareBackground();
             if (isPaid) Gameplay.I.OnRevive();
             else if (isLost) Gameplay.I.OfferSecondChance();
             else game.Lessons.Start(level, Gameplay.I.Level);

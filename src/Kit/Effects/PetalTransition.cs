@@ -18,7 +18,7 @@ public class PetalTransition : Canvas
     const float Drift = 14;
 
     /// <summary>Nobody waits longer than this for a slow machine.</summary>
-    const float ShortWait = 0.5f, LongestWait = 3;
+    const float ShortWait = 1, LongestWait = 3;
 
     /// <summary>When the game has come to rest after its start.</summary>
     const float PaintsAfter = 4;
@@ -59,8 +59,6 @@ public class PetalTransition : Canvas
     public void Play(Action change)
     {
         Visible = true;
-        flower.Play("bloom");
-        flower.Rotation = -Drift;
         Run(Cover(change));
     }
 
@@ -68,10 +66,12 @@ public class PetalTransition : Canvas
     IEnumerator<Wait> Cover(Action change)
     {
         var window = Game.Find<Window>();
-        flower.Speed = 0;
+        flower.Alpha = 0;
         // A level may have taken their room.
         yield return UntilThere(() => window?.IsMade(flower) != false, ShortWait);
-        flower.Speed = 1;
+        flower.Alpha = 1;
+        flower.Play("bloom");
+        flower.Rotation = -Drift;
         flower.TurnTo(Drift, Length).With(Ease.Linear);
         Sounds.I.Play("Transition");
         yield return Wait.Seconds(CoverTime);

@@ -17,6 +17,7 @@ public static class PopIn
     {
         readonly Visual visual;
         readonly Vector2 size;
+        bool isWhole;
 
         public Growth(Visual visual, float seconds) : base(seconds)
         {
@@ -25,6 +26,11 @@ public static class PopIn
             visual.Scale = default;
         }
 
-        protected override void Apply(float eased, float share) => visual.Scale = size * eased;
+        protected override void Apply(float eased, float share)
+        {
+            // It would grow in pieces.
+            isWhole |= share == 1 || visual.Game.Find<Window>()?.IsMade(visual) != false;
+            visual.Scale = isWhole ? size * eased : default;
+        }
     }
 }

@@ -13,7 +13,6 @@ public sealed class AnimalPuppet : Puppet
     readonly string drawing;
     readonly Image eyes;
     readonly Life life;
-    Routine? seeing;
 
     enum Doing { Rest, LookUp, Leap, Droop, LeapIn, Cheer }
 
@@ -47,19 +46,7 @@ public sealed class AnimalPuppet : Puppet
     /// <summary>Leaps up from far below and hops for joy until something else happens.</summary>
     public void LeapInCheering() => life.Enter(Doing.LeapIn);
 
-    void See(string look)
-    {
-        seeing?.Cancel();
-        seeing = Run(Open(Picture.Find($"{drawing}#{look}")));
-    }
-
-    /// <summary>The eyes stay as they are until the others are drawn.</summary>
-    IEnumerator<Wait> Open(Picture others)
-    {
-        var art = Game.Find<Window>()?.Prepare([others]);
-        if (art is { IsDone: false }) yield return Wait.Until(() => art.IsDone);
-        eyes.Picture = others;
-    }
+    void See(string look) => eyes.Picture = Picture.Find($"{drawing}#{look}");
 
     /// <summary>Breathes on meanwhile.</summary>
     IEnumerator<Wait> Do(string act, string look, bool loops = false)

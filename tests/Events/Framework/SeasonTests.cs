@@ -238,7 +238,8 @@ public sealed class SeasonTests : IDisposable
         session.VisitHome();
         session.Hand.Wait(1);
         session.Tap("tap to open");
-        PendingRewards.Add(new("another", new RewardData("C", 50)));
+        // Alike but for what lies in it.
+        PendingRewards.Add(new("Sample", new RewardData("C", 50)));
         session.Hand.Wait(2);
         session.Tap("CLAIM");
         Assert.Equal(1000 + Prize, session.Coins);
@@ -281,13 +282,15 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((2, "week"), (Start().Event.Season, Features.I.Get<SampleEvent>().Config!.Key));
     }
 
+    /// <param name="isTold">Somebody has told the wrong date, too.</param>
     [Theory]
-    [InlineData(371)]
-    [InlineData(-7)]
-    public void What_the_player_has_in_a_season_that_began_by_a_wrong_clock_goes_along_into_the_true_one(int daysWrong)
+    [InlineData(371, false)]
+    [InlineData(371, true)]
+    [InlineData(-7, false)]
+    public void What_the_player_has_in_a_season_that_began_by_a_wrong_clock_goes_along_into_the_true_one(int daysWrong, bool isTold)
     {
         clock.Date = new DateTime(2024, 5, 15).AddDays(daysWrong);
-        var session = StartAlone();
+        var session = isTold ? Start() : StartAlone();
         Join(session);
         session.Win();
         Storage.I.Save();

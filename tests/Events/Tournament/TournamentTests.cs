@@ -328,17 +328,17 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Who_wins_meets_faster_opponents_next_time()
+    public void Who_wins_meets_faster_opponents_next_time_and_who_has_hardly_run_meets_the_same()
     {
         settings["race"] = Week().Trim()[..^1] + """, "DDASetting": { "minStable": 0.1, "maxStable": 0.5, "limitLevel": 4 } }""";
         Start();
-        foreach (var difficulty in new[] { 0, 1, 2 })
+        foreach (var (difficulty, wins) in new[] { (0, 12), (1, 12), (2, 0), (2, 12) })
         {
             race.Join(isByHand: true);
             Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.Gains.Single().SinceHome));
             Assert.Equal(race.Progress.Opponents.Select(runner => runner.Name).Order(),
                 race.Standings.Where(each => !each.IsUser).Select(each => each.Name).Order());
-            Play([.. Enumerable.Repeat(LevelOutcome.Won, 12)]);
+            Play([.. Enumerable.Repeat(LevelOutcome.Won, wins)]);
             clock.Pass(TimeSpan.FromDays(7));
             session.Hand.Wait(1.1f);
             race.Finish();

@@ -158,10 +158,12 @@ public sealed class WeeklyChallengeTests : IDisposable
         }
     }
 
-    [Fact]
-    public void What_a_full_check_point_owes_is_paid_before_corrected_ones_hold()
+    [Theory]
+    [InlineData(4)]
+    [InlineData(8)]
+    public void What_a_full_check_point_owes_is_paid_before_corrected_ones_hold(int found)
     {
-        Play(8);
+        Play(found);
         var owed = Owed;
         Assert.NotEqual("", owed);
         Storage.I.Save();

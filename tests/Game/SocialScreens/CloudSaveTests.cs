@@ -98,11 +98,12 @@ public sealed class CloudSaveTests : IDisposable
     public void What_another_device_has_written_a_moment_before_is_not_overwritten()
     {
         var coins = Coins(phone);
-        Play(phone, levels: 5);
-        Play(desk, levels: 0, coins: 40);
+        WithoutLine(phone, () => Play(phone, levels: 5));
+        WithoutLine(desk, () => Play(desk, levels: 0, coins: 40));
         // Each game has a thread of its own.
         phone.Cloud.Forestalled = () => Task.Run(desk.VisitHome).Wait();
         phone.VisitHome();
+        Assert.Null(phone.Cloud.Forestalled);
         desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
         Assert.Equal($"{coins + 40}", desk.Do(() => UserManager.I.CurrentUser!.Map("gameData")!.Text("diamond")));
         Meet();
@@ -423,6 +424,15 @@ public sealed class CloudSaveTests : IDisposable
         phone.Restart();
         phone.VisitHome();
         Assert.Equal((31, coins + 40), (phone.Level, Coins(phone)));
+    }
+
+    [Fact]
+    public void Whoever_closes_the_window_on_the_way_to_another_account_need_not_choose_again_which_garden_it_has()
+    {
+        phone.VisitHome();
+        phone.Do(() => CloudSave.Choose("another", bringsThis: false));
+        phone.Close();
+        Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", Fate.Device).Value));
     }
 
     /// <summary>The version before knew only the names of the copies that it had in common with the cloud.</summary>

@@ -34,6 +34,9 @@ public sealed class JoiningTests
     [InlineData(Other, "1,0,8", "3,0,8", "5,4,8", "3,0,8")]
     [InlineData(Other, """{"Order":"1,2"}""", """{"Order":"2,1"}""", """{"Order":"1,1"}""", """{"Order":"2,1"}""")]
     [InlineData(Other, """{"Won":4}""", """{"Won":5,"HasPass":false}""", """{"Won":4,"HasPass":true}""", """{"Won":5,"HasPass":true}""")]
+    [InlineData(Other, """{"Old":1,"Won":4}""", """{"Won":5}""", """{"Old":1,"Won":6}""", """{"Won":6}""")]
+    // Both have changed it alike: letter by letter.
+    [InlineData(Other, """{"Name":"Zoe"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""")]
     // Lists: one more that is like another is one more.
     [InlineData(Other, "[1,2]", "[2,3]", "[1,2]", "[2,3]")]
     [InlineData(Other, "[1,2]", "[2]", "[1,2,4]", "[2,4]")]

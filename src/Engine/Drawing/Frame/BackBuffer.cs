@@ -16,12 +16,12 @@ sealed unsafe class BackBuffer
     byte mark;
 
     /// <summary>Whether it has passed all trials, and a whole frame has painted over their marks.</summary>
-    public bool IsKept => isSoftware && passed > Trials;
+    public bool IsKept => passed > Trials;
 
-    /// <summary>At the start of a frame of this size: looks for the last frame's mark. After each change of size it all begins anew.</summary>
+    /// <summary>At the start of a frame of this size: looks for the last frame's mark. After each change of size the trials begin anew.</summary>
     public void Begin(int width, int height, bool isResized)
     {
-        if (isResized || (this.width, this.height) != (width, height)) passed = 0;
+        if (isResized || (this.width, this.height) != (width, height)) passed = isSoftware ? 0 : Failed;
         else if (passed == Trials) passed++;
         else if (passed is not Failed and < Trials) passed = ReadMark() == mark ? passed + 1 : Failed;
         (this.width, this.height) = (width, height);

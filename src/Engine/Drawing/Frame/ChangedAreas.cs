@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// each of them in which order is kept as one number.</summary>
 sealed class ChangedAreas
 {
-    /// <summary>A cell is about as high as this share of the window.</summary>
+    /// <summary>About so many cells lie one above the other.</summary>
     const int Rows = 120;
     /// <summary>This many pixels may be drawn needlessly to have one area fewer.</summary>
     const int Slack = 2000;

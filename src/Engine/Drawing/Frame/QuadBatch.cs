@@ -6,14 +6,15 @@ namespace Trillium.Engine;
 
 /// <summary>Collects the quads of a frame and draws them where it differs from the last one.</summary>
 /// <remarks>
-/// The way of a quad: the <see cref="Painter"/> adds it above all before it, and takes back what an opaque picture hides. When the frame ends,
-/// <see cref="SmallMoves"/> may hold it where it was drawn last. Only then do its place and what it shows become one number, its look: else every
-/// drifting leaf would be a change. <see cref="ChangedAreas"/> notes the looks for each cell of the window, from the lowest up, and finds the cells
-/// that differ from the last frame; a texture that is drawn on while it can be seen has <see cref="Patches"/> with looks of their own. Where a cell
-/// differs, all quads that reach it are drawn anew. (<see cref="CanvasRenderer"/> leaves out whole canvases that lie hidden.)
+/// How a frame comes about, in this order:
+/// 1. The <see cref="Painter"/> adds quads, each above those before it, and takes back what an opaque picture hides.
+/// 2. At the end <see cref="SmallMoves"/> puts what has hardly moved back where it was drawn last, or every drifting leaf would be a change.
+/// 3. What a quad shows, and where, becomes one number: its look. <see cref="ChangedAreas"/> finds out where the looks are others than in the
+///    last frame, or lie in another order. A texture that is itself drawn on has a look for each of its <see cref="Patches"/>.
+/// 4. In these areas all quads are drawn anew.
 ///
-/// Only without a graphics card is the last frame still there to be changed, as <see cref="BackBuffer"/> finds out. With one, all is drawn each
-/// time, and the changes merely tell when the game is at rest and needs few frames.
+/// Step 4 needs the last frame to be there still. <see cref="BackBuffer"/> finds that out; it is so only without a graphics card. With one, all is
+/// drawn each time, and steps 2 and 3 merely tell when nothing moves, so that few frames will do.
 /// </remarks>
 sealed unsafe class QuadBatch : IDisposable
 {
@@ -29,6 +30,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>Of those whose texture is drawn on while it can be seen.</summary>
     readonly Patches?[] patches = new Patches?[MostQuads];
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
+    /// <summary>The frame's quads as they were added, and the indices that are sent next.</summary>
     readonly List<Run> runs = [], calls = [];
     readonly uint array, vertexBuffer, indexBuffer;
     readonly QuadShader usual = new(isInDusk: false), inDusk = new(isInDusk: true);

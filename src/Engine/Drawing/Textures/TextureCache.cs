@@ -180,8 +180,17 @@ sealed class TextureCache : IDisposable
         foreach (var texture in textures.Values.SelectMany(each => each.All))
             if (texture.Atlas is { } atlas) lastSeen[atlas] = Math.Max(lastSeen[atlas], texture.LastFrame);
         foreach (var atlas in atlases.OrderBy(atlas => lastSeen[atlas]).ToList())
-            if (lastSeen[atlas] == Empty || (lastSeen[atlas] < frame - 1 && atlases.Sum(atlas => atlas.Bytes) > limit)) Drop(atlas);
+        {
+            if (lastSeen[atlas] != Empty && (lastSeen[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= limit)) continue;
+            // What was prepared may come at any moment: it fills gaps beside what is seen.
+            if (atlas.Packer is not null) MoveAway(atlas, PreparedOn(atlas), atlases.Where(other => other.Packer is not null && lastSeen[other] >= frame - 1));
+            Drop(atlas);
+        }
     }
+
+    IEnumerable<CachedTexture> PreparedOn(TextureAtlas atlas) =>
+        prepared.Keys.SelectMany(artwork => TexturesOf(artwork).All)
+            .Where(texture => texture.Atlas == atlas && texture.LastFrame > frame - ForgottenFrames).OrderBy(texture => texture.Slot.Height);
 
     /// <summary>Brings what is seen together on one atlas, if it lies on several but would find room on one.</summary>
     void Gather()
@@ -221,8 +230,18 @@ sealed class TextureCache : IDisposable
         // Places never fit without gaps.
         if (shared.Count < 2 || Used(shared[0]) > 0.7f * shared.Skip(1).Sum(atlas => atlas.Bytes - Used(atlas))) return false;
         var emptiest = shared[0];
-        var left = held[emptiest].OrderByDescending(texture => texture.Slot.Height).ToList();
-        foreach (var other in shared.Skip(1).Reverse())
+        var left = MoveAway(emptiest, held[emptiest].OrderByDescending(texture => texture.Slot.Height), shared.Skip(1).Reverse());
+        // What finds no room would have been the next to go.
+        if (left.Exists(texture => texture.LastFrame >= frame - 1)) return false;
+        Drop(emptiest);
+        return true;
+    }
+
+    /// <summary>Takes textures from one atlas to free places on others, in this order. Answers those that find no room.</summary>
+    List<CachedTexture> MoveAway(TextureAtlas from, IEnumerable<CachedTexture> held, IEnumerable<TextureAtlas> others)
+    {
+        var left = held.ToList();
+        foreach (var other in others)
         {
             List<(AtlasSlot From, AtlasSlot To)> moves = [];
             left.RemoveAll(texture =>
@@ -232,13 +251,10 @@ sealed class TextureCache : IDisposable
                 texture.Move(other, slot);
                 return true;
             });
-            if (moves.Count > 0) other.Copy(emptiest, CollectionsMarshal.AsSpan(moves));
-            foreach (var (from, _) in moves) Release(emptiest, from);
+            if (moves.Count > 0) other.Copy(from, CollectionsMarshal.AsSpan(moves));
+            foreach (var (place, _) in moves) Release(from, place);
         }
-        // What finds no room would have been the next to go.
-        if (left.Exists(texture => texture.LastFrame >= frame - 1)) return false;
-        Drop(emptiest);
-        return true;
+        return left;
     }
 
     void Drop(TextureAtlas atlas)

@@ -4,9 +4,10 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Boxes with rewards that the player has earned and not opened yet. They wait until they are claimed, and open by themselves on each
-/// visit of home, one after the other. Those of events are only seen here: whether one was taken stands in its season.</summary>
+/// visit of home, one after the other. What a season owes is only shown here: whether it was taken stands in the season.</summary>
 public static class PendingRewards
 {
+    /// <summary>Those that belong to no season, such as all that an earlier version of the game has made.</summary>
     static readonly Stored<RewardPack[]> packs = new("PendingRewards", [], Fate.Account, EventsJson.Default);
 
     public static IReadOnlyList<RewardPack> Packs => [.. Boxes.Select(box => box.Pack)];

@@ -10,8 +10,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    /// <summary>So many that were left are kept for devices which are still in them. Of so many before those it is only known that they were left:
-    /// nothing of them is paid again to whoever was away for longer.</summary>
+    /// <summary>So many that were left are kept whole, for devices which are still in them. Of so many before those only the dates are kept: a device
+    /// that was away for longer does not begin them again, and is not paid twice.</summary>
     const int KeptSeasons = 3, KnownSeasons = 12;
 
     /// <summary>The oldest that the player has not left.</summary>
@@ -22,7 +22,7 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     public SeasonList<TConfig, TProgress> Without(Season<TConfig, TProgress> season) =>
         this with { All = All.Where(each => each.Key != season.Name).ToDictionary() };
 
-    /// <param name="until">It was to last so long.</param>
+    /// <param name="until">When it was to end; the last of all dates where it was switched off.</param>
     public SeasonList<TConfig, TProgress> Leave(Season<TConfig, TProgress> season, DateTime? until)
     {
         var list = With(season with { IsLeft = true, LeftFor = until });

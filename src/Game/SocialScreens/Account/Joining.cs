@@ -5,9 +5,10 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Joins what was played on two devices since both had the same garden. What only one side has changed holds. Where both did, both changes
-/// of a count count, pieces stay that either has found, lists have what either has added and not taken away, records are joined field by field,
-/// of other numbers the higher one stays, and so does whatever either has obtained. All else comes from the side with the higher level.</summary>
+/// <summary>Joins what was played on two devices since both had the same garden. What only one side has changed holds. Where both did, gains and
+/// losses of a count add up, pieces stay that either has found, lists have what either has added and lack what either has taken away, records are
+/// joined field by field, of other numbers the higher one stays, and so does a flag that either has set. All else comes from the side with the
+/// higher level.</summary>
 /// <param name="common">Null where nobody knows it any more: then nothing is lost, and what was spent may come back.</param>
 /// <param name="fateOf">How the value under a key was declared.</param>
 public sealed class Joining(Garden? common, Func<string, Fate?> fateOf)
