@@ -26,6 +26,7 @@ static unsafe class PixelBench
 
         yield return Measure.AtMost("pixels: frames without what had just been uncovered", LateFrames(window), 0);
         yield return Measure.AtMost("pixels: frames that trust textures given back", TrustsOldTextures(window) ? 1 : 0, 0);
+        yield return Measure.AtMost("pixels: frames with gaps while the window changes its size and goes back", ResizedGaps(window), 0);
         yield return Measure.AtMost("pixels: spaces made anew while they lay hidden", IsSpaceKept() ? 0 : 1, 0);
 
         foreach (var measure in SpacePixels.Run(window)) yield return measure;
@@ -195,6 +196,34 @@ static unsafe class PixelBench
             cover.Alpha = 1;
         }
         return late;
+    }
+
+    /// <summary>Gives the window another size and its own again, after a different number of frames each time.</summary>
+    static int ResizedGaps(Window window)
+    {
+        const int longest = 60, step = 3;
+        var game = new Game();
+        game.Root.Add(new Canvas { Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")] });
+        var stage = new WindowLoop(game, window);
+        Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);
+        do stage.Step(Hand.Frame);
+        while (!window.IsArtReady);
+        var gaps = 0;
+        for (var frames = 1; frames <= longest; frames += step)
+        {
+            Raylib.SetWindowSize(sizes[^1].Width, sizes[^1].Height);
+            for (var i = 0; i < frames; i++) Step();
+            Raylib.SetWindowSize(sizes[0].Width, sizes[0].Height);
+            do Step();
+            while (!window.IsArtReady);
+        }
+        return gaps;
+
+        void Step()
+        {
+            stage.Step(Hand.Frame);
+            if (window.HasGap) gaps++;
+        }
     }
 
     /// <summary>Changes the window's size, after which the textures for the former one are given back. Others may lie in their places from then on,

@@ -227,7 +227,7 @@ public sealed class Painter
         // What is squeezed to nothing will grow, and must be there then.
         if (IsRehearsal && zoom <= Invisible) zoom = view.M11;
         if (cache is null || scale * zoom <= Invisible) return null;
-        var texture = cache.Find(artwork, scale * zoom, scale * view.M11, IsFleeting);
+        var texture = cache.Find(artwork, scale * zoom, scale * cache.Scale, IsFleeting);
         isComplete &= texture is not null;
         if (texture is null) NoteGap(area.Around(place));
         return texture;

@@ -42,8 +42,8 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
             same = spare;
         }
         same.See(frame);
-        if (!same.IsOrdered && same.Frames >= RestingFrames) cache.Order(same);
         if (same.Atlas is not null) return same;
+        if (!same.IsOrdered && same.Frames >= RestingFrames) cache.Order(same);
         best?.See(frame);
         return best;
     }

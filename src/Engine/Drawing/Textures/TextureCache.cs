@@ -30,6 +30,7 @@ sealed class TextureCache : IDisposable
     float scale, nextScale;
     /// <summary>Up to this place in the list atlases are for a former size of the window, and take nothing more.</summary>
     int outdated;
+    float outdatedScale;
     bool isTidy, hasReleased;
     SpacePainter? space;
     int lastSpaceFrame;
@@ -70,8 +71,13 @@ sealed class TextureCache : IDisposable
     public CachedTexture Prepare(Artwork artwork, float share, float scale)
     {
         prepared[artwork] = share;
+        return Prepare(artwork, share * scale);
+    }
+
+    CachedTexture Prepare(Artwork artwork, float scale)
+    {
         var found = TexturesOf(artwork);
-        var texture = found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(share * scale, isPatient: true);
+        var texture = found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(scale, isPatient: true);
         // It will be seen soon: it must not be the first to go when room is needed.
         texture.See(frame);
         return texture;
@@ -130,17 +136,19 @@ sealed class TextureCache : IDisposable
     {
         if (seen != nextScale) (nextScale, lastResize) = (seen, frame);
         if (seen == scale || (scale > 0 && frame - lastResize < ArtworkTextures.RestingFrames)) return;
-        var isFirst = scale == 0;
+        var former = scale;
         scale = seen;
-        if (isFirst) return;
+        if (former == 0) return;
         GiveUp();
-        outdated = atlases.Count;
+        if (outdated == 0) outdatedScale = former;
+        // All is drawn anew, and until it is there, the old textures serve; unless they are for this very size.
+        var isBack = outdated > 0 && scale == outdatedScale;
+        outdated = isBack ? 0 : atlases.Count;
         lastBusyFrame = frame;
         isTidy = false;
-        // All is drawn anew; until it is there, the old textures serve.
         foreach (var each in textures.Values)
-            foreach (var texture in each.All) texture.IsOrdered = false;
-        foreach (var (artwork, share) in prepared) TexturesOf(artwork).Order(share * scale, isPatient: true).See(frame);
+            foreach (var texture in each.All) texture.IsOrdered = isBack && texture.Atlas is not null;
+        foreach (var (artwork, share) in prepared) Prepare(artwork, share * scale);
     }
 
     /// <summary>Leaves what is still being made for a size that is no more. If that was itself to replace another size, all of it goes, and the
