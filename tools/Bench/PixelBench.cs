@@ -27,7 +27,7 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: frames without what had just been uncovered", LateFrames(window), 0);
         yield return Measure.AtMost("pixels: frames that trust textures given back", TrustsOldTextures(window) ? 1 : 0, 0);
         yield return Measure.AtMost("pixels: frames with gaps while the window changes its size and goes back", ResizedGaps(window), 0);
-        yield return Measure.AtMost("pixels: spaces made anew while they lay hidden", IsSpaceKept() ? 0 : 1, 0);
+        yield return Measure.AtMost("pixels: spaces made anew in the next frame", IsSpaceKept() ? 0 : 1, 0);
 
         foreach (var measure in SpacePixels.Run(window)) yield return measure;
 
@@ -250,13 +250,13 @@ static unsafe class PixelBench
         return !isWhole;
     }
 
-    /// <summary>Whether what draws the space is still there when that is drawn again under something else.</summary>
+    /// <summary>Whether what draws the space is still there in the next frame.</summary>
     static bool IsSpaceKept()
     {
         const float scale = 0.5f;
         using var cache = new TextureCache();
         var space = cache.Space(scale);
-        for (var frame = 0; frame < CanvasRenderer.HiddenFrames; frame++) cache.Step(scale, switches: 0);
+        cache.Step(scale, switches: 0);
         return cache.Space(scale) == space;
     }
 

@@ -27,14 +27,8 @@ public sealed class Painter
     /// <summary>Whether what comes is not drawn, and only the textures that it lacks are made.</summary>
     internal bool IsRehearsal { get; private set; }
 
-    /// <summary>An opaque picture has hidden all before it.</summary>
-    internal bool HasHidden { get; set; }
-
     /// <summary>Whether a picture or letter that should be seen in this frame is still being made.</summary>
     internal bool HasGap { get; set; }
-
-    /// <summary>Whether all that was to be drawn so far could be.</summary>
-    internal bool IsArtReady => cache?.IsDone == true;
 
     /// <summary>The first picture of this frame that was made for the whole canvas, or is a little higher, and fills it, or the last one that hid all before it.</summary>
     internal Picture? Scene { get; private set; }
@@ -71,11 +65,7 @@ public sealed class Painter
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, place, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
-        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsRehearsal)
-        {
-            batch.TakeBack();
-            HasHidden = true;
-        }
+        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsRehearsal) batch.TakeBack();
         Span<Slice> slices = stackalloc Slice[Fitting.MostSlices];
         foreach (var slice in slices[..fitting.Cut(texture, area.Position, slices)]) Quad(texture.Atlas!, place, slice, color, color);
     }
@@ -189,16 +179,6 @@ public sealed class Painter
     internal void ForgetSurroundings() => (Scene, Dusk) = (null, default);
 
     internal void End() => cache = null;
-
-    /// <summary>Where the frame stands, to go back there.</summary>
-    internal int Mark() => cache is null ? 0 : batch.Count;
-
-    /// <summary>Takes back what was drawn since, on all of the canvas.</summary>
-    internal void GoBack(int mark)
-    {
-        batch.TakeBack(mark);
-        ForgetSurroundings();
-    }
 
     internal void BeginRehearsal() => (IsRehearsal, isComplete) = (true, true);
 

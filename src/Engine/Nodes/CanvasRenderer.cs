@@ -5,24 +5,14 @@ namespace Trillium.Engine;
 /// <summary>The canvases of a game in the order in which they are drawn, and the way through their trees.</summary>
 sealed class CanvasRenderer
 {
-    /// <summary>What lies hidden is drawn once in so many frames, or it would lack its pictures when it comes to light.</summary>
-    public const int HiddenFrames = 10;
-
     readonly List<Canvas> layers = [];
     readonly List<Entry> sorted = [];
-    /// <summary>The canvas in which an opaque picture hid all before it in the last frame.</summary>
-    Canvas? cover;
-    int frame;
 
     readonly record struct Entry(long Key, Visual Visual, float Alpha, Color Light);
 
     public IReadOnlyList<Canvas> Layers => layers;
 
-    public void Forget()
-    {
-        layers.Clear();
-        cover = null;
-    }
+    public void Forget() => layers.Clear();
 
     /// <summary>Canvases come in the order of the tree. Those that lie in another one and have no layer are drawn with it.</summary>
     public void Take(Canvas canvas, bool isInAnother)
@@ -40,19 +30,7 @@ sealed class CanvasRenderer
 
     public void Draw(Painter painter)
     {
-        var start = painter.Mark();
-        var first = cover is null || ++frame % HiddenFrames == 0 || !painter.IsArtReady ? 0 : layers.IndexOf(cover);
-        DrawFrom(first, painter);
-        if (first == 0 || cover is not null) return;
-        // What was hidden has come to light.
-        painter.GoBack(start);
-        DrawFrom(0, painter);
-    }
-
-    void DrawFrom(int first, Painter painter)
-    {
-        cover = null;
-        foreach (var canvas in CollectionsMarshal.AsSpan(layers)[first..])
+        foreach (var canvas in layers)
         {
             if (!canvas.IsShown || canvas.Alpha <= 0)
             {
@@ -62,9 +40,7 @@ sealed class CanvasRenderer
             var (alpha, light) = (1f, Color.White);
             for (var above = canvas.Above<Visual>(); above is not null; above = above.Above<Visual>())
                 (alpha, light) = (alpha * above.Alpha, light * above.Light);
-            painter.HasHidden = false;
             if (IsWhole(canvas, alpha, light, painter)) Draw(canvas, alpha, light, painter);
-            if (painter.HasHidden) cover = canvas;
         }
     }
 

@@ -64,9 +64,6 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>How often the last frame went from one texture or clip to another.</summary>
     public int Switches => runs.Count;
 
-    /// <summary>How many quads the frame has so far.</summary>
-    public int Count => quads;
-
     /// <summary>Has the coming frame drawn as a whole, for textures that the last one showed may hold other pictures now.</summary>
     public void ForgetLast() => isLastForgotten = true;
 
@@ -104,13 +101,10 @@ sealed unsafe class QuadBatch : IDisposable
     public void Keep() => kept = quads;
 
     /// <summary>Takes back what was added since: something that covers it comes next.</summary>
-    public void TakeBack() => TakeBack(kept);
-
-    /// <summary>Takes back all but so many.</summary>
-    public void TakeBack(int count)
+    public void TakeBack()
     {
-        while (runs.Count > 0 && runs[^1].Start >= count) runs.RemoveAt(runs.Count - 1);
-        quads = Math.Min(quads, count);
+        while (runs.Count > 0 && runs[^1].Start >= kept) runs.RemoveAt(runs.Count - 1);
+        quads = kept;
     }
 
     /// <summary>Draws what was collected: all of it, or only where it differs from the last frame, if that is still there. Tells whether it

@@ -108,7 +108,7 @@ sealed class TextureCache : IDisposable
             if (former is not null) Release(former, slot);
         }
 
-        if (space is not null && lastSpaceFrame < frame - CanvasRenderer.HiddenFrames)
+        if (space is not null && lastSpaceFrame < frame - 1)
         {
             space.Dispose();
             space = null;
