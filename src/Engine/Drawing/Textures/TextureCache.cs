@@ -58,7 +58,7 @@ sealed class TextureCache : IDisposable
     public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isFleeting) =>
         TexturesOf(artwork).Choose(scale, restingScale, frame, isFleeting);
 
-    /// <summary>What draws the space that is seen, for as long as it is or lies hidden under something else.</summary>
+    /// <summary>What draws the space that is seen, for as long as it is.</summary>
     public SpacePainter Space(float scale)
     {
         lastSpaceFrame = frame;
