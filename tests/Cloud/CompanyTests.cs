@@ -24,6 +24,9 @@ public class CompanyTests : CloudTest
         int Arrive(Device player, string country)
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
+            // Neighbours arrive once the cloud has looked around, before it does the next but one thing.
+            clock.Pass(TimeSpan.FromSeconds(1));
+            player.Read($"User/{player.Id}");
             return player.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = country }).List("topRanks").Count;
         }
         Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, Arrive(eve, $"X{(char)letter}")));

@@ -56,6 +56,7 @@ public sealed class TownTests : IDisposable
 
         // Somebody from where nobody lives yet finds company there, too.
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "BM" });
+        Pass(0.1);
         Assert.Equal(15, anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = "BM" }).List("topRanks").Count);
 
         long Levels() => All(anna, new("UserGuild")).Sum(guild => guild.Fields.List("members").OfType<Fields>().Sum(member => member.Whole("level")));
@@ -177,7 +178,7 @@ public sealed class TownTests : IDisposable
             var heard = Enumerable.Range(0, 8).Select(_ => Speech.Choose(plan, "played", scenes)).ToList();
             Assert.Equal(4, heard.Take(4).Distinct().Count());
             Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
-            store.Delete(TeamLife.PathOf("roses"));
+            store.Delete(Plans.MemoryOf("roses"));
         }
     }
 }

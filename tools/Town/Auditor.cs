@@ -15,7 +15,7 @@ sealed class Auditor(Store store, Books books) : IDisposable
 
     /// <summary>Of players only: neighbours are seldom spoken to.</summary>
     public Names Names() => new(
-        store.Find(new(Collections.User)).Select(user => user.Id).Where(id => !Neighbours.IsOne(id)).ToList(),
+        store.Find(new(Collections.User)).Select(user => user.Id).Where(id => !Ids.IsNeighbour(id)).ToList(),
         store.Find(new(Collections.Guild)).Select(guild => guild.Id).ToList());
 
     public void Dispose() => store.Dispose();
@@ -25,14 +25,14 @@ sealed class Auditor(Store store, Books books) : IDisposable
         var guilds = store.Find(new(Collections.Guild));
         var belonging = store.Find(new(Collections.User)).Where(user => user.Fields.Text("guild").Length > 0)
             .Select(user => (user.Fields.Text("guild"), user.Id)).Order();
-        var listed = guilds.SelectMany(guild => Members(guild).Select(member => (guild.Id, member.Text("uid")))).Order();
+        var listed = guilds.SelectMany(guild => Members.Of(guild.Fields).Select(member => (guild.Id, member.Text("uid")))).Order();
         Expect(belonging.SequenceEqual(listed), "Players and teams do not agree about who is where");
         foreach (var guild in guilds)
         {
-            var members = Members(guild).ToList();
+            var members = Members.Of(guild.Fields).ToList();
             Expect(members.Count is > 0 and <= 50, $"{guild.Id} has {members.Count} members");
             Expect(guild.Fields.Find("sharedData.memberCount") is long count && count == members.Count, $"{guild.Id} counts its members wrong");
-            Expect(members.Count(member => member.Text("role") == Guilds.Admin) == 1, $"{guild.Id} has not exactly one head");
+            Expect(members.Count(member => member.Text("role") == Members.Admin) == 1, $"{guild.Id} has not exactly one head");
         }
         var known = guilds.Select(guild => guild.Id).ToHashSet();
         Expect(store.Find(new(Collections.Chat)).All(message => known.Contains(message.Fields.Text("channel"))), "Messages of a team outlive it");
@@ -60,7 +60,7 @@ sealed class Auditor(Store store, Books books) : IDisposable
     void CheckMessages()
     {
         var texts = store.Find(new Query(Collections.Chat).Where("typeChat", "normal"))
-            .Where(message => !Neighbours.IsOne(message.Fields.Text("sender")))
+            .Where(message => !Ids.IsNeighbour(message.Fields.Text("sender")))
             .Select(message => message.Fields.Text("message")).ToList();
         Expect(texts.Distinct().Count() == texts.Count, "A message was written twice");
     }
@@ -76,8 +76,6 @@ sealed class Auditor(Store store, Books books) : IDisposable
         var answer = Ranks.GetRank(caller, new() { ["leaderboardId"] = board.Id, ["uid"] = caller.Id });
         Expect(answer.Whole("currentRank") == place, $"{caller.Id} is told a wrong place in {board.Id}");
     }
-
-    static IEnumerable<Fields> Members(Document guild) => guild.Fields.List("members").OfType<Fields>();
 
     void Expect(bool holds, string otherwise)
     {

@@ -82,7 +82,7 @@ sealed class Founder : IDisposable
 
     void Hear(IReadOnlyList<ChatMessage> messages)
     {
-        foreach (var message in messages.Where(message => Neighbours.IsOne(message.Sender)))
+        foreach (var message in messages.Where(message => Ids.IsNeighbour(message.Sender)))
         {
             neighbours.Add(message.Sender);
             first ??= message.Created.Date;

@@ -5,11 +5,8 @@ namespace Trillium.Cloud;
 /// <summary>Teams and who belongs to them. A team's list of members and each member's "guild" change in one commit, so they always agree.</summary>
 static class Guilds
 {
-    public const string Admin = "admin";
     const string Member = "member";
     const int LongestSharedData = 4000;
-
-    public static Fields? MemberOf(Fields guild, string id) => Members(guild).FirstOrDefault(member => member.Text("uid") == id);
 
     public static Fields Create(Caller caller, Fields arguments)
     {
@@ -22,7 +19,7 @@ static class Guilds
             ["country"] = Plain.Line(arguments.Text("country"), 20),
             ["members"] = new List<object?>(),
         }.Merge(Described(caller, arguments, isNew: true));
-        Join(caller, id, Share(guild, arguments.Map("sharedData") ?? []), caller.Id, Admin);
+        Join(caller, id, Share(guild, arguments.Map("sharedData") ?? []), caller.Id, Members.Admin);
         return new() { ["id"] = id };
     }
 
@@ -52,18 +49,18 @@ static class Guilds
     }
 
     /// <summary>What a team is ranked by.</summary>
-    public static long LevelsOf(Fields guild) => Members(guild).Sum(member => member.Whole("level"));
+    public static long LevelsOf(Fields guild) => Members.Of(guild).Sum(member => member.Whole("level"));
 
     /// <summary>There is always exactly one head: who names another steps back.</summary>
     public static Fields UpdateMemberRole(Caller caller, Fields arguments)
     {
         var guild = Led(caller);
         var (id, role) = (arguments.Text("memberId"), arguments.Text("role"));
-        if (MemberOf(guild.Fields, id) is null) throw new Refusal("This is no member");
-        if (role is not (Admin or Member)) throw new Refusal("There is no such role");
-        if (id == caller.Id) return role == Admin ? [] : throw new Refusal("Name another head first");
-        if (role != Admin) return [];
-        Save(caller.Store, guild.Id, Change(Change(guild.Fields, caller.Id, new() { ["role"] = Member }), id, new() { ["role"] = Admin }));
+        if (Members.Find(guild.Fields, id) is null) throw new Refusal("This is no member");
+        if (role is not (Members.Admin or Member)) throw new Refusal("There is no such role");
+        if (id == caller.Id) return role == Members.Admin ? [] : throw new Refusal("Name another head first");
+        if (role != Members.Admin) return [];
+        Save(caller.Store, guild.Id, Change(Change(guild.Fields, caller.Id, new() { ["role"] = Member }), id, new() { ["role"] = Members.Admin }));
         foreach (var other in new[] { caller.Id, id }) Renew(caller.Store, other);
         return [];
     }
@@ -72,7 +69,7 @@ static class Guilds
     {
         var guild = Led(caller);
         var id = arguments.Text("memberId");
-        var (isMember, isBarred) = (MemberOf(guild.Fields, id) is not null, arguments.Flag("addToBlackList"));
+        var (isMember, isBarred) = (Members.Find(guild.Fields, id) is not null, arguments.Flag("addToBlackList"));
         // Who has left by themselves can still be kept from coming back.
         if (id == caller.Id || !(isMember || (isBarred && Notices.HasLeft(caller.Store, id, guild.Id))))
             throw new Refusal("This member cannot be sent away");
@@ -122,7 +119,7 @@ static class Guilds
         store.Merge(user.Path, new() { ["guild"] = guild });
         Notices.Join(store, id, guild);
         Requests.Forget(store, "uid", id);
-        TeamLife.Welcome(store, guild, id, isFounder: role == Admin);
+        Plans.Welcome(store, guild, id, isFounder: role == Members.Admin);
     }
 
     static DocumentPath PathOf(string id) => new(Collections.Guild, id);
@@ -133,10 +130,7 @@ static class Guilds
         caller.Guild is { Length: > 0 } id ? caller.Store.Read(PathOf(id)) : throw new Refusal("You are in no team");
 
     public static Document Led(Caller caller) =>
-        Own(caller) is var guild && MemberOf(guild.Fields, caller.Id)?.Text("role") == Admin ? guild
-            : throw new Refusal("Only the head of the team may do this");
-
-    public static IEnumerable<Fields> Members(Fields guild) => guild.List("members").OfType<Fields>();
+        Own(caller) is var guild && Members.HeadOf(guild.Fields) == caller.Id ? guild : throw new Refusal("Only the head of the team may do this");
 
     static long LevelOf(Fields guild) =>
         long.TryParse(guild.Text("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
@@ -169,7 +163,7 @@ static class Guilds
 
     static Fields Change(Fields guild, string id, Fields change) => guild.Merge(new()
     {
-        ["members"] = Members(guild).Select(member => (object?)(member.Text("uid") == id ? member.Merge(change) : member)).ToList(),
+        ["members"] = Members.Of(guild).Select(member => (object?)(member.Text("uid") == id ? member.Merge(change) : member)).ToList(),
     });
 
     /// <summary>Counts the members, whatever anybody has said about their number. Nobody who searches minds capitals or
@@ -189,7 +183,7 @@ static class Guilds
     static void Remove(Store store, Document guild, string id)
     {
         store.Merge(new(Collections.User, id), new() { ["guild"] = Marker.Delete });
-        var rest = Members(guild.Fields).Where(member => member.Text("uid") != id).ToList();
+        var rest = Members.Of(guild.Fields).Where(member => member.Text("uid") != id).ToList();
         if (rest.Count == 0)
         {
             store.Delete(guild.Path);
@@ -197,15 +191,14 @@ static class Guilds
             Farewells.Begin(store, "channel", guild.Id);
             foreach (var bar in store.Find(new Query(Collections.Barred).Where("guildId", guild.Id))) store.Delete(bar.Path);
             Ranks.Follow(store, guild.Id, null);
-            store.Delete(TeamLife.PathOf(guild.Id));
             Plans.Forget(store, guild.Id);
             return;
         }
         var fields = guild.Fields.Merge(new() { ["members"] = rest.ToList<object?>() });
-        if (!rest.Exists(member => member.Text("role") == Admin))
+        if (!rest.Exists(member => member.Text("role") == Members.Admin))
         {
             var next = rest.MinBy(member => member.Stamp("joinedAt"))!.Text("uid");
-            fields = Change(fields, next, new() { ["role"] = Admin });
+            fields = Change(fields, next, new() { ["role"] = Members.Admin });
             Renew(store, next);
         }
         Save(store, guild.Id, fields);

@@ -13,7 +13,7 @@ static class Requests
         else
         {
             Write(caller, Collections.Application, guild.Id, caller.Id, []);
-            TeamLife.Answer(caller.Store, guild, caller.Id, isInvited: false);
+            Plans.Answer(caller.Store, guild, caller.Id, isInvited: false);
         }
         return Success(guild.Fields.Flag("isPublic"));
     }
@@ -31,7 +31,7 @@ static class Requests
         if (!caller.Store.Read(new(Collections.User, id)).Exists) throw new Refusal("There is no such player");
         if (Guilds.Obstacle(caller, guild, id) is { } obstacle) throw new Refusal(obstacle);
         Write(caller, Collections.Invitation, guild.Id, id, new() { ["inviteBy"] = caller.Id });
-        TeamLife.Answer(caller.Store, guild, id, isInvited: true);
+        Plans.Answer(caller.Store, guild, id, isInvited: true);
         return Success(true);
     }
 

@@ -74,7 +74,7 @@ static class Seasons
         {
             var id = entry.Fields.Text("uid");
             // Nobody looks for a neighbour further down.
-            if (place >= remembered && Neighbours.IsOne(id)) continue;
+            if (place >= remembered && Ids.IsNeighbour(id)) continue;
             store.Write(new(Collections.TopItemsOf(history.Id), id),
                 entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)place, ["ttl"] = ttl }));
         }

@@ -20,9 +20,15 @@ sealed class ChatRule : Rule
         message = message.Merge(new() { ["message"] = Notices.IsOne(message) ? Notices.Take(caller, channel) : WordsOf(caller, message) });
         if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MostMessages)
             throw new Refusal("This was enough for a week");
-        if (Asks.KindOf(message) is { } kind) Asks.Begin(caller, kind);
-        TeamLife.Hear(caller, id, message);
-        var latest = Stamp.Of(caller.Store.Date + (Asks.KindOf(message) is null ? longestLife : lifeOfAsks));
+        var life = longestLife;
+        if (Asks.KindOf(message) is { } kind)
+        {
+            life = lifeOfAsks;
+            Asks.Begin(caller, kind);
+            Plans.Help(caller, id);
+        }
+        else if (message.Text("typeChat", "normal") == "normal") Plans.Hear(caller, message.Text("message"));
+        var latest = Stamp.Of(caller.Store.Date + life);
         return message.Merge(new()
         {
             ["sender"] = caller.Id,

@@ -11,15 +11,11 @@ static class Gardens
     /// <summary>Whether a field, or a path through fields, leads into a garden.</summary>
     public static bool IsIn(string field) => field == Field || field.StartsWith($"{Field}.", StringComparison.Ordinal);
 
-    /// <summary>The caller has shown a way into this account.</summary>
+    /// <summary>The caller has shown a way into this account, and sees its garden for a while.</summary>
     public static void Open(Caller caller, string account) => caller.Store.Merge(caller.Memory, new()
     {
         ["looks"] = new Fields { ["at"] = account, ["until"] = Stamp.Of(caller.Store.Date + look) },
     });
-
-    /// <summary>Whose garden the caller may see beside their own; empty for nobody's.</summary>
-    public static string FindOpen(Caller caller) => caller.Store.Read(caller.Memory).Fields.Map("looks") is { } looks
-        && looks.Stamp("until") is { } end && end.Date > caller.Store.Date ? looks.Text("at") : "";
 
     /// <summary>Earlier versions have kept it in the document itself. There it stays until its player changes anything.</summary>
     public static Fields Join(Store store, Document user) => user.Fields.Merge(store.Read(PathOf(user.Id)).Fields);

@@ -32,7 +32,7 @@ sealed class MailRule : Rule
         if (IsGift(after))
         {
             mail["GiftMails"] = Asks.Book(caller, after);
-            TeamLife.Thank(caller, recipient);
+            Plans.Thank(caller, recipient);
             return mail;
         }
         if (Ids.IsFirst(before.Id)) throw new Refusal("Only gifts lie here");

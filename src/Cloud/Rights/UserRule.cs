@@ -52,8 +52,7 @@ sealed class UserRule : Rule
             after["displayName"] = Plain.Name(after.Text("displayName"), caller.Settings.LongestName);
             if (after.Text("displayName").Length == 0) throw new Refusal("Nobody may be called this");
         }
-        if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country") && !Neighbours.IsOne(caller.Id))
-            Neighbours.Visit(caller, country);
+        if (after.Text("country") is { Length: > 0 } country && country != before.Fields.Text("country")) Plans.Visit(caller, country);
         if (!IsUsed(after)) after.TryAdd("ttl", Stamp.Of(caller.Store.Date + lifeOfEmptyAccounts));
         Gardens.Part(caller, after);
         return after;

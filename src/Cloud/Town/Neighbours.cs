@@ -2,7 +2,7 @@ namespace Trillium.Cloud;
 
 /// <summary>The invented people of the town: who they are, where they belong, and how they get on. They live by the same functions as
 /// players.</summary>
-public static class Neighbours
+static class Neighbours
 {
     /// <summary>So many in one commit, so that no player waits long.</summary>
     const int AtOnce = 15;
@@ -12,32 +12,23 @@ public static class Neighbours
     /// <summary>Where so many real people are, no invented ones are needed.</summary>
     const int EnoughInTeam = 10, EnoughInTown = 200;
 
-    /// <summary>A country with fewer would be a dull ranking.</summary>
-    const int FewestInCountry = 15;
-
     static readonly DocumentPath statePath = new(Collections.State, "town");
 
     const int StarsInLevel = 20;
 
-    static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60), visitPause = TimeSpan.FromDays(1);
+    static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
         "AU", "KR"];
 
-    /// <summary>Without the one that stands for all others.</summary>
-    static readonly Lazy<HashSet<string>> trueCountries = new(() => [.. Texts.Read("countries").SkipLast(1).Select(country => country[0])]);
-
-    /// <summary>No account of a player begins so.</summary>
-    public static bool IsOne(string id) => id.StartsWith('n');
-
-    internal static DocumentPath PathOf(string id) => new(Collections.Neighbour, id);
+    public static DocumentPath PathOf(string id) => new(Collections.Neighbour, id);
 
     /// <summary>Whether anybody has to move in or to live on.</summary>
-    internal static bool IsAnyDue(Store store, CloudSettings settings) =>
+    public static bool IsAnyDue(Store store, CloudSettings settings) =>
         store.Read(statePath).Fields.Whole("people") < settings.Neighbours || Due(store, 1).Count > 0;
 
     /// <summary>Goes one step on with that.</summary>
-    internal static void Step(Store store, CloudSettings settings)
+    public static void Step(Store store, CloudSettings settings)
     {
         var settled = (int)store.Read(statePath).Fields.Whole("people");
         if (settled < settings.Neighbours)
@@ -59,37 +50,30 @@ public static class Neighbours
     static List<Document> Due(Store store, int limit) =>
         store.Find(new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Stamp.Of(store.Date - pause)) with { Limit = limit });
 
-    /// <summary>Neighbours who are nowhere else yet make a player's country worth a ranking. When there are too few, those who have been called
-    /// longest ago move on.</summary>
-    internal static void Visit(Caller caller, string country)
+    /// <summary>Those who are nowhere else yet move to a country. When there are too few, those who have been called longest ago move on.</summary>
+    public static void Visit(Plan plan)
     {
-        if (!trueCountries.Value.Contains(country)) return;
-        var here = caller.Store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country));
-        if (here >= FewestInCountry) return;
-        // Nobody moves from country to country so fast that they would need company in each.
-        if (caller.Store.Read(caller.Memory).Fields.Stamp("visited") is { } last && last.Date + visitPause > caller.Store.Date) return;
-        var neighbours = new Query(Collections.Neighbour);
-        var travellers = caller.Store.Find(neighbours.Where("country", "")).Concat(caller.Store.Find(neighbours.OrderBy("calledAt")))
-            .Where(traveller => traveller.Fields.Text("country") != country).Take(FewestInCountry - (int)here).ToList();
-        if (travellers.Count > 0) caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
+        var (store, country, neighbours) = (plan.Store, plan.About.Text("country"), new Query(Collections.Neighbour));
+        var travellers = store.Find(neighbours.Where("country", "")).Concat(store.Find(neighbours.OrderBy("calledAt")))
+            .Where(traveller => traveller.Fields.Text("country") != country).Take((int)plan.About.Whole("missing")).ToList();
         foreach (var traveller in travellers)
         {
-            caller.Store.Merge(traveller.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
-            var neighbour = new Caller(caller.Store, caller.Settings, traveller.Id);
+            store.Merge(traveller.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
+            var neighbour = plan.As(traveller.Id);
             Write(neighbour, new() { ["country"] = country });
             Push(neighbour, traveller.Fields.Whole("level"));
         }
     }
 
     /// <summary>Somebody who may join this team: who is in none, or else leaves one where no player would miss them.</summary>
-    internal static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random)
+    public static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random)
     {
         var all = store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
             .OrderBy(_ => random.Next()).Select(neighbour => new Caller(store, settings, neighbour.Id)).ToList();
         if (all.Find(neighbour => Guilds.Obstacle(neighbour, guild, neighbour.Id) is null) is { } free) return free;
         var other = all.Find(neighbour => neighbour.Guild.Length > 0
-            && Guilds.Members(Guilds.Own(neighbour).Fields).ToList() is { Count: > TeamLife.FewestMembers } members
-            && members.TrueForAll(member => IsOne(member.Text("uid"))));
+            && Members.Of(Guilds.Own(neighbour).Fields).ToList() is { Count: > Plans.FewestMembers } members
+            && members.TrueForAll(member => Ids.IsNeighbour(member.Text("uid"))));
         if (other is not null) Do(other, "leaveGuild", []);
         return other;
     }
@@ -155,9 +139,9 @@ public static class Neighbours
         }
         if (neighbour.Guild.Length > 0)
         {
-            var players = Guilds.Members(Guilds.Own(neighbour).Fields).Count(member => !IsOne(member.Text("uid")));
+            var players = Members.Of(Guilds.Own(neighbour).Fields).Count(member => !Ids.IsNeighbour(member.Text("uid")));
             if (players >= EnoughInTeam) Do(neighbour, "leaveGuild", []);
-            else if (players > 0) TeamLife.Begin(store, neighbour.Guild);
+            else if (players > 0) Plans.Begin(store, neighbour.Guild);
         }
         var absence = store.Date - about.Stamp("livedAt")!.Value.Date;
         var random = Dice.Of(store);
@@ -171,7 +155,7 @@ public static class Neighbours
         PushTeam(neighbour);
     }
 
-    internal static Fields Do(Caller neighbour, string function, Fields arguments) => (Fields)Functions.All[function].Answer(neighbour, arguments)!;
+    public static Fields Do(Caller neighbour, string function, Fields arguments) => (Fields)Functions.All[function].Answer(neighbour, arguments)!;
 
     static void Write(Caller neighbour, Fields fields) =>
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });

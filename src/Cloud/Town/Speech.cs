@@ -7,18 +7,6 @@ static class Speech
 {
     const int LongestName = 12;
 
-    /// <summary>What a player's message is about, as the answers are sorted.</summary>
-    public static string SituationOf(string message)
-    {
-        var text = Words.Spaced(message);
-        foreach (var entry in Texts.Read("keywords"))
-            if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
-        return Words.IsRude(message) ? "answer-rude"
-            : string.IsNullOrWhiteSpace(text) ? "answer-emoji"
-            : message.Contains('?') ? "answer-question"
-            : "answer-other";
-    }
-
     /// <summary>Null when nobody has written anything for this.</summary>
     public static string? Find(Plan plan, Caller speaker, string situation, string to)
     {
@@ -33,7 +21,7 @@ static class Speech
     /// <param name="memory">The field in which the team remembers what it has heard, the latest last.</param>
     public static int Choose(Plan plan, string memory, IReadOnlyList<int> fitting)
     {
-        var path = TeamLife.PathOf(plan.Guild.Id);
+        var path = Plans.MemoryOf(plan.Guild.Id);
         var heard = plan.Store.Read(path).Fields.List(memory).OfType<long>().ToList();
         var fresh = fitting.Where(each => !heard.Contains(each)).ToList();
         if (fresh.Count == 0) fresh = fitting.OrderBy(each => heard.IndexOf(each)).Take((fitting.Count + 1) / 2).ToList();

@@ -3,97 +3,29 @@ namespace Trillium.Cloud;
 /// <summary>How neighbours live with the players in their team: they greet, answer, ask, thank and help, and are quiet most of the time.</summary>
 static class TeamLife
 {
-    public const int FewestMembers = 6;
-
     const double DayChance = 0.75;
-
-    /// <summary>So many lines are prepared for a team at once: who floods it keeps no neighbour from others.</summary>
-    const int MostLines = 20;
-
-    /// <summary>So many minutes lie between two lines at least: people write one after the other.</summary>
-    const double Breath = 0.15;
 
     static readonly TimeSpan respect = TimeSpan.FromHours(1);
 
-    public static DocumentPath PathOf(string guild) => new(Collections.TeamLife, guild);
-
-    /// <summary>A player has become a member, or founded the team.</summary>
-    public static void Welcome(Store store, string guild, string id, bool isFounder)
-    {
-        if (Neighbours.IsOne(id)) return;
-        var random = Dice.Of(store);
-        if (!isFounder) Speak(store, guild, "welcome", id, 0.2 + random.NextDouble() * 0.6);
-        else
-            // The first does not let a founder wait.
-            for (var i = 0; i < FewestMembers - 1; i++) Plans.Add(store, "join", guild, 1 + random.NextDouble() + i * (5 + random.NextDouble() * 20));
-        Begin(store, guild);
-    }
-
-    /// <summary>From now on neighbours live there, as long as they have a player for company.</summary>
-    public static void Begin(Store store, string guild)
-    {
-        if (!Plans.Has(store, "day", guild)) Plans.Add(store, "day", guild, 30 + Dice.Of(store).NextDouble() * 60);
-    }
-
-    /// <summary>A player has written to the team.</summary>
-    /// <param name="id">The message's own.</param>
-    public static void Hear(Caller caller, string id, Fields message)
-    {
-        if (Neighbours.IsOne(caller.Id) || caller.Settings.Neighbours == 0) return;
-        var (store, guild) = (caller.Store, message.Text("channel"));
-        var random = Dice.Of(store);
-        if (Asks.KindOf(message) is not null)
-        {
-            // The first comes soon, and all five are rare.
-            var minutes = 0.0;
-            for (var gifts = 1 + random.Next(caller.Settings.MostGifts); gifts > 0; gifts--)
-                Plans.Add(store, "give", guild, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90),
-                    new() { ["ask"] = id, ["to"] = caller.Id });
-            return;
-        }
-        if (message.Text("typeChat", "normal") != "normal") return;
-        Plans.Interrupt(store, guild);
-        var situation = Speech.SituationOf(message.Text("message"));
-        var others = new Plan(store, caller.Settings, new() { ["guild"] = guild }).Members.Count(member => !Neighbours.IsOne(member.Text("uid")));
-        // Among themselves players need nobody to answer, but honesty and comfort never wait.
-        if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, others)) == 0)
-            Speak(store, guild, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
-    }
-
-    /// <summary>A player has given something to a neighbour.</summary>
-    public static void Thank(Caller giver, string id)
-    {
-        if (Neighbours.IsOne(id) && !Neighbours.IsOne(giver.Id))
-            Speak(giver.Store, giver.Guild, "thanks", giver.Id, 0.1 + Dice.Of(giver.Store).NextDouble(), id);
-    }
-
-    /// <summary>Somebody has asked to come into a private team, or was invited: where a neighbour has to decide, the answer is yes.</summary>
-    public static void Answer(Store store, Document guild, string id, bool isInvited)
-    {
-        var who = isInvited ? id : HeadOf(guild);
-        if (Neighbours.IsOne(who))
-            Plans.Add(store, isInvited ? "accept" : "admit", guild.Id, 0.2 + Dice.Of(store).NextDouble(), new() { ["to"] = id });
-    }
-
     public static void Say(Plan plan)
     {
-        var about = plan.About;
-        if (plan.Store.Read(PathOf(plan.Guild.Id)).Fields.Stamp("quietUntil") is { } end && end.Date > plan.Store.Date) return;
+        var (about, memory) = (plan.About, Plans.MemoryOf(plan.Guild.Id));
+        if (plan.Store.Read(memory).Fields.Stamp("quietUntil") is { } end && end.Date > plan.Store.Date) return;
         var speaker = about.Text("speaker") is { Length: > 0 } named ? plan.As(named) : plan.Neighbours.FirstOrDefault();
         if (speaker is null) return;
         var situation = about.Text("situation");
         if ((about.Text("text") is { Length: > 0 } text ? text : Speech.Find(plan, speaker, situation, about.Text("to"))) is { } line)
             Write(plan, speaker, line);
         // Nobody chats on beside somebody who needs real help.
-        if (situation == "answer-danger") plan.Store.Merge(PathOf(plan.Guild.Id), new() { ["quietUntil"] = Stamp.Of(plan.Store.Date + respect) });
+        if (situation == "answer-danger") plan.Store.Merge(memory, new() { ["quietUntil"] = Stamp.Of(plan.Store.Date + respect) });
     }
 
     /// <summary>A handful of lines a day, for as long as a player is there to read them.</summary>
     public static void LiveOn(Plan plan)
     {
-        if (plan.Neighbours is not { Count: > 0 } neighbours || plan.Members.All(member => Neighbours.IsOne(member.Text("uid"))))
+        if (plan.Neighbours is not { Count: > 0 } neighbours || Members.Of(plan.Guild.Fields).All(member => Ids.IsNeighbour(member.Text("uid"))))
         {
-            plan.Store.Delete(PathOf(plan.Guild.Id));
+            plan.Store.Delete(Plans.MemoryOf(plan.Guild.Id));
             return;
         }
         Plans.Add(plan.Store, "day", plan.Guild.Id, 120 + plan.Random.NextDouble() * 300);
@@ -103,7 +35,7 @@ static class TeamLife
             // By itself, for who has asked lately is refused, and that ends all that was done together with it.
             case 0 or 1: Plans.Add(plan.Store, "ask", plan.Guild.Id, 0); break;
             case 2: Talk(plan, neighbours); break;
-            default: Speak(plan.Store, plan.Guild.Id, Topic(plan), neighbours[0].Id, 0, neighbours[0].Id); break;
+            default: Plans.Speak(plan.Store, plan.Guild.Id, Topic(plan), neighbours[0].Id, 0, neighbours[0].Id); break;
         }
     }
 
@@ -133,8 +65,8 @@ static class TeamLife
                 ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = Asks.KindOf(message), ["countGift"] = 1 } },
             },
         });
-        Neighbours.Do(giver, "updateGuildMemberInfo", new() { ["help"] = Guilds.MemberOf(plan.Guild.Fields, giver.Id)!.Whole("help") + 1 });
-        if (message.Whole("donated") == 0) Speak(plan.Store, plan.Guild.Id, "give", to, 0.1, giver.Id);
+        Neighbours.Do(giver, "updateGuildMemberInfo", new() { ["help"] = Members.Find(plan.Guild.Fields, giver.Id)!.Whole("help") + 1 });
+        if (message.Whole("donated") == 0) Plans.Speak(plan.Store, plan.Guild.Id, "give", to, 0.1, giver.Id);
     }
 
     /// <summary>A neighbour comes to a new team. The first of them says hello, and of the others every second.</summary>
@@ -143,29 +75,19 @@ static class TeamLife
         if (!plan.Guild.Exists || Neighbours.FindFree(plan.Store, plan.As("").Settings, plan.Guild, plan.Random) is not { } neighbour) return;
         Neighbours.Do(neighbour, "sendGuildApplication", new() { ["guildId"] = plan.Guild.Id });
         if (neighbour.Guild.Length > 0 && (plan.Neighbours.Count == 0 || plan.Random.Next(2) == 0))
-            Speak(plan.Store, plan.Guild.Id, "arrival", HeadOf(plan.Guild), 0.2 + plan.Random.NextDouble() * 0.5, neighbour.Id);
+            Plans.Speak(plan.Store, plan.Guild.Id, "arrival", Members.HeadOf(plan.Guild.Fields), 0.2 + plan.Random.NextDouble() * 0.5, neighbour.Id);
     }
 
     /// <summary>A neighbour at the head of a private team lets in who has asked.</summary>
     public static void Admit(Plan plan)
     {
-        if (HeadOf(plan.Guild) is var head && Neighbours.IsOne(head))
+        if (Members.HeadOf(plan.Guild.Fields) is var head && Ids.IsNeighbour(head))
             Neighbours.Do(plan.As(head), "replyGuildApplication", new() { ["memberId"] = plan.About.Text("to"), ["isAccept"] = true });
     }
-
-    static string HeadOf(Document guild) =>
-        guild.Fields.List("members").OfType<Fields>().FirstOrDefault(member => member.Text("role") == Guilds.Admin)?.Text("uid") ?? "";
 
     /// <summary>A neighbour follows an invitation.</summary>
     public static void Accept(Plan plan) =>
         Neighbours.Do(plan.As(plan.About.Text("to")), "replyGuildInvitation", new() { ["guildId"] = plan.Guild.Id, ["isAccept"] = true });
-
-    static void Speak(Store store, string guild, string situation, string to, double minutes, string speaker = "")
-    {
-        var waiting = Plans.Count(store, "say", guild);
-        if (waiting >= MostLines) return;
-        Plans.Add(store, "say", guild, minutes + waiting * Breath, new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
-    }
 
     static string Topic(Plan plan)
     {

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 namespace Trillium.Cloud;
 
 /// <summary>Names of documents.</summary>
-static partial class Ids
+public static partial class Ids
 {
     const char First = '-';
 
@@ -17,6 +17,9 @@ static partial class Ids
     public static string NextOfFirst(Stamp stamp) => First + Next(stamp);
 
     public static bool IsFirst(string id) => id.StartsWith(First);
+
+    /// <summary>No account of a player begins so.</summary>
+    public static bool IsNeighbour(string id) => id.StartsWith('n');
 
     public static bool IsId(string text) => Id().IsMatch(text);
 

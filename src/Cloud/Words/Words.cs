@@ -29,8 +29,20 @@ public static class Words
 
     public static bool IsRude(string text) => Split(Seen(text), char.IsLetterOrDigit).Any(rude.Value.Contains);
 
+    /// <summary>What a player's message is about, as the neighbours' answers are sorted.</summary>
+    public static string SituationOf(string message)
+    {
+        var text = Spaced(message);
+        foreach (var entry in Texts.Read("keywords"))
+            if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
+        return IsRude(message) ? "answer-rude"
+            : string.IsNullOrWhiteSpace(text) ? "answer-emoji"
+            : message.Contains('?') ? "answer-question"
+            : "answer-other";
+    }
+
     /// <summary>In small letters without apostrophes, with one blank between words and at both ends.</summary>
-    public static string Spaced(string text) => $" {string.Join(' ', Split(text.Replace("'", "").Replace("’", ""), char.IsLetterOrDigit))} ";
+    static string Spaced(string text) => $" {string.Join(' ', Split(text.Replace("'", "").Replace("’", ""), char.IsLetterOrDigit))} ";
 
     /// <summary>In small letters without accents and invisible joiners, and with one letter for all that look alike.</summary>
     static string Seen(string text)

@@ -39,7 +39,7 @@ public sealed class GameSocialAdapter : SocialAdapter
         LeaderboardManager.I.GetAroundRanks(Cloud.Boards.Players, Most + 1, callback: answer =>
         {
             if (answer.Succeeded)
-                near = [.. answer.Value.Where(entry => Cloud.Neighbours.IsOne(entry.Uid)).DistinctBy(entry => entry.DisplayName)
+                near = [.. answer.Value.Where(entry => Cloud.Ids.IsNeighbour(entry.Uid)).DistinctBy(entry => entry.DisplayName)
                     .Select(entry => new GameEventUser(entry.DisplayName, entry.FilterValue))];
         });
     }

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 public sealed record Person(string Id, string Name, string Country, Portrait Portrait, int? Level)
 {
     /// <summary>Invented by the game.</summary>
-    public bool IsNeighbour => Cloud.Neighbours.IsOne(Id);
+    public bool IsNeighbour => Cloud.Ids.IsNeighbour(Id);
 
     /// <summary>The player themselves look as they have chosen, whatever the ranking still remembers.</summary>
     public static Person Of(RankingRow row)

@@ -120,7 +120,7 @@ sealed class TeamSearch : Box
     /// them stand first.</summary>
     internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
         teams.OrderBy(team => Spelling.Simple(team.Name), StringComparer.Ordinal)
-            .ThenBy(team => team.Members.All(member => Neighbours.IsOne(member.Uid)));
+            .ThenBy(team => team.Members.All(member => Ids.IsNeighbour(member.Uid)));
 
     void Show(bool isAnswered, IReadOnlyList<GuildInfo> teams, string otherwise)
     {

@@ -26,12 +26,12 @@ sealed class Caller(Store store, CloudSettings settings, string id)
 
     public Fields User => store.Read(new(Collections.User, id)).Fields;
 
-    /// <summary>Whose garden they may see beside their own. A question for many players asks it only once.</summary>
-    public string OpenGarden => field ??= Gardens.FindOpen(this);
+    /// <summary>Whose garden they may see beside their own; empty for nobody's. A question for many players asks it only once.</summary>
+    public string OpenGarden => field ??= store.Read(Memory).Fields.Map("looks") is { } looks
+        && looks.Stamp("until") is { } end && end.Date > store.Date ? looks.Text("at") : "";
 
     /// <summary>Empty without one.</summary>
     public string Guild => User.Text("guild");
 
-    public bool IsAdmin =>
-        Guild is { Length: > 0 } guild && Guilds.MemberOf(store.Read(new(Collections.Guild, guild)).Fields, id)?.Text("role") == Guilds.Admin;
+    public bool IsAdmin => Guild is { Length: > 0 } guild && Members.HeadOf(store.Read(new(Collections.Guild, guild)).Fields) == id;
 }
