@@ -67,6 +67,25 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_takes_the_last_place_in_a_team_that_neighbours_are_moving_into_holds_up_nobody()
+    {
+        using var folder = new TemporaryFolder();
+        CloudHost Open(int neighbours) =>
+            new(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = neighbours }, clock, failures.Add);
+        using (var early = Open(neighbours: 45))
+        {
+            for (var i = 0; i < 5; i++) early.Work();
+            var player = new Device(key => new LocalCloud(early, key)).Named("Anna");
+            player.Call("sendGuildApplication", new() { ["guildId"] = All(player, new("UserGuild"))[0].Id });
+        }
+        using var late = Open(neighbours: 60);
+        for (var i = 0; i < 5; i++) late.Work();
+        var eve = new Device(key => new LocalCloud(late, key)).Named("Eve");
+        Assert.Equal(60, eve.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks").Count);
+        Assert.Equal(50, All(eve, new("UserGuild")).Max(guild => guild.Fields.List("members").Count));
+    }
+
+    [Fact]
     public void Neighbours_greet_answer_honestly_and_help()
     {
         var anna = Open("Anna");
@@ -171,7 +190,7 @@ public sealed class TownTests : IDisposable
     {
         using var store = new Store(new SqliteDatabase(), clock);
         store.Begin();
-        var plan = new Plan(store, new(), new() { ["guild"] = "roses" });
+        var plan = new DuePlan(store, new(), new() { ["guild"] = "roses" });
         int[] scenes = [0, 1, 2, 3];
         for (var round = 0; round < 20; round++)
         {

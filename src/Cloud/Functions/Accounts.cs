@@ -84,7 +84,7 @@ static class Accounts
     {
         var person = new LinkedProvider(arguments.Text("providerId"), arguments.Text("providerUid"), "", "");
         var owner = caller.Store.Read(ProviderPath(person));
-        if (owner.Exists) Gardens.Open(caller, owner.Fields.Text("account"));
+        if (owner.Exists) caller.OpenGardenOf(owner.Fields.Text("account"));
         return new() { ["success"] = true, ["exist"] = owner.Exists };
     }
 

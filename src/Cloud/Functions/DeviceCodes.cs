@@ -20,7 +20,7 @@ static class DeviceCodes
     public static Fields Find(Caller caller, Fields arguments)
     {
         if (Accounts.Opens(caller, arguments.Text("code")) is not { } account) return [];
-        Gardens.Open(caller, account);
+        caller.OpenGardenOf(account);
         return new() { ["uid"] = account };
     }
 }

@@ -152,7 +152,7 @@ public sealed class CloudHost : IDisposable
         }
         if (Settings.Neighbours == 0 || time.GetUtcNow() < nextLook) return;
         nextLook = time.GetUtcNow() + lookPause;
-        if (Plans.FindDue(Store).Count > 0) Keep(() => Plan.RunAll(Store, Settings, log));
+        if (Plans.FindDue(Store).Count > 0) Keep(() => DuePlan.RunAll(Store, Settings, log));
         if (!Neighbours.IsAnyDue(Store, Settings)) return;
         Keep(() => Neighbours.Step(Store, Settings));
         // There may be more to do.

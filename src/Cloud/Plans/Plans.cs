@@ -54,14 +54,14 @@ static class Plans
     /// <summary>From now on neighbours live in this team, as long as they have a player for company.</summary>
     public static void Begin(Store store, string guild)
     {
-        if (store.Count(Of(guild, "day")) == 0) Add(store, "day", guild, 30 + Dice.Of(store).NextDouble() * 60);
+        if (store.Count(Of(guild, "day")) == 0) Add(store, "day", guild, 30 + store.NewRandom().NextDouble() * 60);
     }
 
     /// <summary>A player has become a member, or founded the team.</summary>
     public static void Welcome(Store store, string guild, string id, bool isFounder)
     {
         if (Ids.IsNeighbour(id)) return;
-        var random = Dice.Of(store);
+        var random = store.NewRandom();
         if (!isFounder) Speak(store, guild, "welcome", id, 0.2 + random.NextDouble() * 0.6);
         else
             // The first does not let a founder wait.
@@ -79,7 +79,7 @@ static class Plans
             if (plan.Fields.Flag("isTalk")) store.Delete(plan.Path);
         var situation = Words.SituationOf(message);
         var players = Members.Of(store.Read(new(Collections.Guild, guild)).Fields).Count(member => !Ids.IsNeighbour(member.Text("uid")));
-        var random = Dice.Of(store);
+        var random = store.NewRandom();
         // Among themselves players need nobody to answer, but honesty and comfort never wait.
         if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, players)) == 0)
             Speak(store, guild, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
@@ -90,7 +90,7 @@ static class Plans
     public static void Help(Caller caller, string ask)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0) return;
-        var random = Dice.Of(caller.Store);
+        var random = caller.Store.NewRandom();
         // The first comes soon, and all five are rare.
         var minutes = 0.0;
         for (var gifts = 1 + random.Next(caller.Settings.MostGifts); gifts > 0; gifts--)
@@ -102,27 +102,31 @@ static class Plans
     public static void Thank(Caller giver, string id)
     {
         if (Ids.IsNeighbour(id) && !Ids.IsNeighbour(giver.Id))
-            Speak(giver.Store, giver.Guild, "thanks", giver.Id, 0.1 + Dice.Of(giver.Store).NextDouble(), id);
+            Speak(giver.Store, giver.Guild, "thanks", giver.Id, 0.1 + giver.Store.NewRandom().NextDouble(), id);
     }
 
     /// <summary>Somebody has asked to come into a private team, or was invited: where a neighbour has to decide, the answer is yes.</summary>
     public static void Answer(Store store, Document guild, string id, bool isInvited)
     {
         if (Ids.IsNeighbour(isInvited ? id : Members.HeadOf(guild.Fields)))
-            Add(store, isInvited ? "accept" : "admit", guild.Id, 0.2 + Dice.Of(store).NextDouble(), new() { ["to"] = id });
+            Add(store, isInvited ? "accept" : "admit", guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = id });
     }
 
     /// <summary>A player lives in this country now: neighbours who are nowhere else yet make it worth a ranking.</summary>
     public static void Visit(Caller caller, string country)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0 || !trueCountries.Value.Contains(country)) return;
-        var here = caller.Store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country));
-        if (here >= FewestInCountry) return;
+        if (CountMissing(caller.Store, country) == 0) return;
         // Nobody moves from country to country so fast that they would need company in each.
         if (caller.Store.Read(caller.Memory).Fields.Stamp("visited") is { } last && last.Date + visitPause > caller.Store.Date) return;
         caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
-        Add(caller.Store, "visit", "", 0, new() { ["country"] = country, ["missing"] = FewestInCountry - here });
+        // It concerns no team, but earlier versions look for one.
+        Add(caller.Store, "visit", guild: caller.Id, minutes: 0, new() { ["country"] = country });
     }
+
+    /// <summary>How many people a country lacks.</summary>
+    public static int CountMissing(Store store, string country) => Math.Max(0, FewestInCountry
+        - (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country)));
 
     static Query Of(string guild) => new Query(Collections.Plan).Where("guild", guild);
 

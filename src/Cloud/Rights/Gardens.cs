@@ -5,17 +5,8 @@ static class Gardens
 {
     public const string Field = "gameData";
 
-    /// <summary>Before players enter another account of theirs, they choose between its garden and the one that they have.</summary>
-    static readonly TimeSpan look = TimeSpan.FromMinutes(10);
-
     /// <summary>Whether a field, or a path through fields, leads into a garden.</summary>
     public static bool IsIn(string field) => field == Field || field.StartsWith($"{Field}.", StringComparison.Ordinal);
-
-    /// <summary>The caller has shown a way into this account, and sees its garden for a while.</summary>
-    public static void Open(Caller caller, string account) => caller.Store.Merge(caller.Memory, new()
-    {
-        ["looks"] = new Fields { ["at"] = account, ["until"] = Stamp.Of(caller.Store.Date + look) },
-    });
 
     /// <summary>Earlier versions have kept it in the document itself. There it stays until its player changes anything.</summary>
     public static Fields Join(Store store, Document user) => user.Fields.Merge(store.Read(PathOf(user.Id)).Fields);

@@ -3,6 +3,9 @@ namespace Trillium.Cloud;
 /// <summary>Who asks for something, and what stands in the store at that moment.</summary>
 sealed class Caller(Store store, CloudSettings settings, string id)
 {
+    /// <summary>Before players enter another account of theirs, they choose between its garden and the one that they have.</summary>
+    static readonly TimeSpan look = TimeSpan.FromMinutes(10);
+
     public Store Store => store;
     public CloudSettings Settings => settings;
 
@@ -29,6 +32,12 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     /// <summary>Whose garden they may see beside their own; empty for nobody's. A question for many players asks it only once.</summary>
     public string OpenGarden => field ??= store.Read(Memory).Fields.Map("looks") is { } looks
         && looks.Stamp("until") is { } end && end.Date > store.Date ? looks.Text("at") : "";
+
+    /// <summary>They have shown a way into this account.</summary>
+    public void OpenGardenOf(string account) => store.Merge(Memory, new()
+    {
+        ["looks"] = new Fields { ["at"] = account, ["until"] = Stamp.Of(store.Date + look) },
+    });
 
     /// <summary>Empty without one.</summary>
     public string Guild => User.Text("guild");

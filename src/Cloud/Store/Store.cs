@@ -48,6 +48,9 @@ public sealed class Store : IDisposable
     /// <summary>The moment of the next change. Moments only grow, so "changed after" never skips anything.</summary>
     public Stamp NextStamp => StampOf(Math.Max(lastVersion + 1, VersionOf(Date)));
 
+    /// <summary>Chance that comes from the moment alone, so that the same moments bring the same town.</summary>
+    public Random NewRandom() => new(NextStamp.GetHashCode());
+
     public void Begin()
     {
         if (IsOpen) return;

@@ -51,11 +51,11 @@ static class Neighbours
         store.Find(new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Stamp.Of(store.Date - pause)) with { Limit = limit });
 
     /// <summary>Those who are nowhere else yet move to a country. When there are too few, those who have been called longest ago move on.</summary>
-    public static void Visit(Plan plan)
+    public static void Visit(DuePlan plan)
     {
         var (store, country, neighbours) = (plan.Store, plan.About.Text("country"), new Query(Collections.Neighbour));
         var travellers = store.Find(neighbours.Where("country", "")).Concat(store.Find(neighbours.OrderBy("calledAt")))
-            .Where(traveller => traveller.Fields.Text("country") != country).Take((int)plan.About.Whole("missing")).ToList();
+            .Where(traveller => traveller.Fields.Text("country") != country).Take(Plans.CountMissing(store, country)).ToList();
         foreach (var traveller in travellers)
         {
             store.Merge(traveller.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
@@ -66,11 +66,11 @@ static class Neighbours
     }
 
     /// <summary>Somebody who may join this team: who is in none, or else leaves one where no player would miss them.</summary>
-    public static Caller? FindFree(Store store, CloudSettings settings, Document guild, Random random)
+    public static Caller? FindFree(DuePlan plan)
     {
-        var all = store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
-            .OrderBy(_ => random.Next()).Select(neighbour => new Caller(store, settings, neighbour.Id)).ToList();
-        if (all.Find(neighbour => Guilds.Obstacle(neighbour, guild, neighbour.Id) is null) is { } free) return free;
+        var all = plan.Store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
+            .OrderBy(_ => plan.Random.Next()).Select(neighbour => plan.As(neighbour.Id)).ToList();
+        if (all.Find(neighbour => Guilds.Obstacle(neighbour, plan.Guild, neighbour.Id) is null) is { } free) return free;
         var other = all.Find(neighbour => neighbour.Guild.Length > 0
             && Members.Of(Guilds.Own(neighbour).Fields).ToList() is { Count: > Plans.FewestMembers } members
             && members.TrueForAll(member => Ids.IsNeighbour(member.Text("uid"))));
@@ -123,7 +123,13 @@ static class Neighbours
             });
             store.Merge(statePath, new() { ["team"] = guild.Text("id") });
         }
-        else Do(neighbour, "sendGuildApplication", new() { ["guildId"] = store.Read(statePath).Fields.Text("team") });
+        else
+        {
+            var guild = store.Read(new(Collections.Guild, store.Read(statePath).Fields.Text("team")));
+            // Players may have taken the last places meanwhile.
+            if (Guilds.Obstacle(neighbour, guild, id) is not null) return;
+            Do(neighbour, "sendGuildApplication", new() { ["guildId"] = guild.Id });
+        }
         PushTeam(neighbour);
     }
 
@@ -144,7 +150,7 @@ static class Neighbours
             else if (players > 0) Plans.Begin(store, neighbour.Guild);
         }
         var absence = store.Date - about.Stamp("livedAt")!.Value.Date;
-        var random = Dice.Of(store);
+        var random = store.NewRandom();
         var gain = Won(about.Number("pace"), absence < longestAbsence ? absence : longestAbsence, random);
         var level = Math.Min(about.Whole("level") + gain, HighestLevel);
         store.Merge(PathOf(neighbour.Id), new() { ["level"] = level, ["livedAt"] = Marker.Now });

@@ -8,7 +8,7 @@ static class Speech
     const int LongestName = 12;
 
     /// <summary>Null when nobody has written anything for this.</summary>
-    public static string? Find(Plan plan, Caller speaker, string situation, string to)
+    public static string? Find(DuePlan plan, Caller speaker, string situation, string to)
     {
         var voice = VoiceOf(speaker);
         var fitting = Texts.Read("chat").Index().Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice))
@@ -19,7 +19,7 @@ static class Speech
 
     /// <summary>One that the team has not heard yet; when it has heard them all, one of those that were longest ago.</summary>
     /// <param name="memory">The field in which the team remembers what it has heard, the latest last.</param>
-    public static int Choose(Plan plan, string memory, IReadOnlyList<int> fitting)
+    public static int Choose(DuePlan plan, string memory, IReadOnlyList<int> fitting)
     {
         var path = Plans.MemoryOf(plan.Guild.Id);
         var heard = plan.Store.Read(path).Fields.List(memory).OfType<long>().ToList();
@@ -33,7 +33,7 @@ static class Speech
 
     public static string VoiceOf(Caller speaker) => speaker.Store.Read(Neighbours.PathOf(speaker.Id)).Fields.Text("voice");
 
-    static string Fill(Plan plan, Caller speaker, string text, string to)
+    static string Fill(DuePlan plan, Caller speaker, string text, string to)
     {
         string LevelOf(string id) => plan.Store.Read(Ranks.PathOf(Boards.Players, id)).Fields.Whole("value").ToString(CultureInfo.InvariantCulture);
         return text.Replace("{name}", NameOf(plan.As(to).User)).Replace("{team}", plan.Guild.Fields.Text("name"))

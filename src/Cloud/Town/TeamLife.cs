@@ -7,7 +7,7 @@ static class TeamLife
 
     static readonly TimeSpan respect = TimeSpan.FromHours(1);
 
-    public static void Say(Plan plan)
+    public static void Say(DuePlan plan)
     {
         var (about, memory) = (plan.About, Plans.MemoryOf(plan.Guild.Id));
         if (plan.Store.Read(memory).Fields.Stamp("quietUntil") is { } end && end.Date > plan.Store.Date) return;
@@ -21,7 +21,7 @@ static class TeamLife
     }
 
     /// <summary>A handful of lines a day, for as long as a player is there to read them.</summary>
-    public static void LiveOn(Plan plan)
+    public static void LiveOn(DuePlan plan)
     {
         if (plan.Neighbours is not { Count: > 0 } neighbours || Members.Of(plan.Guild.Fields).All(member => Ids.IsNeighbour(member.Text("uid"))))
         {
@@ -40,7 +40,7 @@ static class TeamLife
     }
 
     /// <summary>A neighbour asks the team for coins.</summary>
-    public static void Ask(Plan plan)
+    public static void Ask(DuePlan plan)
     {
         if (plan.Neighbours.FirstOrDefault() is not { } neighbour) return;
         if (Speech.Find(plan, neighbour, "ask-coins", neighbour.Id) is { } text) Write(plan, neighbour, text);
@@ -48,7 +48,7 @@ static class TeamLife
     }
 
     /// <summary>A gift for who has asked, with a word now and then.</summary>
-    public static void Give(Plan plan)
+    public static void Give(DuePlan plan)
     {
         var (ask, to) = (plan.About.Text("ask"), plan.About.Text("to"));
         var message = plan.Store.Read(new(Collections.Chat, ask)).Fields;
@@ -70,26 +70,26 @@ static class TeamLife
     }
 
     /// <summary>A neighbour comes to a new team. The first of them says hello, and of the others every second.</summary>
-    public static void Join(Plan plan)
+    public static void Join(DuePlan plan)
     {
-        if (!plan.Guild.Exists || Neighbours.FindFree(plan.Store, plan.As("").Settings, plan.Guild, plan.Random) is not { } neighbour) return;
+        if (!plan.Guild.Exists || Neighbours.FindFree(plan) is not { } neighbour) return;
         Neighbours.Do(neighbour, "sendGuildApplication", new() { ["guildId"] = plan.Guild.Id });
         if (neighbour.Guild.Length > 0 && (plan.Neighbours.Count == 0 || plan.Random.Next(2) == 0))
             Plans.Speak(plan.Store, plan.Guild.Id, "arrival", Members.HeadOf(plan.Guild.Fields), 0.2 + plan.Random.NextDouble() * 0.5, neighbour.Id);
     }
 
     /// <summary>A neighbour at the head of a private team lets in who has asked.</summary>
-    public static void Admit(Plan plan)
+    public static void Admit(DuePlan plan)
     {
         if (Members.HeadOf(plan.Guild.Fields) is var head && Ids.IsNeighbour(head))
             Neighbours.Do(plan.As(head), "replyGuildApplication", new() { ["memberId"] = plan.About.Text("to"), ["isAccept"] = true });
     }
 
     /// <summary>A neighbour follows an invitation.</summary>
-    public static void Accept(Plan plan) =>
+    public static void Accept(DuePlan plan) =>
         Neighbours.Do(plan.As(plan.About.Text("to")), "replyGuildInvitation", new() { ["guildId"] = plan.Guild.Id, ["isAccept"] = true });
 
-    static string Topic(Plan plan)
+    static string Topic(DuePlan plan)
     {
         var date = plan.Store.LocalDate;
         string[] topics = ["garden", "tiles", "weather"];
@@ -105,7 +105,7 @@ static class TeamLife
     }
 
     /// <summary>A little scene between neighbours; each voice in it is one of them.</summary>
-    static void Talk(Plan plan, List<Caller> neighbours)
+    static void Talk(DuePlan plan, List<Caller> neighbours)
     {
         var voices = neighbours.GroupBy(Speech.VoiceOf).ToDictionary(group => group.Key, group => group.First());
         var scenes = Texts.Read("talk").GroupBy(line => line[0]).Index()
@@ -120,7 +120,7 @@ static class TeamLife
         }
     }
 
-    static void Write(Plan plan, Caller speaker, string text, string type = "normal") => DocumentOperations.Add(speaker, new()
+    static void Write(DuePlan plan, Caller speaker, string text, string type = "normal") => DocumentOperations.Add(speaker, new()
     {
         ["collection"] = Collections.Chat,
         ["fields"] = new Fields

@@ -2,7 +2,8 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Words that are not wanted, compared as a whole and as somebody reads them who looks only briefly.</summary>
+/// <summary>What players write: whether it has words that are not wanted, compared as a whole and as somebody reads them who looks only briefly,
+/// and what it is about.</summary>
 public static class Words
 {
     static readonly Lazy<HashSet<string>> rude = new(() => Read("masked-words")), official = new(() => Read("names"));

@@ -3,12 +3,12 @@ using System.Data.Common;
 namespace Trillium.Cloud;
 
 /// <summary>One thing that a neighbour is going to do.</summary>
-sealed class Plan(Store store, CloudSettings settings, Fields fields)
+sealed class DuePlan(Store store, CloudSettings settings, Fields fields)
 {
     /// <summary>Whatever was meant for a moment long gone is let be, but for gifts and answers to requests.</summary>
     static readonly TimeSpan patience = TimeSpan.FromHours(1);
 
-    static readonly Dictionary<string, Action<Plan>> actions = new()
+    static readonly Dictionary<string, Action<DuePlan>> actions = new()
     {
         ["say"] = TeamLife.Say,
         ["day"] = TeamLife.LiveOn,
@@ -22,8 +22,8 @@ sealed class Plan(Store store, CloudSettings settings, Fields fields)
 
     public Fields About => fields;
     public Store Store => store;
-    public Random Random { get; } = Dice.Of(store);
-    public Document Guild => field ??= store.Read(new(Collections.Guild, fields.Text("guild")));
+    public Random Random { get; } = store.NewRandom();
+    public Document Guild { get; } = store.Read(new(Collections.Guild, fields.Text("guild")));
 
     /// <summary>The neighbours in the team, in a new order each time.</summary>
     public List<Caller> Neighbours =>
