@@ -86,6 +86,27 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void A_neighbour_at_whom_the_cloud_stumbles_keeps_no_news_from_players()
+    {
+        using var folder = new TemporaryFolder();
+        using var town = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 15 }, clock, failures.Add);
+        town.Work();
+        using (var store = new Store(new SqliteDatabase(folder.File("town.db")), clock))
+        {
+            store.Begin();
+            store.Merge(store.Find(new(Collections.Neighbour))[0].Path, new() { ["level"] = -1000 });
+            store.Commit();
+        }
+        clock.Pass(TimeSpan.FromHours(9));
+        var (anna, heard) = (new Device(key => new LocalCloud(town, key)).Named("Anna"), 0);
+        using var listening = anna.Cloud.Documents.Listen(new Query(Collections.User).Where("level", 7), people => heard = people.Count);
+        anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
+        anna.Until(() => heard == 1);
+        Assert.NotEmpty(failures);
+        failures.Clear();
+    }
+
+    [Fact]
     public void Neighbours_greet_answer_honestly_and_help()
     {
         var anna = Open("Anna");

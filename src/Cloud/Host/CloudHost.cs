@@ -154,12 +154,16 @@ public sealed class CloudHost : IDisposable
         nextLook = time.GetUtcNow() + lookPause;
         if (Plans.FindDue(Store).Count > 0) Keep(() => DuePlan.RunAll(Store, Settings, log));
         if (!Neighbours.IsAnyDue(Store, Settings)) return;
-        Keep(() => Neighbours.Step(Store, Settings));
-        // There may be more to do.
-        nextLook = default;
+        // There may be more to do. What went wrong would do so again at once.
+        nextLook = Keep(() => Neighbours.Step(Store, Settings)) ? default : time.GetUtcNow() + housekeepingPause;
     }
 
-    void Keep(Action duty) => hasWorked |= connection.Keep(duty);
+    bool Keep(Action duty)
+    {
+        var isDone = connection.Keep(duty);
+        hasWorked |= isDone;
+        return isDone;
+    }
 
     /// <summary>Makes ready what was opened just now.</summary>
     void Prepare(Store store)

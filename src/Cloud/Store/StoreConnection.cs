@@ -75,7 +75,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         return false;
     }
 
-    /// <summary>Does something in a commit of its own; false when it could not be written.</summary>
+    /// <summary>Does something in a commit of its own. False when it went wrong: players must not wait for that.</summary>
     public bool Keep(Action duty)
     {
         try
@@ -85,7 +85,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
             Store.Commit();
             return true;
         }
-        catch (DbException error) when (!database.IsDamaged(error))
+        catch (Exception error) when (!database.IsDamaged(error))
         {
             Undo();
             log($"The cloud could not tidy up: {error.Message}");
