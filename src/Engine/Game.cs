@@ -301,7 +301,6 @@ public sealed class Game
         arranging.Clear();
         renderer.Forget();
         ListNodes(Root, isOnCanvas: false);
-        renderer.Sort();
     }
 
     void ListNodes(Node node, bool isOnCanvas)

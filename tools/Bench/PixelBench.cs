@@ -17,7 +17,7 @@ static unsafe class PixelBench
     {
         using var window = new Window("Trillium") { KeepsPace = false };
         var (sheets, unlike) = BringTogether();
-        yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", sheets, 1);
+        yield return Measure.AtMost("pixels: sheets on which many kinds of tiles lie", sheets, 2);
         yield return Measure.AtMost("pixels: tiles unlike their drawing there", unlike, 0);
 
         yield return Measure.AtMost("pixels: colours of a known scene that are wrong", WrongColours(window), 0);
@@ -52,8 +52,8 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: those unlike the same drawn whole", wrong, 0);
     }
 
-    /// <summary>Has the pictures of more tiles made than any level deals, for which the first sheets are too small, and compares each with its
-    /// drawing once they were brought together.</summary>
+    /// <summary>Has the pictures of more tiles made than any level deals, which begin on three sheets, and compares each with its drawing once
+    /// little memory is left and two of them had to do.</summary>
     static (int Sheets, int Unlike) BringTogether()
     {
         const float scale = 0.5f;
@@ -64,7 +64,7 @@ static unsafe class PixelBench
         do
         {
             textures = [.. artworks.Select(artwork => cache.Find(artwork, scale, scale, isFleeting: false))];
-            cache.Step(scale, switches: int.MaxValue);
+            cache.Step(scale / 8);
         }
         while (!cache.IsDone);
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !IsLikeDrawn(texture!)));
@@ -256,7 +256,7 @@ static unsafe class PixelBench
         const float scale = 0.5f;
         using var cache = new TextureCache();
         var space = cache.Space(scale);
-        cache.Step(scale, switches: 0);
+        cache.Step(scale);
         return cache.Space(scale) == space;
     }
 

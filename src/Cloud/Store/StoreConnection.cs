@@ -88,7 +88,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         catch (Exception error) when (!database.IsDamaged(error))
         {
             Undo();
-            log($"The cloud could not tidy up: {error.Message}");
+            log($"The cloud could not tidy up: {(error is DbException ? error.Message : error)}");
             return false;
         }
     }

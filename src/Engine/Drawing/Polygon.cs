@@ -25,7 +25,6 @@ struct Polygon
     public readonly Polygon Shown(Rect area, Reveal reveal, float share) => reveal switch
     {
         Reveal.FromLeft => Cut(new(area.X + area.Width * share, 0), -Vector2.UnitX),
-        Reveal.FromRight => Cut(new(area.Right - area.Width * share, 0), Vector2.UnitX),
         Reveal.FromTop => Cut(new(0, area.Y + area.Height * share), -Vector2.UnitY),
         Reveal.FromBottom => Cut(new(0, area.Bottom - area.Height * share), Vector2.UnitY),
         _ => Sector(area.Center, 0, MathF.Min(share, 0.5f)),

@@ -4,7 +4,6 @@ namespace Trillium.Engine;
 public enum Reveal
 {
     FromLeft,
-    FromRight,
     FromTop,
     FromBottom,
     /// <summary>From twelve o'clock around the middle.</summary>

@@ -17,15 +17,9 @@ sealed class CanvasRenderer
     /// <summary>Canvases come in the order of the tree. Those that lie in another one and have no layer are drawn with it.</summary>
     public void Take(Canvas canvas, bool isInAnother)
     {
-        if (!isInAnother || canvas.Layer is not null) layers.Add(canvas);
-    }
-
-    public void Sort()
-    {
-        // An insertion sort is stable, and there are few.
-        for (var i = 1; i < layers.Count; i++)
-            for (var j = i; j > 0 && (layers[j].Layer ?? 0) < (layers[j - 1].Layer ?? 0); j--)
-                (layers[j], layers[j - 1]) = (layers[j - 1], layers[j]);
+        if (isInAnother && canvas.Layer is null) return;
+        var place = layers.FindLastIndex(other => (other.Layer ?? 0) <= (canvas.Layer ?? 0)) + 1;
+        layers.Insert(place, canvas);
     }
 
     public void Draw(Painter painter)

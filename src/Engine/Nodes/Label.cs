@@ -111,7 +111,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     {
         var lettering = new TextLayout(Text, Style, Align, width, marked: !IsPlain);
         if (longest > 0) lettering.Cut(longest);
-        if (Curve is not null) lettering.Bend((_, foot) => OnCurve(foot.X - lettering.Size.X / 2));
+        if (Curve is not null) lettering.Bend(foot => OnCurve(foot.X - lettering.Size.X / 2));
         return lettering;
     }
 

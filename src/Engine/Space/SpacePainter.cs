@@ -112,8 +112,8 @@ sealed class SpacePainter : IDisposable
         var changes = 0;
         foreach (var solid in space!.Solids)
         {
-            if (solid.Look is { Colors: null, Face: Solid.NoFace }) continue;
             var look = solid.Look;
+            if (look is { Colors: null, Face: Solid.NoFace }) continue;
             if (former.Remove(solid, out var last))
             {
                 if (last.IsLike(look)) look = last;

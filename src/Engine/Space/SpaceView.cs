@@ -22,15 +22,7 @@ public class SpaceView : Control
     public SpaceFloor Floor { get; }
 
     /// <summary>The colour of shadows on the floor.</summary>
-    public Color Shade
-    {
-        get;
-        set
-        {
-            field = value;
-            Change();
-        }
-    } = "#193F5C";
+    public Color Shade { get; init; } = "#193F5C";
 
     /// <summary>A solid has hit something: which, and by how many units a second it was slowed down.</summary>
     public event Action<Solid, float>? Struck { add => Physics.Struck += value; remove => Physics.Struck -= value; }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Trillium.Engine;
@@ -11,6 +12,10 @@ public sealed class DataFolder
     {
         Shared = root;
         Path = System.IO.Path.Combine(root, game.Length == 0 ? "player" : "player-" + Plain(game));
+        // Earlier versions kept no accents and pictures, by which some names differ.
+        var earlier = System.IO.Path.Combine(root,
+            "player-" + string.Concat(game.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
+        if (!Directory.Exists(Path) && Directory.Exists(earlier)) Directory.Move(earlier, Path);
         identity = new(File("device"));
         account = new(File("account"));
     }
@@ -60,5 +65,7 @@ public sealed class DataFolder
     }
 
     /// <summary>A name typed at the start must not lead out of the folder.</summary>
-    static string Plain(string name) => string.Concat(name.Select(letter => char.IsLetterOrDigit(letter) || letter is '-' or '_' ? letter : '_'));
+    static string Plain(string name) => string.Concat(name.EnumerateRunes().Select(letter => Rune.IsLetterOrDigit(letter) || letter.Value == '-'
+        || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol
+            ? $"{letter}" : "_"));
 }

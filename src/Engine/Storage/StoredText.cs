@@ -44,7 +44,8 @@ sealed class StoredText(string text, Fate? fate)
     {
         string text => text,
         bool flag => flag ? "1" : "0",
-        DateTime date => StoredDate.Write(date),
+        // Tells also whether it is local or universal.
+        DateTime date => date.ToBinary().ToString(CultureInfo.InvariantCulture),
         IConvertible number and not Enum => number.ToString(CultureInfo.InvariantCulture),
         _ => JsonSerializer.Serialize(value, type, json!),
     };
@@ -52,7 +53,7 @@ sealed class StoredText(string text, Fate? fate)
     static object Parse(string text, Type type, JsonSerializerContext? json)
     {
         if (type == typeof(bool)) return text is "0" or "1" ? text == "1" : throw new FormatException("it is no flag");
-        if (type == typeof(DateTime)) return StoredDate.Read(text) ?? throw new FormatException("it is no date");
+        if (type == typeof(DateTime)) return DateTime.FromBinary(long.Parse(text, CultureInfo.InvariantCulture));
         if (type.IsAssignableTo(typeof(IConvertible)) && !type.IsEnum) return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
         return JsonSerializer.Deserialize(text, type, json!) ?? throw new FormatException("it is empty");
     }

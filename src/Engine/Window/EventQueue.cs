@@ -10,10 +10,6 @@ class EventQueue
     /// <summary>Where one cannot wait for events, they are looked for this often.</summary>
     static readonly TimeSpan glance = TimeSpan.FromSeconds(1 / 60.0);
 
-    protected EventQueue()
-    {
-    }
-
     /// <summary>That of the window, which must be open.</summary>
     public static unsafe EventQueue Open() =>
         OperatingSystem.IsWindows() ? new WindowsEventQueue((nint)Raylib.GetWindowHandle()) : X11EventQueue.TryOpen() ?? new EventQueue();

@@ -12,9 +12,10 @@ sealed class Screen : IDisposable
     /// <summary>So many threads draw at once where there is no graphics card.</summary>
     public static readonly int MostPainters = Math.Min(Environment.ProcessorCount, 6);
 
-    readonly nint display;
+    Screen(nint display) => Display = display;
 
-    Screen(nint display) => this.display = display;
+    /// <summary>That of X11; 0 elsewhere.</summary>
+    public nint Display { get; }
 
     public static Screen Find()
     {
@@ -45,7 +46,7 @@ sealed class Screen : IDisposable
 
     public void Dispose()
     {
-        if (display != 0) XCloseDisplay(display);
+        if (Display != 0) XCloseDisplay(Display);
     }
 
     /// <summary>Where a window's OpenGL is too old, raylib says so and then crashes: the game ends in between.</summary>

@@ -40,7 +40,7 @@ public sealed class Window : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Screen.Open(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
-        FitScreen(width, height);
+        FitScreen(screen, width, height);
         shortestFrame = TimeSpan.FromSeconds(1.0 / Math.Max(SlowestFrames, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         backBuffer = new();
         cache = new();
@@ -118,23 +118,23 @@ public sealed class Window : IDisposable
         var passed = FrameSeconds;
         frameStart = Stopwatch.GetTimestamp();
         view = FindView();
-        if (cache.Step(view.M11, batch.Switches)) batch.ForgetLast();
+        if (cache.Step(view.M11)) batch.ForgetLast();
         Raylib.BeginDrawing();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         var whole = new Clip(0, 0, width, height);
-        var atlas = whole.Cut(new Rect(Vector2.Zero, Canvas.DesignSize).Around(view));
+        var canvas = whole.Cut(new Rect(Vector2.Zero, Canvas.DesignSize).Around(view));
         backBuffer.Begin(width, height, wasResized);
         wasResized = false;
         batch.Begin(width, height);
         letterbox.Follow(painter.Scene, painter.SceneLight, painter.Dusk);
         painter.Begin(cache, batch, view, whole);
         painter.Ground(Letterbox.Ground);
-        if (atlas != whole)
+        if (canvas != whole)
         {
             Matrix3x2.Invert(view, out var toCanvas);
             letterbox.Draw(painter, new Rect(0, 0, width, height).Around(toCanvas), passed);
             // All this stays; where the canvas fills the window, what covers that hides the ground, too.
-            painter.Begin(cache, batch, view, atlas);
+            painter.Begin(cache, batch, view, canvas);
         }
         else letterbox.Hide();
     }
@@ -206,14 +206,14 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Enlarges the window as much as the player has enlarged all else on the screen, but never beyond what bars leave of it.</summary>
-    static void FitScreen(int width, int height)
+    static void FitScreen(Screen screen, int width, int height)
     {
         // As high as it is on a screen on which nothing is enlarged.
         const float titleBar = 32;
         var monitor = Raylib.GetCurrentMonitor();
         var free = new Rect(Raylib.GetMonitorPosition(monitor), new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
         if (free.Height == 0) return;
-        if (WorkArea.Find() is { } area && free.Cut(area) is { Height: > 0 } rest) free = rest;
+        if (WorkArea.Find(screen.Display) is { } area && free.Cut(area) is { Height: > 0 } rest) free = rest;
         // Some screens tell about their size in millimetres instead, and so never quite 1. macOS enlarges by itself.
         var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y * 4) / 4);
         free = free with { Y = free.Y + titleBar * scale, Height = free.Height - titleBar * scale };

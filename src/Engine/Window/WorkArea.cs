@@ -6,7 +6,8 @@ namespace Trillium.Engine;
 static unsafe class WorkArea
 {
     /// <summary>Null where nobody tells.</summary>
-    public static Rect? Find() => OperatingSystem.IsWindows() ? OfWindows() : OperatingSystem.IsLinux() ? OfX11() : null;
+    /// <param name="display">That of X11, where there is one.</param>
+    public static Rect? Find(nint display) => OperatingSystem.IsWindows() ? OfWindows() : display != 0 ? OfX11(display) : null;
 
     static Rect? OfWindows()
     {
@@ -15,34 +16,19 @@ static unsafe class WorkArea
         return SystemParametersInfoW(getWorkArea, 0, edges, 0) ? Rect.FromCorners(new(edges[0], edges[1]), new(edges[2], edges[3])) : null;
     }
 
-    static Rect? OfX11()
+    static Rect? OfX11(nint display)
     {
         const int numbers = 4;
-        var display = XOpenDisplay(0);
-        if (display == 0) return null;
-        nint* area = null;
-        try
-        {
-            var name = XInternAtom(display, "_NET_WORKAREA", onlyIfExists: true);
-            if (name == 0) return null;
-            XGetWindowProperty(display, XDefaultRootWindow(display), name, 0, numbers, false, 0, out _, out _, out var count, out _, out area);
-            return count == numbers ? new(area[0], area[1], area[2], area[3]) : null;
-        }
-        finally
-        {
-            if (area != null) XFree(area);
-            XCloseDisplay(display);
-        }
+        var name = XInternAtom(display, "_NET_WORKAREA", onlyIfExists: true);
+        if (name == 0) return null;
+        XGetWindowProperty(display, XDefaultRootWindow(display), name, 0, numbers, false, 0, out _, out _, out var count, out _, out var area);
+        Rect? found = count == numbers ? new(area[0], area[1], area[2], area[3]) : null;
+        if (area != null) XFree(area);
+        return found;
     }
 
     [DllImport("user32")]
     static extern bool SystemParametersInfoW(uint what, uint number, int* answer, uint tells);
-
-    [DllImport("libX11.so.6")]
-    static extern nint XOpenDisplay(nint name);
-
-    [DllImport("libX11.so.6")]
-    static extern int XCloseDisplay(nint display);
 
     [DllImport("libX11.so.6")]
     static extern nint XDefaultRootWindow(nint display);

@@ -26,7 +26,7 @@ public sealed class MissionPassGameEvent()
     public override IEnumerable<HomeStep> Steps =>
         [new(HomeMoment.MissionPass, () => IsOpen && Waiting > 0 ? HomeStep.UntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
 
-    public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress, Progress.HasPass);
+    public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress);
 
     public (Color Light, string Ticket) SeasonLook => (Config ?? new()).LookOf(Season);
 
@@ -124,7 +124,7 @@ public sealed class MissionPassGameEvent()
     /// <summary>Whoever has looked at the road gets all that was reached there.</summary>
     protected override RewardPack? Owes(MissionPassEventConfig config, MissionPassUserProgress progress, bool isLeft) =>
         isLeft && progress.OpenCount > 0
-            ? new(Info.Name, [.. new PassStanding(config.Plan, progress, progress.HasPass).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" }
+            ? new(Info.Name, [.. new PassStanding(config.Plan, progress).Owed.Select(RewardData.Of)]) { Skin = "Purple_Gift" }
             : null;
 
     protected override MissionPassUserProgress? Adapt(
@@ -139,7 +139,7 @@ public sealed class MissionPassGameEvent()
 
     protected override MissionPassUserProgress AfterTaking(MissionPassEventConfig config, MissionPassUserProgress progress) => progress with
     {
-        Claimed = [.. progress.Claimed, .. new PassStanding(config.Plan, progress, progress.HasPass).ReadyGifts],
+        Claimed = [.. progress.Claimed, .. new PassStanding(config.Plan, progress).ReadyGifts],
         BankPaid = progress.BankSteps,
     };
 

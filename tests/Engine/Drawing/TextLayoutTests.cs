@@ -104,7 +104,7 @@ public sealed class TextLayoutTests
         var text = new TextLayout("m", style);
         var middle = new Vector2(text.Size.X / 2, text.Baseline);
         Vector2 told = default;
-        text.Bend((_, foot) =>
+        text.Bend(foot =>
         {
             told = foot;
             return Matrix3x2.CreateRotation(MathF.PI / 2);

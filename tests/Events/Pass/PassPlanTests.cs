@@ -44,7 +44,7 @@ public sealed class PassPlanTests : IDisposable
     public void A_mission_may_ask_for_stars()
     {
         var plan = Read(""" "missions": ["L,2"] """, """ "missions": ["C,5,star", "L,2"] """, """ "missions": ["L,4"] """)!.Plan;
-        var standing = new PassStanding(plan, new(), IsActivePass: true);
+        var standing = new PassStanding(plan, new() { HasPass = true });
         List<(int, bool?)> way = [];
         foreach (var (steps, stars) in new[] { (1, 9), (1, 3), (2, 1), (2, 4), (4, 0) })
         {

@@ -4,17 +4,17 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Collects the quads of a frame and draws them where it differs from the last one.</summary>
+/// <summary>Collects the quads of a frame and draws them: all, or those where it differs from the last one.</summary>
 /// <remarks>
-/// How a frame comes about, in this order:
-/// 1. The <see cref="Painter"/> adds quads, each above those before it, and takes back what an opaque picture hides.
+/// How a frame comes about: a <see cref="Window"/> opens it, the game's <see cref="CanvasRenderer"/> goes through the tree, and
+/// 1. the <see cref="Painter"/> adds quads, each above those before it. A picture that covers the whole canvas takes back what lies below.
 /// 2. At the end <see cref="SmallMoves"/> puts what has hardly moved back where it was drawn last, or every drifting leaf would be a change.
 /// 3. What a quad shows, and where, becomes one number: its look. <see cref="ChangedAreas"/> finds out where the looks are others than in the
 ///    last frame, or lie in another order. A texture that is itself drawn on has a look for each of its <see cref="Patches"/>.
 /// 4. In these areas all quads are drawn anew.
 ///
-/// Step 4 needs the last frame to be there still. <see cref="BackBuffer"/> finds that out; it is so only without a graphics card. With one, all is
-/// drawn each time, and steps 2 and 3 merely tell when nothing moves, so that few frames will do.
+/// Step 4 needs the last frame to be there still, which <see cref="BackBuffer"/> finds out; it is so only without a graphics card. With one, all is
+/// drawn each time, and steps 2 and 3 still tell when nothing moves, so that few frames will do.
 /// </remarks>
 sealed unsafe class QuadBatch : IDisposable
 {
@@ -60,9 +60,6 @@ sealed unsafe class QuadBatch : IDisposable
         indexBuffer = Rlgl.LoadVertexBufferElement(null, indices.Length * sizeof(ushort), true);
         Rlgl.DisableVertexArray();
     }
-
-    /// <summary>How often the last frame went from one texture or clip to another.</summary>
-    public int Switches => runs.Count;
 
     /// <summary>Has the coming frame drawn as a whole, for textures that the last one showed may hold other pictures now.</summary>
     public void ForgetLast() => isLastForgotten = true;

@@ -19,12 +19,10 @@ static class Fonts
     static readonly Lazy<List<Lazy<FontFace?>>> system = new(FindSystemFonts);
     static readonly ConcurrentDictionary<int, FontFace?> helpers = new();
 
-    public static FontFace Of(FontWeight weight) => own[(int)weight].Value;
-
     /// <summary>The font to write a character with; when nobody has it, the game's own shows its box.</summary>
     public static FontFace For(int character, FontWeight weight)
     {
-        var face = Of(weight);
+        var face = own[(int)weight].Value;
         if (character < 0x250 || face.Has(character)) return face;
         return helpers.GetOrAdd(character, character => system.Value.Find(face => face.Value?.Has(character) == true)?.Value) ?? face;
     }

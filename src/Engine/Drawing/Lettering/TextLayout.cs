@@ -42,14 +42,13 @@ public sealed class TextLayout
 
     internal ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
-    /// <summary>Moves each letter about the middle of its foot, for curved titles; told are its number and that point.</summary>
-    public void Bend(Func<int, Vector2, Matrix3x2> move)
+    /// <summary>Moves each letter about the middle of its foot, for curved titles; that point is told.</summary>
+    public void Bend(Func<Vector2, Matrix3x2> move)
     {
-        var all = CollectionsMarshal.AsSpan(letters);
-        for (var i = 0; i < all.Length; i++)
+        foreach (ref var letter in CollectionsMarshal.AsSpan(letters))
         {
-            var half = new Vector2(all[i].Advance / 2, 0);
-            all[i].Move = Matrix3x2.CreateTranslation(-half) * move(i, all[i].Foot + half) * Matrix3x2.CreateTranslation(half);
+            var half = new Vector2(letter.Advance / 2, 0);
+            letter.Move = Matrix3x2.CreateTranslation(-half) * move(letter.Foot + half) * Matrix3x2.CreateTranslation(half);
         }
     }
 

@@ -29,45 +29,25 @@ public sealed class Picture
         field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BesideArtwork(sharp, Size)) : this;
 
     /// <summary>The whole drawing out of focus and in a deep tone, to lie behind what is looked at.</summary>
-    public Picture Behind(DeepTone tone)
-    {
-        var (folder, name) = (Content.Folder, $"{Name} behind {tone}");
-        lock (known)
-        {
-            if (known.TryGetValue((folder, name), out var found)) return found;
-            return known[(folder, name)] = new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).Whole, Size, tone));
-        }
-    }
+    public Picture Behind(DeepTone tone) => Known($"{Name} behind {tone}",
+        name => new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).Whole, Size, tone)));
 
     /// <summary>The same picture without its colours, for what is out of reach.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
 
     /// <summary>What is seen of it through the shape of another picture, stretched over all of it: a piece of a puzzle, a portrait
     /// in its frame.</summary>
-    public Picture Inside(string shape)
-    {
-        var (folder, name) = (Content.Folder, $"{Name} inside {shape}");
-        lock (known)
-        {
-            if (known.TryGetValue((folder, name), out var found)) return found;
-            var cut = new CutArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork);
-            return known[(folder, name)] = new(name, Size, stretch, cut);
-        }
-    }
+    public Picture Inside(string shape) => Known($"{Name} inside {shape}",
+        name => new(name, Size, stretch, new CutArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork)));
 
     /// <summary>Finds the file art/NAME.svg below the content folder; "kit/button-honey#face" is only the part with that id,
     /// at its place in the whole. The full path of a file serves as well, without its ending.
     /// A missing picture is logged once and shows as a placeholder.</summary>
-    public static Picture Find(string name)
+    public static Picture Find(string name) => Known(name, static name =>
     {
-        var key = (Content.Folder, name);
-        lock (known)
-        {
-            if (known.TryGetValue(key, out var found)) return found;
-            var file = PictureFile.Read(Content.Folder, name);
-            return known[key] = new(name, file.Size, file.Stretch, new PictureArtwork(file));
-        }
-    }
+        var file = PictureFile.Read(Content.Folder, name);
+        return new(name, file.Size, file.Stretch, new PictureArtwork(file));
+    });
 
     /// <summary>All pictures in a folder of the art and in those below it, by name.</summary>
     public static IEnumerable<Picture> FindAll(string folder)
@@ -95,6 +75,12 @@ public sealed class Picture
     public Vector2 SizeFor(float side) => Size * (side / MathF.Max(Size.X, Size.Y));
 
     public override string ToString() => Name;
+
+    static Picture Known(string name, Func<string, Picture> make)
+    {
+        var key = (Content.Folder, name);
+        lock (known) return known.TryGetValue(key, out var found) ? found : known[key] = make(name);
+    }
 
     internal Fitting Fit(Vector2 area) => Fitting.Of(Size, stretch, area);
 }

@@ -10,15 +10,15 @@ sealed unsafe class TextureAtlas : IDisposable
     public const int BytesAPixel = 4;
     const int WhiteSide = 4;
 
-    public TextureAtlas(int width, int height) : this(Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1), width, height)
+    public TextureAtlas(int width, int height)
     {
+        (Width, Height) = (width, height);
+        Texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
         Rlgl.TextureParameters(Texture, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
     }
-
-    TextureAtlas(uint texture, int width, int height) => (Texture, Width, Height) = (texture, width, height);
 
     public uint Texture { get; }
     public int Width { get; }
@@ -31,18 +31,15 @@ sealed unsafe class TextureAtlas : IDisposable
     /// <summary>The places on a shared atlas.</summary>
     public AtlasPacker? Packer { get; private init; }
 
-    /// <summary>The single white pixel that raylib has, for plain areas before there is any texture.</summary>
-    public static TextureAtlas Dot() => new(Rlgl.GetTextureIdDefault(), 1, 1) { White = new(0.5f) };
-
     /// <summary>Whether a picture finds room on an empty shared atlas of this size, below the white point.</summary>
     public static bool HasRoom(int side, Raster raster) => raster.Width <= side && raster.Height <= side - WhiteSide;
 
-    public static TextureAtlas Shared(int width, int height)
+    public static TextureAtlas Shared(int side)
     {
-        var packer = new AtlasPacker(width, height);
+        var packer = new AtlasPacker(side, side);
         var slot = packer.Place(WhiteSide, WhiteSide)!.Value;
         var middle = new Vector2(slot.X + WhiteSide / 2f, slot.Y + WhiteSide / 2f);
-        var atlas = new TextureAtlas(width, height) { Packer = packer, White = middle / new Vector2(width, height) };
+        var atlas = new TextureAtlas(side, side) { Packer = packer, White = middle / side };
         var white = stackalloc uint[WhiteSide * WhiteSide];
         new Span<uint>(white, WhiteSide * WhiteSide).Fill(uint.MaxValue);
         atlas.Write(slot.X, slot.Y, WhiteSide, WhiteSide, (nint)white);

@@ -12,8 +12,6 @@ sealed class TextureCache : IDisposable
     const int ForgottenFrames = 600;
     /// <summary>Textures take no more memory than this many pictures of the whole canvas, unless more is seen at once or more is kept.</summary>
     const int MostCanvases = 16, MostKept = 64;
-    /// <summary>Going from one atlas to another takes time; beyond this many changes a frame it pays to bring together what is seen.</summary>
-    const int MostSwitches = 40;
     const int LongestSide = 4096;
     /// <summary>Stands for the frame in which an atlas was last seen that holds nothing any more.</summary>
     const int Empty = -1;
@@ -35,8 +33,8 @@ sealed class TextureCache : IDisposable
     SpacePainter? space;
     int lastSpaceFrame;
 
-    /// <summary>An atlas from whose white point plain areas are filled.</summary>
-    public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Dot());
+    /// <summary>An atlas from whose white point plain areas are filled; a tiny one before there is any other.</summary>
+    public TextureAtlas Plain => atlases.FindLast(atlas => atlas.White is not null) ?? (field ??= TextureAtlas.Shared(4));
 
     /// <summary>Pixels for each unit of the canvas for which textures are made.</summary>
     public float Scale => scale;
@@ -71,13 +69,8 @@ sealed class TextureCache : IDisposable
     public CachedTexture Prepare(Artwork artwork, float share, float scale)
     {
         prepared[artwork] = share;
-        return Prepare(artwork, share * scale);
-    }
-
-    CachedTexture Prepare(Artwork artwork, float scale)
-    {
         var found = TexturesOf(artwork);
-        var texture = found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(scale, isPatient: true);
+        var texture = found.All.FirstOrDefault(texture => texture.IsOrdered) ?? found.Order(share * scale, isPatient: true);
         // It will be seen soon: it must not be the first to go when room is needed.
         texture.See(frame);
         return texture;
@@ -93,8 +86,7 @@ sealed class TextureCache : IDisposable
     /// <summary>Once a frame: takes what was drawn meanwhile to the graphics card, as far as the frame's time allows, and gives back what is not
     /// needed. Tells whether places that were seen may hold other pictures now.</summary>
     /// <param name="scale">Pixels for each unit of the canvas.</param>
-    /// <param name="switches">How often the last frame went from one atlas to another.</param>
-    public bool Step(float scale, int switches)
+    public bool Step(float scale)
     {
         frame++;
         hasReleased = false;
@@ -114,7 +106,7 @@ sealed class TextureCache : IDisposable
             space = null;
         }
         Follow(scale);
-        if (IsDone && !isTidy) Tidy(switches);
+        if (IsDone && !isTidy) Tidy();
         return hasReleased;
     }
 
@@ -148,7 +140,7 @@ sealed class TextureCache : IDisposable
         isTidy = false;
         foreach (var each in textures.Values)
             foreach (var texture in each.All) texture.IsOrdered = isBack && texture.Atlas is not null;
-        foreach (var (artwork, share) in prepared) Prepare(artwork, share * scale);
+        foreach (var (artwork, share) in prepared.ToList()) Prepare(artwork, share, scale);
     }
 
     /// <summary>Leaves what is still being made for a size that is no more. If that was itself to replace another size, all of it goes, and the
@@ -163,11 +155,10 @@ sealed class TextureCache : IDisposable
     }
 
     /// <summary>Once all that is seen is there.</summary>
-    void Tidy(int switches)
+    void Tidy()
     {
         isTidy = true;
         foreach (var atlas in atlases[..outdated]) Drop(atlas);
-        if (switches > MostSwitches) Gather();
 
         var limit = (KeepsMore ? MostKept : MostCanvases) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale * TextureAtlas.BytesAPixel;
         if (atlases.Sum(atlas => atlas.Bytes) > limit && Join())
@@ -191,33 +182,6 @@ sealed class TextureCache : IDisposable
     IEnumerable<CachedTexture> PreparedOn(TextureAtlas atlas) =>
         prepared.Keys.SelectMany(artwork => TexturesOf(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastFrame > frame - ForgottenFrames).OrderBy(texture => texture.Slot.Height);
-
-    /// <summary>Brings what is seen together on one atlas, if it lies on several but would find room on one.</summary>
-    void Gather()
-    {
-        var seen = textures.Values.SelectMany(each => each.All)
-            .Where(texture => texture.LastFrame >= frame - 1 && texture.Atlas?.Packer is not null).ToList();
-        if (seen.TrueForAll(texture => texture.Atlas == seen[0].Atlas)) return;
-        // Places never fit without gaps.
-        var needed = seen.Sum(texture => texture.Slot.Width * texture.Slot.Height) / 0.7f;
-        var height = AtlasSide;
-        var width = needed <= height * height ? height : Math.Min(2 * height, LongestSide);
-        if (needed > width * height) return;
-        var common = TextureAtlas.Shared(width, height);
-        foreach (var group in seen.GroupBy(texture => texture.Atlas!).ToList())
-        {
-            List<(AtlasSlot From, AtlasSlot To)> moves = [];
-            foreach (var texture in group)
-            {
-                if (common.Packer!.Place(texture.Slot.Width, texture.Slot.Height) is not { } slot) continue;
-                moves.Add((texture.Slot, slot));
-                texture.Move(common, slot);
-            }
-            common.Copy(group.Key, CollectionsMarshal.AsSpan(moves));
-            foreach (var (from, _) in moves) Release(group.Key, from);
-        }
-        atlases.Add(common);
-    }
 
     /// <summary>Takes what lies on the emptiest atlas to free places on the others and gives that one back, if they have room for it: nothing that
     /// was seen has to go while there are gaps.</summary>
@@ -300,7 +264,7 @@ sealed class TextureCache : IDisposable
         while (place is null)
         {
             // The first is small, for it takes its time and the player has seen nothing yet.
-            atlases.Add(atlases.Count == 0 ? TextureAtlas.Shared(side / 2, side / 2) : TextureAtlas.Shared(side, side));
+            atlases.Add(TextureAtlas.Shared(atlases.Count == 0 ? side / 2 : side));
             place = Place(raster);
         }
         return new(texture, raster, place.Value.Atlas, place.Value.Slot);

@@ -43,7 +43,7 @@ static class EarlierPassFile
             Claimed = [.. points.Index().SelectMany(point => new[] { ("rewardDataFree", false), ("rewardDataVip", true) }
                 .Where(gift => IsSet(point.Item?[gift.Item1]?["isClaimed"])).Select(gift => new PassGift(point.Index, gift.Item2)))],
         };
-        return new(key, start, number, config, config.IsValid ? new PassStanding(config.Plan, progress, progress.HasPass).Walk(0) : progress);
+        return new(key, start, number, config, config.IsValid ? new PassStanding(config.Plan, progress).Walk(0) : progress);
     }
 
     static JsonArray List(JsonNode? node) => node as JsonArray ?? [];

@@ -3,8 +3,10 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>How a player stands on the road. Asking changes nothing; what the player does makes a new progress.</summary>
-public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progress, bool IsActivePass)
+public sealed record PassStanding(PassPlan Plan, MissionPassUserProgress Progress)
 {
+    public bool IsActivePass => Progress.HasPass;
+
     public RoadPosition Position => Plan.PositionAfter(Progress.Steps);
 
     public bool IsBankFull => IsActivePass && Progress.BonusBankLevel >= Plan.Bank.Steps;
