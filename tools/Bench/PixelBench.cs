@@ -52,21 +52,23 @@ static unsafe class PixelBench
         yield return Measure.AtMost("pixels: those unlike the same drawn whole", wrong, 0);
     }
 
-    /// <summary>Has the pictures of more tiles made than any level deals, which begin on three sheets, and compares each with its drawing once
-    /// little memory is left and two of them had to do.</summary>
+    /// <summary>Has the pictures of more tiles made than any level deals, for which the first sheets are too small. Once every second is seen only
+    /// in small, there is room for all on fewer: compares each with its drawing there.</summary>
     static (int Sheets, int Unlike) BringTogether()
     {
-        const float scale = 0.5f;
-        const int many = 192;
+        const float large = 0.5f, small = 0.25f;
+        const int many = 192, forgotten = 700;
         using var cache = new TextureCache();
         var artworks = new LevelDatabase(Content.Folder).Tiles.Take(many).Select(kind => Picture.Find(kind.Icon).Artwork).ToList();
-        List<CachedTexture?> textures;
-        do
-        {
-            textures = [.. artworks.Select(artwork => cache.Find(artwork, scale, scale, isFleeting: false))];
-            cache.Step(scale / 8);
-        }
-        while (!cache.IsDone);
+        List<CachedTexture?> textures = [];
+        foreach (var second in new[] { large, small })
+            for (var frame = 0; frame < forgotten || !cache.IsDone; frame++)
+            {
+                textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : second) is var scale
+                    ? cache.Find(artwork, scale, scale, isFleeting: false) : null)];
+                // Where the canvas is that small, little memory is left.
+                cache.Step(scale: 0.05f);
+            }
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !IsLikeDrawn(texture!)));
     }
 
