@@ -230,7 +230,7 @@ public sealed class StateManager : Node
         {
             PopUpClosing?.Invoke(popUp.Name);
             popUp.OnExit(isAnimated: true);
-            yield return Wait.Seconds(popUp.FadeOutDuration);
+            yield return Wait.Seconds(GameState.FadeOutDuration);
         }
         finally
         {
