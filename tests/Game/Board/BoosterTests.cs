@@ -113,7 +113,7 @@ public sealed class BoosterTests
         foreach (var earned in new[] { BoosterType.Hint, BoosterType.TileReturn })
         {
             earned.Stock.Change(1, "video");
-            bar.UseAtOnce(earned);
+            bar.UseAtOnce(earned.Reward);
         }
         game.Hand.Wait(2);
         Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.GetTotal(), BoosterType.TileReturn.GetTotal(), game.Free));

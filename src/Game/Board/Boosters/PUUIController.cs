@@ -66,9 +66,9 @@ public sealed class PUUIController : Box
     }
 
     /// <summary>One was earned in the middle of a level: it is used at once if it would do something.</summary>
-    public void UseAtOnce(BoosterType booster)
+    public void UseAtOnce(RewardKind earned)
     {
-        if (GetPanel(booster) is var button && CanUse(button)) Send(button);
+        if (Array.Find(buttons, button => button.Booster.Reward == earned) is { } button && CanUse(button)) Send(button);
     }
 
     protected override void OnCreate()
