@@ -11,11 +11,7 @@ public sealed class TableTests
     readonly Hand hand;
     string end = "";
 
-    public TableTests()
-    {
-        hand = new(game);
-        ObjectLoader.I.UpdatePrefabs("00-garden", 12);
-    }
+    public TableTests() => hand = new(game);
 
     TableLevel Lay(TableSetup setup)
     {

@@ -25,7 +25,7 @@ public sealed partial class TableLevel : Canvas
         this.setup = setup;
         spawner = setup.Layout is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager();
         var triples = setup.Layout is { } layout ? spawner.InitMapWithMetaData(layout) : setup.Triples;
-        pieces = PieceDealer.Spawn(triples, setup.Kinds, setup.StartIndex);
+        pieces = PieceDealer.Spawn(triples, setup.Kinds);
         Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { Shade = setup.Theme.Shade };
         foreach (var piece in pieces)
         {
