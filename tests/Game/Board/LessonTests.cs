@@ -62,7 +62,7 @@ public sealed class LessonTests : IDisposable
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
 
         new Newcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
-        Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
+        Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.Stock.Count));
         Gameplay.I.RestartGame("", "");
         fresh.Hand.Wait(5);
         Assert.False(IsTeaching || GameController.I.Level!.IsBusy);

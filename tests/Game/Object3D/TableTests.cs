@@ -147,6 +147,6 @@ public sealed class TableTests
         var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = "1" });
         var (places, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);
         Assert.Equal(expected, ratio, 0.0001f);
-        Assert.All(places, place => Assert.True(MathF.Abs(place.Position.X) < 3.75f && MathF.Abs(place.Position.Z - 1.3f) < 5.35f));
+        Assert.All(places, place => Assert.True(MathF.Abs(place.X) < 3.75f && MathF.Abs(place.Z - 1.3f) < 5.35f));
     }
 }

@@ -93,7 +93,5 @@ public sealed class BoosterType : ISoldBooster
     /// <summary>It as a reward.</summary>
     public RewardKind Reward => field ??= RewardKind.Of(Stock, Code, Icon, LargePicture);
 
-    public int GetTotal() => Stock.Count;
-
     public override string ToString() => Title;
 }
