@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Board;

@@ -20,7 +20,6 @@ public static class SecondChance
 
     public static int PriceContinue => PriceAfter(Gameplay.I.ContinueCount);
 
-    /// <summary>It costs more each time in one level.</summary>
     public static int PriceAfter(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
     /// <summary>False, and nothing is paid, when the player does not have that much.</summary>
