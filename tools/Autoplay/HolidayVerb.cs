@@ -33,7 +33,7 @@ static class HolidayVerb
         var (day, game) = data.CurrentLevel;
         for (var turn = 1; ; turn++)
         {
-            var result = new TableGame(setup, turn, type.Pack).Play();
+            var result = new TableGame(setup, turn).Play();
             if (result.End == "won" || turn == Tries) return (day, game, turn, result);
         }
     }

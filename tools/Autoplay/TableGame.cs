@@ -17,14 +17,11 @@ sealed class TableGame
     readonly float seconds;
     string? end;
 
-    /// <param name="pack">The feast whose pieces lie on the table; none on most days.</param>
-    public TableGame(TableSetup setup, int seed, SpecialPack? pack = null)
+    public TableGame(TableSetup setup, int seed)
     {
         game = new() { Random = new(seed) };
         hand = new(game);
         seconds = setup.Seconds;
-        if (pack is null) ObjectLoader.I.UpdatePrefabs("00-garden", 12);
-        else ObjectLoader.I.UpdatePrefabs(pack);
         level = game.Root.Add(new TableLevel(setup));
         level.Won += () => end = "won";
         level.Lost += () => end = "full";

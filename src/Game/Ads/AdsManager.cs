@@ -117,8 +117,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     public void DeleteRemoveAds()
     {
         GameData.SetRemoveAds(false);
-        MakeRoomForBanner();
-        ShowBanner();
+        ShowBannerOnEnter();
     }
 
     public void PurchaseRemoveAdsWithDuration(int minutes, string reason)
@@ -132,14 +131,8 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     /// <summary>Looks on each new screen whether the time without ads is over: the banner must not grow in the middle of anything.</summary>
     public void OnStateEntered()
     {
-        if (wereAway && !away.IsRunning) SubscriptionExpired();
+        if (wereAway && !away.IsRunning) ShowBannerOnEnter();
         wereAway = away.IsRunning;
-    }
-
-    void SubscriptionExpired()
-    {
-        MakeRoomForBanner();
-        ShowBanner();
     }
 
     static void MakeRoomForBanner() => SafeArea.Bottom = BannerCalculator.BannerHeight;

@@ -121,10 +121,7 @@ public sealed class MergeGameAdapter : GameModeController
         });
     }
 
-    public override void UseBooster(RewardKind booster)
-    {
-        if (BoosterType.AllBoosters.FirstOrDefault(each => each.Reward == booster) is { } known) game.Page.Boosters.UseAtOnce(known);
-    }
+    public override void UseBooster(RewardKind booster) => game.Page.Boosters.UseAtOnce(booster);
 
     public override void OnWon()
     {

@@ -10,7 +10,6 @@ public static class ObjectRoom
     /// <param name="play">Leads from home into a game of this kind.</param>
     public static void Register(Game game, Action<GameModeController> play)
     {
-        ObjectLoader.I.UpdatePrefabs("00-garden", 12);
         TableController.Paid.GiveBack();
         if (DeveloperPanel.I is not { } panel) return;
         var table = game.Lasting.Add(new PracticeTable());

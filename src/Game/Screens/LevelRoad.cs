@@ -43,7 +43,7 @@ public sealed class LevelRoad
 
     /// <summary>To new tiles that the player has not seen yet, else to the end of the road.</summary>
     public void DecideWhereToGo() => StateManager.I.LoadPopup(
-        Gameplay.I.IsOnRoad && NewPackController.LevelsOfNewTiles > 0 ? StateNewPackProgress.Id : Gameplay.I.Mode.PopUpAfterWin);
+        Gameplay.I.IsOnRoad && NewPackController.LevelsOfNewTiles > 0 ? StateNewPackProgress.Id : StateClear.Id);
 
     public void PlayNext()
     {

@@ -82,12 +82,7 @@ public sealed class SpecialWeekGameModeController : TableController
 
     protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Data.CurrentLevel.Game);
 
-    protected override TableSetup NextGame()
-    {
-        ObjectLoader.I.InitPrefab();
-        ObjectLoader.I.UpdatePrefabs(Week!.Type.Pack);
-        return SpecialWeekGames.Build(Week.Type, Data);
-    }
+    protected override TableSetup NextGame() => SpecialWeekGames.Build(Week!.Type, Data);
 
     static string TitleIn(SpecialWeekMasterData? week) => week is null ? "" : $"DAY {SpecialWeekManager.GetUserData(week).CurrentLevel.Day + 1}";
 }

@@ -21,8 +21,6 @@ public abstract class HomePage(string name) : Box(name)
     public virtual void Fill() { }
     /// <summary>It begins to slide in.</summary>
     public virtual void WillPresent() { }
-    /// <summary>It has arrived.</summary>
-    public virtual void DidPresent() { }
     /// <summary>It has slid out of sight.</summary>
     public virtual void DidDismiss() { }
 }

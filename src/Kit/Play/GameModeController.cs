@@ -43,15 +43,8 @@ public abstract class GameModeController : Node
     /// <summary>Whether a lost level may go on at all.</summary>
     public virtual bool HasSecondChance => true;
 
-    /// <summary>The card of a won level, with the ways on.</summary>
-    public virtual string PopUpAfterWin => "Clear";
-
-    /// <summary>Whether that card leads on to another level of the kind; else it leads home.</summary>
+    /// <summary>Whether the card of a won level leads on to another one of the kind; else it leads home.</summary>
     public virtual bool HasNext => true;
-
-    /// <summary>What going on with a lost level costs.</summary>
-    /// <param name="usual">The coins that it costs on the road, more each time in one level.</param>
-    public virtual int PriceToGoOn(int usual) => usual;
 
     /// <summary>Says why the level stands still, and shows what going on brings; 740 x 420.</summary>
     public virtual Box BuildSecondChance() => new Label("So close!\nGo on from here?", Look.Text with { Size = 52 }) { Size = new(740, 420) };

@@ -7,9 +7,6 @@ public abstract class PopUp : GameState
 {
     protected PopUp() => AppearsWhole = true;
 
-    /// <summary>Whether it leaves what lies below in the dark.</summary>
-    public virtual bool Darkens => true;
-
     /// <summary>Whether the music rests while it is open.</summary>
     public virtual bool SilencesMusic => false;
 
@@ -30,7 +27,7 @@ public abstract class PopUp : GameState
     /// <summary>Lasts until it has gone.</summary>
     public Wait Closed => Wait.Until(() => !IsAlive);
 
-    protected override float ShadeTime => Darkens ? PopUpShade.FadeTime : 0;
+    protected override float ShadeTime => PopUpShade.FadeTime;
 
     /// <summary>Closes this popup, whatever lies over it by now.</summary>
     public void Close() => StateManager.I.ExitPopUp(this);

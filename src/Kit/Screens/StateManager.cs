@@ -26,7 +26,7 @@ public sealed class StateManager : Node
     /// <summary>A switch of full screens is under way.</summary>
     public bool IsBusy { get; private set; }
 
-    public IScreenTransition? Transition { get; set; }
+    public PetalTransition? Transition { get; set; }
 
     public event Action<string>? PopUpOpened;
     /// <summary>A popup begins to close; counters below it may want to show what it changed.</summary>
@@ -113,12 +113,6 @@ public sealed class StateManager : Node
         Scope.Run(Leave(popUp), $"close {popUp.Name}");
     }
 
-    public void HidePopUp(string name)
-    {
-        if (popUps.FindLast(popUp => popUp.Name == name) is { } popUp) ExitPopUp(popUp);
-        else Log.Info($"NO CURRENT POP-UP: {name}");
-    }
-
     /// <summary>Closes all that are shown now: the uppermost with its animation, those below it at once.</summary>
     public void ExitPopUpAll()
     {
@@ -167,7 +161,7 @@ public sealed class StateManager : Node
         }
     }
 
-    IEnumerator<Wait> Switch(GameState next, IScreenTransition? transition)
+    IEnumerator<Wait> Switch(GameState next, PetalTransition? transition)
     {
         var former = CurrentState;
         IsBusy = true;
@@ -230,7 +224,7 @@ public sealed class StateManager : Node
         {
             PopUpClosing?.Invoke(popUp.Name);
             popUp.OnExit(isAnimated: true);
-            yield return Wait.Seconds(popUp.FadeOutDuration);
+            yield return Wait.Seconds(GameState.FadeOutDuration);
         }
         finally
         {
@@ -257,6 +251,6 @@ public sealed class StateManager : Node
     {
         for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.BetweenPopUps;
         Sounds.I.Music.IsPaused = popUps.Exists(popUp => popUp.SilencesMusic && !popUp.IsClosing);
-        shade.LieBelow([.. popUps.Where(popUp => popUp.Darkens && !popUp.IsClosing)]);
+        shade.LieBelow([.. popUps.Where(popUp => !popUp.IsClosing)]);
     }
 }

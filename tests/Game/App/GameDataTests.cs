@@ -139,7 +139,7 @@ public sealed class GameDataTests
         NewPackController.SetTotalPackUnlocked(3);
         NewPackController.SetLevelProgressUnlockPack(2);
         GameData.DeleteDeviceData();
-        Assert.Equal((1, 1000, 0, 3), (GameData.GetCurrentLevel(), GameData.GetGem(), GameData.GetStarChestProgress(), BoosterType.Hint.GetTotal()));
+        Assert.Equal((1, 1000, 0, 3), (GameData.GetCurrentLevel(), GameData.GetGem(), GameData.GetStarChestProgress(), BoosterType.Hint.Stock.Count));
         Assert.Equal((0, 0), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
         Assert.Equal((false, false), (GameData.HasSaveGame(), GameData.GetIsSound()));
     }

@@ -47,10 +47,10 @@ public sealed class BoosterTests
         if (arrives > 0)
         {
             game.Hand.Wait(arrives - 0.05f);
-            Assert.Equal((3, "2"), (type.GetTotal(), Shown(type)));
+            Assert.Equal((3, "2"), (type.Stock.Count, Shown(type)));
         }
         game.Hand.Wait(0.1f);
-        Assert.Equal(2, type.GetTotal());
+        Assert.Equal(2, type.Stock.Count);
     }
 
     [Fact]
@@ -59,14 +59,14 @@ public sealed class BoosterTests
         Tap(BoosterType.Shuffle);
         game.Level.IsBusy = true;
         game.Hand.Wait(1);
-        Assert.Equal((3, "3"), (BoosterType.Shuffle.GetTotal(), Shown(BoosterType.Shuffle)));
+        Assert.Equal((3, "3"), (BoosterType.Shuffle.Stock.Count, Shown(BoosterType.Shuffle)));
 
         game.Level.IsBusy = false;
         Tap(BoosterType.Shuffle);
         game.Hand.Wait(0.2f);
         game.Level.Close();
         game.Hand.Wait(1);
-        Assert.Equal(3, BoosterType.Shuffle.GetTotal());
+        Assert.Equal(3, BoosterType.Shuffle.Stock.Count);
         Assert.False(bar.IsUsingBooster);
     }
 
@@ -77,7 +77,7 @@ public sealed class BoosterTests
         Tap(BoosterType.Hint);
         Tap(BoosterType.Shuffle);
         game.Hand.Wait(2);
-        Assert.Equal((2, 3), (BoosterType.Shuffle.GetTotal(), BoosterType.Hint.GetTotal()));
+        Assert.Equal((2, 3), (BoosterType.Shuffle.Stock.Count, BoosterType.Hint.Stock.Count));
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public sealed class BoosterTests
         var buy = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button is not VideoButton);
         game.Hand.Tap(buy);
         game.Hand.Wait(1);
-        Assert.Equal(("Shop", 0), (StateManager.I.ShowingPopups[^1].Name, BoosterType.Hint.GetTotal()));
+        Assert.Equal(("Shop", 0), (StateManager.I.ShowingPopups[^1].Name, BoosterType.Hint.Stock.Count));
 
         StateManager.I.ExitPopUp();
         Stock.Coins.Change(1, "found");
@@ -104,7 +104,7 @@ public sealed class BoosterTests
         Assert.True(game.Hand.WaitUntil(() => !StateManager.I.IsPopUpShowing));
         Assert.Equal("0", Shown(BoosterType.Hint));
         game.Hand.Wait(0.5f);
-        Assert.Equal((0, 3, "3", false), (Stock.Coins.Count, BoosterType.Hint.GetTotal(), Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
+        Assert.Equal((0, 3, "3", false), (Stock.Coins.Count, BoosterType.Hint.Stock.Count, Shown(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
 
     [Fact]
@@ -113,10 +113,10 @@ public sealed class BoosterTests
         foreach (var earned in new[] { BoosterType.Hint, BoosterType.TileReturn })
         {
             earned.Stock.Change(1, "video");
-            bar.UseAtOnce(earned);
+            bar.UseAtOnce(earned.Reward);
         }
         game.Hand.Wait(2);
-        Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.GetTotal(), BoosterType.TileReturn.GetTotal(), game.Free));
+        Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, game.Free));
     }
 
     [Fact]
@@ -147,7 +147,7 @@ public sealed class BoosterTests
         game.Hand.Wait(2);
         Tap(BoosterType.ExtraBox);
         game.Hand.Wait(2);
-        Assert.Equal((2, 8), (BoosterType.ExtraBox.GetTotal(), game.Level.Dock.Slots.Count));
+        Assert.Equal((2, 8), (BoosterType.ExtraBox.Stock.Count, game.Level.Dock.Slots.Count));
     }
 
     [Fact]

@@ -11,13 +11,12 @@ public sealed class BoosterTypeTests
     public BoosterTypeTests() => _ = new Game { Time = clock };
 
     [Fact]
-    public void No_two_boosters_share_a_stored_key_a_code_or_a_bit()
+    public void No_two_boosters_share_a_stored_key_or_a_code()
     {
         var keys = BoosterType.AllBoosters.Select(booster => booster.Key).Concat(TimedBooster.All.Select(booster => booster.Key)).ToArray();
         var codes = BoosterType.AllBoosters.Select(booster => booster.Code).Concat(TimedBooster.All.Select(booster => booster.Code)).ToArray();
         Assert.Equal(keys.Length, keys.Distinct().Count());
         Assert.Equal(codes.Length, codes.Distinct().Count());
-        Assert.Equal(BoosterType.AllBoosters.Count, BoosterType.AllBoosters.Select(booster => booster.Number).Distinct().Count());
     }
 
     [Fact]
@@ -46,15 +45,5 @@ public sealed class BoosterTypeTests
         Assert.True(TimedBooster.ExtraTime.IsRunning);
         clock.Pass(TimeSpan.FromMinutes(29));
         Assert.Equal(TimeSpan.FromMinutes(1), TimedBooster.ExtraTime.Left);
-    }
-
-    [Fact]
-    public void The_lessons_shown_travel_as_one_number()
-    {
-        BoosterType.BoosterTutorialStatus = 35;
-        new Stored<bool>("usedHint", false, Fate.Device).Value = true;
-        Assert.Equal(35, BoosterType.BoosterTutorialStatus);
-        BoosterType.BoosterTutorialStatus = 12;
-        Assert.Equal(0, BoosterType.BoosterTutorialStatus);
     }
 }

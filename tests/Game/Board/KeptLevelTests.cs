@@ -47,7 +47,7 @@ public sealed class KeptLevelTests : IDisposable
     {
         GameData.SetLevel(level - 1);
         TutorialController.GuestsWereShown.Value = true;
-        BoosterType.BoosterTutorialStatus = 15;
+        foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, Fate.Device).Value = true;
         StateManager.I.Begin("Game", enters: true);
         Enter(look: 1);
     }

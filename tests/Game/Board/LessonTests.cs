@@ -21,7 +21,23 @@ public sealed class LessonTests : IDisposable
         var newcomer = new Newcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
-        Assert.Equal(1 + 2 + 16 + 32, BoosterType.BoosterTutorialStatus);
+        Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, Fate.Device).Value));
+    }
+
+    [Theory]
+    [InlineData(3, "QL_ShowUndo")]
+    [InlineData(5, "QL_ShowHint")]
+    [InlineData(7, "QL_ShowShuffle")]
+    [InlineData(9, "QL_ShowExtra")]
+    public void Who_was_taught_by_an_earlier_version_is_not_taught_again(int level, string key)
+    {
+        GameData.SetLevel(level - 1);
+        new Stored<bool>(key, false, Fate.Device).Value = true;
+        StateManager.I.Begin("Game", enters: true);
+        Gameplay.I.PlayGame("play_home", 0);
+        Assert.True(fresh.Hand.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        fresh.Hand.Wait(2);
+        Assert.False(IsTeaching);
     }
 
     [Theory]
@@ -46,7 +62,7 @@ public sealed class LessonTests : IDisposable
         Assert.True(fresh.Hand.WaitUntil(() => IsTeaching));
 
         new Newcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
-        Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.GetTotal()));
+        Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.Stock.Count));
         Gameplay.I.RestartGame("", "");
         fresh.Hand.Wait(5);
         Assert.False(IsTeaching || GameController.I.Level!.IsBusy);

@@ -166,7 +166,7 @@ public sealed class LevelRoundTests
         File.WriteAllBytes(file, LevelWriter.Write([SmallLevels.Row(1)]));
         database.RemoteLevels = () => new(file);
         GameData.SetLevel(3);
-        StateManager.I.Transition = game.Lasting.Add(new StateHomeTransition());
+        StateManager.I.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
         StateManager.I.Begin("Home", enters: true);
         StateManager.I.LoadState("Game", withHomeTransition: true);
         play.PlayGame("play_home", 1.5f);
@@ -178,7 +178,7 @@ public sealed class LevelRoundTests
     [Fact]
     public void Who_leaves_while_the_last_tiles_fly_has_not_won()
     {
-        StateManager.I.Transition = game.Lasting.Add(new StateHomeTransition());
+        StateManager.I.Transition = game.Lasting.Add(new PetalTransition { Layer = Layers.Transition });
         Play();
         TakeAll();
         play.OnBackToHome();

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Object3D;
 using Trillium.SpecialWeek;
 using Trillium.Tools;
@@ -18,6 +19,18 @@ public sealed class TableProgressTests : IDisposable
         TableProgress.OnClear(0);
         // Three quarters of 6 and of 8 triples.
         Assert.Equal((2, 20 + 4 + 6), (TableProgress.Level, TableProgress.StartIndex));
+    }
+
+    [Fact]
+    public void The_newest_tiles_of_the_player_lie_on_each_table_of_the_testers()
+    {
+        NewPackController.SetTotalPackUnlocked(5);
+        TableProgress.Level = 4;
+        var table = fresh.Game.Lasting.Add(new PracticeTable());
+        Assert.True(table.Load());
+        var kinds = table.Level!.Pieces.Select(piece => piece.Picture.Name).Distinct().ToArray();
+        Assert.Equal(12, kinds.Length);
+        Assert.All(NewPackController.Tiles.Where(tile => tile.CollectionID == 5), tile => Assert.Contains(tile.Icon, kinds));
     }
 
     /// <summary>Heaps and layouts alike are about as large as the rules say, and leave as much time for each piece.</summary>
@@ -68,8 +81,7 @@ public sealed class TableProgressTests : IDisposable
         for (var start = 0; start < type.Pack.ObjectList.Count; start++)
         {
             var game = SpecialWeekGames.Build(type, new() { StartObjectIndex = start });
-            var kinds = Enumerable.Range(start, game.Kinds).Select(i => type.Pack.ObjectList[i % type.Pack.ObjectList.Count]);
-            Assert.InRange(kinds.Count(name => name.StartsWith(type.Pack.Folders[0])), 1, 4);
+            Assert.InRange(game.Kinds.Count(kind => kind.Name.StartsWith(type.Pack.Folders[0])), 1, 4);
         }
     });
 }

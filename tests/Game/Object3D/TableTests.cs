@@ -11,11 +11,7 @@ public sealed class TableTests
     readonly Hand hand;
     string end = "";
 
-    public TableTests()
-    {
-        hand = new(game);
-        ObjectLoader.I.UpdatePrefabs("00-garden", 12);
-    }
+    public TableTests() => hand = new(game);
 
     TableLevel Lay(TableSetup setup)
     {
@@ -151,6 +147,6 @@ public sealed class TableTests
         var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = "1" });
         var (places, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);
         Assert.Equal(expected, ratio, 0.0001f);
-        Assert.All(places, place => Assert.True(MathF.Abs(place.Position.X) < 3.75f && MathF.Abs(place.Position.Z - 1.3f) < 5.35f));
+        Assert.All(places, place => Assert.True(MathF.Abs(place.X) < 3.75f && MathF.Abs(place.Z - 1.3f) < 5.35f));
     }
 }

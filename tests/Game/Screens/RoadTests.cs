@@ -88,7 +88,7 @@ public sealed class RoadTests
         }
         Assert.InRange(boosters, 70, 130);
 
-        static int Owned() => BoosterType.AllBoosters.Sum(booster => booster.GetTotal());
+        static int Owned() => BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
     }
 
     [Fact]

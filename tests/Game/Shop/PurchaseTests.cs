@@ -149,7 +149,7 @@ public sealed class PurchaseTests : IDisposable
     static string Write(IReadOnlyList<Reward> more, int inBank, bool hasNoAds)
     {
         int Of(RewardKind kind) => more.Where(reward => reward.Kind == kind).Sum(reward => reward.Quantity);
-        var boosters = BoosterType.AllBoosters.Select(booster => booster.GetTotal() + Of(booster.Reward));
+        var boosters = BoosterType.AllBoosters.Select(booster => booster.Stock.Count + Of(booster.Reward));
         return $"{Stock.Coins.Count + Of(Rewards.I.Coins)} coins, {string.Join(' ', boosters)}, "
             + $"{inBank} in the bank, {(hasNoAds ? "no ads" : "ads")}";
     }

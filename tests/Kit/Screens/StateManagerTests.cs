@@ -164,7 +164,7 @@ public sealed class StateManagerTests
                 {
                     0 => ("close", screens.ExitPopUp),
                     1 => ("close all", screens.ExitPopUpAll),
-                    2 => ($"hide {name}", () => screens.HidePopUp(name)),
+                    2 => ($"hide {name}", () => screens.ShowingPopups.LastOrDefault(popUp => popUp.Name == name)?.Close()),
                     3 => ("to Game", () => screens.LoadState("Game")),
                     4 => ("to Home", () => screens.LoadState("Home")),
                     _ => ($"open {name}", (Action)(() => screens.LoadPopup(name))),

@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Board;
@@ -11,7 +10,7 @@ public sealed class BoosterType : ISoldBooster
 
     public static readonly BoosterType TileReturn = new()
     {
-        Number = 5, Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
+        Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
         Title = "Undo", Description = "Returns the last tile in the holder to the board.",
         Button = "level/booster-undo", Icon = "icons/undo", LargePicture = "shop/undo-large",
         LessonKey = "QL_ShowUndo", Lesson = () => new UndoLesson(),
@@ -22,7 +21,7 @@ public sealed class BoosterType : ISoldBooster
 
     public static readonly BoosterType Shuffle = new()
     {
-        Number = 0, Key = "freeze", Code = "S", RequiredLevel = Constant.LvUnlockShuffle, EarlierLessonKey = "usedFreeze",
+        Key = "freeze", Code = "S", RequiredLevel = Constant.LvUnlockShuffle,
         Title = "Shuffle", Description = "Rearranges the tiles on the board.",
         Button = "level/booster-shuffle", Icon = "icons/shuffle", LargePicture = "shop/shuffle-large",
         LessonKey = "QL_ShowShuffle", Lesson = () => new BoosterLesson(Shuffle!, "<color=#2A8201>Shuffle</color> to rearrange tiles!"),
@@ -33,7 +32,7 @@ public sealed class BoosterType : ISoldBooster
 
     public static readonly BoosterType Hint = new()
     {
-        Number = 1, Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint, EarlierLessonKey = "usedHint",
+        Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint,
         Title = "Magnet", Description = "Collects three tiles that match.",
         Button = "level/booster-hint", Icon = "icons/magnet", LargePicture = "shop/magnet-large",
         LessonKey = "QL_ShowHint", Lesson = () => new BoosterLesson(Hint!, "<color=#2A8201>Magnet</color> collects a triple to empty slots!"),
@@ -44,7 +43,7 @@ public sealed class BoosterType : ISoldBooster
 
     public static readonly BoosterType ExtraBox = new()
     {
-        Number = 4, Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
+        Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
         Title = "Extra Slot", Description = "Adds one more slot to the holder.",
         Button = "level/booster-extra", Icon = "icons/extra-place", LargePicture = "shop/extra-large",
         LessonKey = "QL_ShowExtra", Lesson = () => new BoosterLesson(ExtraBox!, "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"),
@@ -53,15 +52,11 @@ public sealed class BoosterType : ISoldBooster
         Behavior = level => new PUExtraSlotBehavior(level), OnTable = table => table.AddPlace,
     };
 
-    readonly Stored<bool>? earlierLesson;
-
     BoosterType() => all.Add(this);
 
     /// <summary>In the order of their buttons.</summary>
     public static IReadOnlyList<BoosterType> AllBoosters => all;
 
-    /// <summary>Its bit where the cloud keeps which lessons were shown.</summary>
-    public required int Number { get; init; }
     /// <summary>Under which its count is stored.</summary>
     public required string Key { get; init; }
     /// <summary>In rewards and in the remote configuration.</summary>
@@ -91,35 +86,11 @@ public sealed class BoosterType : ISoldBooster
     public required Func<LevelController, PUBehavior> Behavior { get; init; }
     /// <summary>What it does where there are no tiles but pieces on a table.</summary>
     public required Func<IBoosterTable, TableEffect> OnTable { get; init; }
-    /// <summary>Another key that also tells that its lesson was given.</summary>
-    public string? EarlierLessonKey { init => earlierLesson = value is null ? null : new(value, false, Fate.Device); }
 
     public Stock Stock => field ??= new(Title, Key, first: 3);
 
     /// <summary>It as a reward.</summary>
     public RewardKind Reward => field ??= RewardKind.Of(Stock, Code, Icon, LargePicture);
-
-    Stored<bool> IsTaught => field ??= new("didShowTut" + Key, false, Fate.Device);
-
-    public int GetTotal() => Stock.Count;
-
-    public bool CheckDidShowTut() => IsTaught.Value || earlierLesson is { Value: true };
-
-    public void UpdateShowTutStatus(bool didShow)
-    {
-        IsTaught.Value = didShow;
-        if (!didShow) earlierLesson?.Delete();
-    }
-
-    /// <summary>The lessons that were shown, a bit for each kind: the form in which the cloud keeps them.</summary>
-    public static int BoosterTutorialStatus
-    {
-        get => AllBoosters.Where(booster => booster.CheckDidShowTut()).Sum(booster => 1 << booster.Number);
-        set
-        {
-            foreach (var booster in AllBoosters) booster.UpdateShowTutStatus(value > 0 && (value & 1 << booster.Number) != 0);
-        }
-    }
 
     public override string ToString() => Title;
 }

@@ -40,13 +40,23 @@ public sealed class FlyingBooster : Image
             .Insert(seconds + 0.15f, this.ScaleTo(zoomAtEnd, seconds));
     }
 
-    /// <summary>The magnet rises over its button, turns its poles to the board, pulls and sinks back.</summary>
-    public Tween Attract()
+    /// <summary>Vanishes where the booster acts, which it does shortly before.</summary>
+    public IEnumerator<Wait> ActAt(Vector2 place, Func<bool> act)
     {
+        var flight = Fly(place, 0.2f, zoom: 1.7f, zoomAtEnd: 0);
+        yield return Wait.Seconds(0.4f);
+        act();
+        yield return flight;
+    }
+
+    /// <summary>The magnet acts from where it is: it rises over its button, turns its poles to the board, pulls and sinks back.</summary>
+    public IEnumerator<Wait> Attract(Func<bool> act)
+    {
+        act();
         const float polesUp = 142, tremble = 7, rise = 80, turning = 0.25f;
         Pool.I.Take(attraction, Parent!).Follow(this, new(0, -110));
         BringToFront();
-        return this.Sequence()
+        yield return this.Sequence()
             .Append(this.MoveBy(new(0, -rise), turning).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, turning)).Join(this.TurnTo(polesUp, turning))
             .Append(this.TurnTo(polesUp - tremble, 0.06f)).Append(this.TurnTo(polesUp + tremble, 0.12f).Times(4).ToAndFro())
             .Append(this.TurnTo(0, turning)).Join(this.MoveBy(new(0, rise), turning)).Join(this.ScaleTo(1, turning));

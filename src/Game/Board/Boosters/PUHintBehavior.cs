@@ -28,10 +28,5 @@ public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
         Level.Scope.After(Pull + Rest, () => Level.IsBusy = false);
     }
 
-    /// <summary>It pulls from where it is.</summary>
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
-    {
-        act();
-        yield return icon.Attract();
-    }
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act) => icon.Attract(act);
 }

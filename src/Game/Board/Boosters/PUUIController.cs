@@ -62,13 +62,13 @@ public sealed class PUUIController : Box
     {
         if (level is not { Level.IsAlive: true }) return;
         foreach (var button in buttons)
-            button.Redraw(button.Booster.GetTotal() - (button == underWay ? 1 : 0), level.CanUsePU(button.Booster));
+            button.Redraw(button.Booster.Stock.Count - (button == underWay ? 1 : 0), level.CanUsePU(button.Booster));
     }
 
     /// <summary>One was earned in the middle of a level: it is used at once if it would do something.</summary>
-    public void UseAtOnce(BoosterType booster)
+    public void UseAtOnce(RewardKind earned)
     {
-        if (GetPanel(booster) is var button && CanUse(button)) Send(button);
+        if (Array.Find(buttons, button => button.Booster.Reward == earned) is { } button && CanUse(button)) Send(button);
     }
 
     protected override void OnCreate()
@@ -86,7 +86,7 @@ public sealed class PUUIController : Box
     void OnButtonClicked(PUUIBehavior button)
     {
         if (level is not { IsOpen: true }) return;
-        if (button.IsTaught != true && button.Booster.GetTotal() <= 0) StateManager.I.LoadPopup(button.Booster.Shop);
+        if (button.IsTaught != true && button.Booster.Stock.Count <= 0) StateManager.I.LoadPopup(button.Booster.Shop);
         else if (CanUse(button)) Send(button);
         else if (!IsUsingBooster && !level.IsBusy) button.Refuse();
     }

@@ -13,11 +13,6 @@ public sealed class PUUndoBehavior(LevelController level) : PUBehavior(level)
         Level.ReturnTiles(1, isRevive: false, isSlotOutBox: false, _ => End());
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act)
-    {
-        var flight = icon.Fly(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
-        yield return Wait.Seconds(0.4f);
-        act();
-        yield return flight;
-    }
+    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> act) =>
+        icon.ActAt(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), act);
 }

@@ -9,25 +9,16 @@ public sealed class TutorialController : Node
 {
     /// <param name="Level">The level that brings it, as the player sees it.</param>
     /// <param name="Given">Whether it was; the first level is a lesson every time.</param>
-    sealed record Entry(int Level, Stored<bool>? Given, Func<Tutorial> Write, BoosterType? Booster = null)
+    sealed record Entry(int Level, Stored<bool>? Given, Func<Tutorial> Write)
     {
-        public bool IsGiven
-        {
-            get => Given is not null && (Given.Value || Booster?.CheckDidShowTut() == true);
-            set
-            {
-                if (Given is not null) Given.Value = value;
-                Booster?.UpdateShowTutStatus(value);
-            }
-        }
+        public bool IsGiven => Given is { Value: true };
     }
 
     static readonly Entry[] lessons =
     [
         new(Constant.LvTutorial, null, () => new FirstLevelTutorial()),
         new(Constant.LvUnlockCombo, new("QL_ShowComboBar", false, Fate.Device), () => new ComboLesson()),
-        .. BoosterType.AllBoosters.Select(booster =>
-            new Entry(booster.RequiredLevel, new(booster.LessonKey, false, Fate.Device), booster.Lesson, booster)),
+        .. BoosterType.AllBoosters.Select(booster => new Entry(booster.RequiredLevel, new(booster.LessonKey, false, Fate.Device), booster.Lesson)),
     ];
 
     /// <summary>Whether the player knows what hides below leaves, and what becomes of a question mark.</summary>
@@ -67,7 +58,7 @@ public sealed class TutorialController : Node
         try
         {
             yield return Wait.For(lesson.Write().Give(level, page, canvas));
-            lesson.IsGiven = true;
+            lesson.Given?.Value = true;
         }
         finally
         {

@@ -28,10 +28,7 @@ public static class TableProgress
         var layout = Level % 2 == 0 ? null : MahjongMapCreator.FindLayout(layouts[Level / 2 % layouts.Length], triples);
         // A layout is seldom just as large as wished for.
         if (layout is not null) seconds *= MahjongMapCreator.GetMaps(layout).Count / 3f / triples;
-        return new()
-        {
-            Triples = triples, Layout = layout, Seconds = seconds, Extras = LevelManager.GetExtraObjectTypeByLevel(Level), StartIndex = StartIndex,
-        };
+        return new() { Triples = triples, Layout = layout, Seconds = seconds, Extras = LevelManager.GetExtraObjectTypeByLevel(Level) };
     }
 
     /// <summary>A game was won with so much time left.</summary>
@@ -45,8 +42,6 @@ public static class TableProgress
         tracking.TrackEvent($"Level{triples}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
         Level = won + 1;
         startIndex.Value += triples * 3 / 4;
-        // The first games are small, and begin at once.
-        if (Level >= 3) ObjectLoader.I.PreloadObject(StartIndex, LevelManager.GetObjectCountByLevel(Level));
         tracking.TrackEvent("Clear");
         if (milestones.Contains(Level)) tracking.TrackLimitedEvent($"CompleteLevel_{Level}");
     }

@@ -45,7 +45,7 @@ public sealed partial class DragableObject
     public IEnumerator<Wait> ActionAfterDropToHolder()
     {
         var all = InOrder();
-        foreach (var (extra, isOwner) in all) yield return Wait.For(extra.ActionAfterDropToHolder(isOwner));
+        foreach (var (extra, _) in all) yield return Wait.For(extra.ActionAfterDropToHolder());
         foreach (var (extra, _) in all)
         {
             extra.Despawn();
@@ -99,7 +99,7 @@ public sealed partial class DragableObject
     public void OnUseForThunder()
     {
         if (InOrder().Select(entry => entry.Extra).OfType<LinkedObject>().FirstOrDefault() is not { } link) return;
-        var (owner, dependent) = (link.Owner, link.DependentObject!);
+        var (owner, dependent) = (link.Owner, link.DependentObject);
         link.Release();
         foreach (var piece in new[] { owner, dependent })
             if (!piece.IsPrepareToDespawn) piece.OnContinueTrigger();

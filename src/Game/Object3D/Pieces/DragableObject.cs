@@ -40,8 +40,7 @@ public sealed partial class DragableObject : Solid, IMatched
     public Solid Whole => Link ?? (Solid)this;
 
     /// <summary>Whether it clicks when it is tapped; some things on it have sounds of their own.</summary>
-    public bool EnableTapSound =>
-        extraObjects.TrueForAll(extra => extra.IsEnableTapSound(true)) && dependentExtraObjects.TrueForAll(extra => extra.IsEnableTapSound(false));
+    public bool EnableTapSound => extraObjects.Concat(dependentExtraObjects).All(extra => extra.IsEnableTapSound);
 
     /// <summary>Something on it has placed it already: <see cref="InitStep2"/> leaves it there once.</summary>
     public void FixedThisPositionOnInitStep2() => isFixed = true;
@@ -86,10 +85,10 @@ public sealed partial class DragableObject : Solid, IMatched
 
     /// <summary>The player has put a finger on it.</summary>
     /// <param name="isProactive">Whether it was meant itself, and not the piece that is linked to it.</param>
-    public void OnSelected(bool isInstant, bool isProactive)
+    public void OnSelected(bool isProactive)
     {
-        foreach (var extra in extraObjects) extra.OnSelected(true, isInstant, isProactive);
-        foreach (var extra in dependentExtraObjects) extra.OnSelected(false, isInstant, isProactive);
+        foreach (var extra in extraObjects) extra.OnSelected(true, isProactive);
+        foreach (var extra in dependentExtraObjects) extra.OnSelected(false, isProactive);
         // A pair is turned by its link.
         if (Link is null) this.TurnTo(Turns.Level(Turn), 0.2f);
     }
@@ -111,20 +110,12 @@ public sealed partial class DragableObject : Solid, IMatched
         Destroy(afterDuration);
     }
 
-    /// <summary>Hangs something on it; null where that cannot be.</summary>
-    public BaseExtraObject? InitStepExtraObject(ExtraObjectType type, DragableObject? secondObject = null) =>
-        Attach(ObjectLoader.LoadExtraObject(type), secondObject, extra => extra.InitWithOwner(this, secondObject));
-
-    BaseExtraObject? Attach(BaseExtraObject extra, DragableObject? secondObject, Func<BaseExtraObject, bool> init)
+    /// <summary>Hangs something on it.</summary>
+    public void InitStepExtraObject(BaseExtraObject extra)
     {
-        if (!init(extra))
-        {
-            extra.Despawn();
-            return null;
-        }
+        extra.InitWithOwner(this);
         extraObjects.Add(extra);
-        if (secondObject is not null && extra.DependentObject == secondObject) secondObject.dependentExtraObjects.Add(extra);
-        return extra;
+        extra.DependentObject?.dependentExtraObjects.Add(extra);
     }
 
     /// <summary>It no longer hangs on this piece.</summary>

@@ -17,16 +17,15 @@ public sealed class HiddenObject : BaseExtraObject
             Spin = (-360, 360), Tints = ["#FF9DBB", "#FFE08A", "#FFFFFF"], FadeOut = 0.3f,
         }));
 
-    public override ExtraObjectType Kind => ExtraObjectType.HiddenObject;
     public override int DropToHolder_PriorityLevel => 1;
     public override bool IsDespawnOnTouch => false;
-    public override bool IsEnableTapSound(bool callFromOwner) => false;
+    public override bool IsEnableTapSound => false;
 
-    public override bool InitWithOwner(DragableObject owner, DragableObject? dependentObject)
+    public override void InitWithOwner(DragableObject owner)
     {
+        base.InitWithOwner(owner);
         Colors = paper;
         owner.Add(this);
-        return base.InitWithOwner(owner, dependentObject);
     }
 
     public override void InitStep2(Vector3 position, Quaternion turn, Vector3? pileHead, bool isProactive) =>
@@ -38,7 +37,7 @@ public sealed class HiddenObject : BaseExtraObject
     }
 
     /// <summary>The paper bursts.</summary>
-    public override IEnumerator<Wait> ActionAfterDropToHolder(bool callFromOwner)
+    public override IEnumerator<Wait> ActionAfterDropToHolder()
     {
         Sounds.I.Play("Play_CollectObject", 0.8f);
         this.ScaleTo(1.2f, 0.1f);

@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>Ties two pieces side by side: it carries both, so that they fall, turn and are taken as one.</summary>
-public sealed class LinkedObject : BaseExtraObject
+public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
 {
     const float Distance = 1.05f;
     static readonly Vector3 buckle = new(0.7f, 0.12f, 0.5f);
@@ -20,28 +20,22 @@ public sealed class LinkedObject : BaseExtraObject
     readonly Solid main = new("buckle") { Colors = new("#FFE08A", "#F2B441", "#C97F22"), Size = buckle };
     bool wasUnlocked;
 
-    public override ExtraObjectType Kind => ExtraObjectType.LinkedObject;
+    public override DragableObject DependentObject => dependent;
     public override int DropToHolder_PriorityLevel => 2;
 
-    public DragableObject Other(DragableObject piece) => piece == Owner ? DependentObject! : Owner;
+    public DragableObject Other(DragableObject piece) => piece == Owner ? dependent : Owner;
 
-    public override bool InitWithOwner(DragableObject owner, DragableObject? dependentObject)
+    public override void InitWithOwner(DragableObject owner)
     {
-        if (dependentObject is null)
-        {
-            Log.Error("Init LinkedObject needed secondOwner Object");
-            return false;
-        }
-        base.InitWithOwner(owner, DependentObject = dependentObject);
+        base.InitWithOwner(owner);
         Active = false;
         owner.Parent!.Add(this);
-        foreach (var piece in new[] { owner, dependentObject })
+        foreach (var piece in new[] { owner, dependent })
         {
             Add(piece).Active = true;
             piece.FixedThisPositionOnInitStep2();
         }
         Add(main);
-        return true;
     }
 
     /// <summary>Each piece is put into play by itself; the pair comes with the first, and lies between both.</summary>
@@ -62,25 +56,25 @@ public sealed class LinkedObject : BaseExtraObject
         else HasWeight = true;
     }
 
-    public override void OnSelected(bool callFromOwner, bool isInstant, bool isProactive)
+    public override void OnSelected(bool callFromOwner, bool isProactive)
     {
         SyncPositionAndRotation();
         if (!isProactive) return;
-        (callFromOwner ? DependentObject! : Owner).OnSelected(isInstant, isProactive: false);
+        (callFromOwner ? dependent : Owner).OnSelected(isProactive: false);
         this.TurnTo(Turns.ToPlayer, 0.5f);
     }
 
     public override void OnDeselected(bool callFromOwner, bool isProactive)
     {
         SyncPositionAndRotation();
-        if (isProactive) (callFromOwner ? DependentObject! : Owner).OnDeselected(isProactive: false);
+        if (isProactive) (callFromOwner ? dependent : Owner).OnDeselected(isProactive: false);
     }
 
     /// <summary>On the way to the holder the pair parts. Where a booster fetches only one, the other falls back onto the heap.</summary>
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
     {
         if (wasUnlocked) yield break;
-        var other = callFromOwner ? DependentObject! : Owner;
+        var other = callFromOwner ? dependent : Owner;
         yield return Wait.For(UnlockLinkedObject());
         if (isHint) other.OnContinueTrigger();
     }
@@ -89,7 +83,7 @@ public sealed class LinkedObject : BaseExtraObject
     public void Release()
     {
         wasUnlocked = true;
-        foreach (var piece in new[] { Owner, DependentObject! })
+        foreach (var piece in new[] { Owner, dependent })
         {
             piece.Forget(this);
             if (piece.Parent == this) Space!.Take(piece);
@@ -99,14 +93,14 @@ public sealed class LinkedObject : BaseExtraObject
     /// <summary>A pair never goes together with its link.</summary>
     public override void Despawn()
     {
-        if (DependentObject is not null && !wasUnlocked) Release();
+        if (!wasUnlocked) Release();
         base.Despawn();
     }
 
     /// <summary>Puts both pieces at their places beside each other.</summary>
     void SyncPositionAndRotation()
     {
-        foreach (var (piece, side) in new[] { (Owner, 1), (DependentObject!, -1) })
+        foreach (var (piece, side) in new[] { (Owner, 1), (dependent, -1) })
             (piece.Place, piece.Turn) = (new(side * Distance / 2 * Owner.TempRatio, 0, 0), Quaternion.Identity);
     }
 
@@ -115,7 +109,7 @@ public sealed class LinkedObject : BaseExtraObject
         const float rise = 0.2f, part = 0.3f, end = 0.1f;
         wasUnlocked = true;
         HasWeight = false;
-        foreach (var solid in new Solid[] { this, Owner, DependentObject! }) solid.KillTweens();
+        foreach (var solid in new Solid[] { this, Owner, dependent }) solid.KillTweens();
         SyncPositionAndRotation();
         this.TurnTo(Turns.ToPlayer, rise);
         if (Place.Y < 1.9f) this.MoveTo(Place + new Vector3(0, 2, 0), rise);
@@ -123,7 +117,7 @@ public sealed class LinkedObject : BaseExtraObject
         yield return Wait.Seconds(rise);
 
         Scope.Change(1, 2, part, stretch => main.Size = buckle * Owner.TempRatio * new Vector3(stretch, 1, 1)).With(Ease.InQuad);
-        foreach (var (piece, side) in new[] { (Owner, 1), (DependentObject!, -1) })
+        foreach (var (piece, side) in new[] { (Owner, 1), (dependent, -1) })
         {
             piece.TurnTo(Turns.By(0, -15 * side, 0), part).With(Ease.InQuad);
             piece.MoveTo(new(0.8f * side, 0, 0.1f), part).With(Ease.InQuad);

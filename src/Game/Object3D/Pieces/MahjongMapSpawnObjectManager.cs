@@ -5,7 +5,8 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>Lays the pieces out in a figure that rises layer by layer.</summary>
-public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
+/// <param name="map">The cells, in the order in which they take pieces.</param>
+public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic> map) : SpawnObjectManager
 {
     /// <summary>The way from one piece to the next: across, up and up the picture.</summary>
     static readonly Vector3 tileDistance = new(1.0878712f, 0.352064f, 1.2891985f);
@@ -13,23 +14,8 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f;
 
-    List<MahjongTileLogic> map = [];
-
-    /// <summary>Where a piece belongs, in the space over the table.</summary>
-    public readonly record struct MahjongTileDetail(Vector3 Position);
-
-    public override int InitMapWithMetaData(IReadOnlyDictionary<string, string> metaData)
-    {
-        map = MahjongMapCreator.GetMaps(metaData);
-        if (map.Count % 3 != 0) Log.Warn($"A layout has {map.Count} cells, which is not a multiple of 3");
-        return map.Count / 3;
-    }
-
-    /// <summary>The cells, in the order in which they take pieces.</summary>
-    public IReadOnlyList<MahjongTileLogic> Map => map;
-
     /// <summary>Places a layout in the middle of the tray, smaller where it would not fit.</summary>
-    public static (IReadOnlyList<MahjongTileDetail> Places, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
+    public static (IReadOnlyList<Vector3> Places, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
     {
         if (tiles.Count == 0) return ([], 1);
         float left = tiles.Min(tile => tile.X), right = tiles.Max(tile => tile.X), near = tiles.Min(tile => tile.Z), far = tiles.Max(tile => tile.Z);
@@ -38,7 +24,7 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
         var ratio = MathF.Min(1, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
         var middle = new Vector3((left + right) / 2, lowest, (near + far) / 2);
         var bottom = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
-        var places = tiles.Select(tile => new MahjongTileDetail((new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom));
+        var places = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom);
         return ([.. places], ratio);
     }
 
@@ -47,7 +33,7 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
     {
         var (places, ratio) = GetRealPositionMaps(map);
         var (sounded, longest) = (-1, 0f);
-        foreach (var (piece, place) in dragableObjects.Zip(places)) piece.InitStep2(place.Position, Turns.ToPlayer, pileHead: null, ratio);
+        foreach (var (piece, place) in dragableObjects.Zip(places)) piece.InitStep2(place, Turns.ToPlayer, pileHead: null, ratio);
         foreach (var (piece, place, cell) in dragableObjects.Zip(places, map))
         {
             // A pair comes as a whole.
@@ -55,11 +41,10 @@ public sealed class MahjongMapSpawnObjectManager : SpawnObjectManager
             var solid = piece.Whole;
             solid.HasWeight = false;
             solid.Scale = 0;
-            var delay = MathF.Max(0, place.Position.Y - places[0].Position.Y);
+            var delay = MathF.Max(0, place.Y - places[0].Y);
             longest = MathF.Max(longest, delay);
             solid.Scope.AfterReal(delay, () => Appear(solid, cell.Y));
         }
-        map = [];
         yield return Wait.Seconds(longest + AppearSeconds);
 
         void Appear(Solid solid, int layer)

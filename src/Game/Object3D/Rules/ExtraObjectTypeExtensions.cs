@@ -17,8 +17,6 @@ public static class ExtraObjectTypeExtensions
         }
     }
 
-    public static string ToStringForSave(this ExtraObjectType kind) => kind.ToString();
-
     /// <summary>The largest share of a level's pieces, in percent, that it may take.</summary>
     public static float LimitPercent(this ExtraObjectType kind) => kind == ExtraObjectType.LinkedObject ? 40 : 100;
 }

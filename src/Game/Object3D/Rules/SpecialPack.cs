@@ -8,13 +8,13 @@ public sealed record SpecialPack(params string[] Folders)
 {
     /// <summary>A picture for each kind, in the order in which the games of the feast go through them. Those of the first folder are spread
     /// evenly among the others, so that each game shows some.</summary>
-    public IReadOnlyList<string> ObjectList => field ??=
-        [.. Spread(Folders[..1]).Concat(Spread(Folders[1..])).OrderBy(picture => picture.Place).Select(picture => picture.Name)];
+    public IReadOnlyList<Picture> ObjectList => field ??=
+        [.. Spread(Folders[..1]).Concat(Spread(Folders[1..])).OrderBy(entry => entry.Place).Select(entry => entry.Picture)];
 
     /// <summary>The pictures of these folders, each with its place on a way from 0 to 1.</summary>
-    static IEnumerable<(float Place, string Name)> Spread(string[] folders)
+    static IEnumerable<(float Place, Picture Picture)> Spread(string[] folders)
     {
         var pictures = folders.SelectMany(Picture.FindAll).ToList();
-        return pictures.Select((picture, i) => ((i + 0.5f) / pictures.Count, picture.Name));
+        return pictures.Select((picture, i) => ((i + 0.5f) / pictures.Count, picture));
     }
 }

@@ -37,7 +37,6 @@ public sealed class ClockController : Box
     public event Action? FreezeChanged;
 
     public float RemainTime { get; private set; }
-    public float MAXTime { get; private set; }
     public bool IsTimeUp { get; private set; }
     public bool IsFreeze => frozen > 0;
 
@@ -49,7 +48,7 @@ public sealed class ClockController : Box
 
     public void Init(float seconds)
     {
-        (RemainTime, MAXTime, IsTimeUp, IsPause) = (seconds, seconds, false, true);
+        (RemainTime, IsTimeUp, IsPause) = (seconds, false, true);
         Active = seconds < Endless;
         EndFreeze();
         Show();

@@ -64,14 +64,8 @@ public sealed class Holder(TableView table) : Node
     IEnumerator<Wait> Bring(List<SlotCase<DragableObject>> added, bool isHint)
     {
         foreach (var docked in added) yield return Wait.For(docked.Tile.ActionBeforeDropToHolder(isHint));
-        foreach (var docked in added) Send(docked, IndexOf(docked));
-    }
-
-    int IndexOf(SlotCase<DragableObject> docked)
-    {
         for (var i = 0; i < model.Tiles.Count; i++)
-            if (model.Tiles[i] == docked) return i;
-        return -1;
+            if (added.Contains(model.Tiles[i])) Send(model.Tiles[i], i);
     }
 
     /// <summary>Sends every piece on whose place has changed. Those that have not set out yet are told when they do.</summary>

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
@@ -6,15 +7,8 @@ namespace Trillium.Object3D;
 static class PieceDealer
 {
     /// <summary>Three of each kind, and again from the first kind once all have come.</summary>
-    public static List<DragableObject> Spawn(int triples, int kinds, int startIndex)
-    {
-        List<DragableObject> pieces = [];
-        for (var i = 0; i < triples; i++)
-            for (var copy = 0; copy < 3; copy++)
-                pieces.Add(ObjectLoader.I.SpawnRestore(i % kinds, startIndex)
-                    ?? throw new InvalidOperationException($"There is no kind {i} of pieces from {startIndex} on"));
-        return pieces;
-    }
+    public static List<DragableObject> Spawn(int triples, IReadOnlyList<Picture> kinds) =>
+        [.. Enumerable.Range(0, 3 * triples).Select(i => new DragableObject(kinds[i / 3 % kinds.Count]))];
 
     /// <summary>Mixes the pieces of a heap, which nobody could order.</summary>
     public static void Mix(List<DragableObject> pieces, Random random) => random.Shuffle(CollectionsMarshal.AsSpan(pieces));
@@ -51,7 +45,7 @@ static class PieceDealer
         // others open. Linked ones come last.
         var order = pieces.GroupBy(piece => piece.Face).SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, Turn: 2 - i % 3)))
             .OrderBy(each => each.Turn).ThenBy(each => each.Piece.Link is not null).ThenBy(_ => random.Next());
-        foreach (var (piece, _) in order.Take(count)) piece.InitStepExtraObject(ExtraObjectType.HiddenObject);
+        foreach (var (piece, _) in order.Take(count)) piece.InitStepExtraObject(new HiddenObject());
     }
 
     static void Link(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, int count, Random random)
@@ -62,7 +56,7 @@ static class PieceDealer
         {
             if (count == 0) return;
             if (pieces[owner].Link is not null || Neighbour(owner) is not { } dependent) continue;
-            pieces[owner].InitStepExtraObject(ExtraObjectType.LinkedObject, dependent);
+            pieces[owner].InitStepExtraObject(new LinkedObject(dependent));
             count--;
         }
 

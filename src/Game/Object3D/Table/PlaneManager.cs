@@ -21,8 +21,6 @@ public sealed class PlaneManager : Image
         DestroyChildren();
     }
 
-    public void ResetMaterial() => SetMaterial(TableTheme.Everyday);
-
     /// <summary>Parts the holder anew, with one place more.</summary>
     public void AddPlace()
     {

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
@@ -6,6 +7,8 @@ namespace Trillium.Object3D;
 /// found.</summary>
 public sealed class PracticeTable : TableController
 {
+    const int Kinds = 12;
+
     public override string ReportedAs => "table";
     public override string Title => $"TABLE {TableProgress.Level + 1}";
 
@@ -13,13 +16,10 @@ public sealed class PracticeTable : TableController
 
     protected override TableSetup NextGame()
     {
-        var packs = NewPackController.Tiles.Where(tile => tile.CollectionID <= NewPackController.GetTotalPackUnlocked())
-            .CountBy(tile => Path.GetFileName(Path.GetDirectoryName(tile.Icon)!));
-        ObjectLoader.I.InitPrefab();
-        foreach (var (pack, count) in packs) ObjectLoader.I.UpdatePrefabs(pack, count);
+        var found = NewPackController.Tiles.Where(tile => tile.CollectionID <= NewPackController.GetTotalPackUnlocked()).ToArray();
         // What was found last is in every game.
-        var newest = packs.Last();
-        ObjectLoader.I.UpDateTempPrefabs(newest.Key, newest.Value);
-        return TableProgress.NextGame();
+        var newest = found.Where(tile => tile.CollectionID == found[^1].CollectionID);
+        var others = Enumerable.Range(TableProgress.StartIndex, found.Length).Select(i => found[i % found.Length]);
+        return TableProgress.NextGame() with { Kinds = [.. newest.Concat(others).Distinct().Take(Kinds).Select(tile => Picture.Find(tile.Icon))] };
     }
 }

@@ -43,19 +43,8 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
         return true;
     }
 
-    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act)
-    {
-        if (booster.OnTable(this).Target is not { } target)
-        {
-            act();
-            yield return icon.Attract();
-            yield break;
-        }
-        var flight = icon.Fly(target(), 0.2f, zoom: 1.7f, zoomAtEnd: 0);
-        yield return Wait.Seconds(0.4f);
-        act();
-        yield return flight;
-    }
+    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> act) =>
+        booster.OnTable(this).Target is { } target ? icon.ActAt(target(), act) : icon.Attract(act);
 
     void AddExtraPlace()
     {

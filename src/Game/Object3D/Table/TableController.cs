@@ -122,10 +122,7 @@ public abstract class TableController : GameModeController
         Level?.Revive();
     }
 
-    public override void UseBooster(RewardKind booster)
-    {
-        if (BoosterType.AllBoosters.FirstOrDefault(each => each.Reward == booster) is { } known) Page.Boosters.UseAtOnce(known);
-    }
+    public override void UseBooster(RewardKind booster) => Page.Boosters.UseAtOnce(booster);
 
     public override void Stop() => Level?.Stop();
 

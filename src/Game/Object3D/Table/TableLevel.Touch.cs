@@ -60,7 +60,7 @@ public sealed partial class TableLevel
     /// <summary>Shows that a piece is held.</summary>
     public void Lift(DragableObject piece)
     {
-        piece.OnSelected(isInstant: false, isProactive: true);
+        piece.OnSelected(isProactive: true);
         var whole = piece.Whole;
         whole.HasWeight = false;
         whole.IsLifted = true;

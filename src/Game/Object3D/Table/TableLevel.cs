@@ -23,16 +23,15 @@ public sealed partial class TableLevel : Canvas
     public TableLevel(TableSetup setup, float lift = 0) : base("Table")
     {
         this.setup = setup;
-        spawner = setup.Layout is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager();
-        var triples = setup.Layout is { } layout ? spawner.InitMapWithMetaData(layout) : setup.Triples;
-        pieces = PieceDealer.Spawn(triples, setup.Kinds, setup.StartIndex);
+        var map = setup.Layout is { } layout ? MahjongMapCreator.GetMaps(layout) : null;
+        spawner = map is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(map);
+        pieces = PieceDealer.Spawn(map is null ? setup.Triples : map.Count / 3, setup.Kinds);
         Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { Shade = setup.Theme.Shade };
         foreach (var piece in pieces)
         {
             piece.Face = Table.FaceOf(piece);
             Table.Add(piece);
         }
-        var map = (spawner as MahjongMapSpawnObjectManager)?.Map;
         if (map is null) PieceDealer.Mix(pieces, Game.Random);
         else pieces = PieceDealer.Mix(pieces, map, Game.Random);
         PieceDealer.HangExtras(pieces, map, setup.Extras, Game.Random);

@@ -1,3 +1,5 @@
+using Trillium.Engine;
+
 namespace Trillium.Object3D;
 
 /// <summary>What lies on the table in one game.</summary>
@@ -17,11 +19,8 @@ public sealed record TableSetup
     /// <summary>How many triples lightning takes off the table before the player begins.</summary>
     public int Strikes { get; init; }
 
-    /// <summary>With how many kinds of pieces; there are more triples than these in all but small games.</summary>
-    public int Kinds { get; init; } = 12;
-
-    /// <summary>The first of the kinds.</summary>
-    public int StartIndex { get; init; }
+    /// <summary>The kinds of pieces; there are more triples than these in all but small games.</summary>
+    public IReadOnlyList<Picture> Kinds { get => field ??= [.. Picture.FindAll("tiles/00-garden")]; init; }
 
     public TableTheme Theme { get; init; } = TableTheme.Everyday;
 }

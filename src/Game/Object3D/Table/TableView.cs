@@ -24,7 +24,7 @@ public sealed class TableView(List<Picture> kinds, float lift) : SpaceView(Look(
     public DragableObject? PieceAt(Vector2 canvasPoint) => At(canvasPoint) switch
     {
         LinkedObject link =>
-            new[] { link.Owner, link.DependentObject! }.MinBy(piece => Vector2.Distance(Camera.ToCanvas(piece.SpacePlace), canvasPoint)),
+            new[] { link.Owner, link.DependentObject }.MinBy(piece => Vector2.Distance(Camera.ToCanvas(piece.SpacePlace), canvasPoint)),
         var solid => solid as DragableObject,
     };
 

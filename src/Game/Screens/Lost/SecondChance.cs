@@ -18,9 +18,8 @@ public static class SecondChance
 
     public static bool IsVideoOffered => Videos.Left > 0 && RewardedVideo.IsAvailable;
 
-    public static int PriceContinue => Gameplay.I.Mode.PriceToGoOn(PriceAfter(Gameplay.I.ContinueCount));
+    public static int PriceContinue => PriceAfter(Gameplay.I.ContinueCount);
 
-    /// <summary>On the road.</summary>
     public static int PriceAfter(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
     /// <summary>False, and nothing is paid, when the player does not have that much.</summary>

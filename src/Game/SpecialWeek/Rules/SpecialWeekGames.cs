@@ -34,10 +34,11 @@ public static class SpecialWeekGames
         List<ExtraObjectShare> extras = [];
         if (day >= Covers) extras.Add(new(ExtraObjectType.HiddenObject, day % 2 == 0 ? 20 : 10));
         if (day >= Links) extras.Add(new(ExtraObjectType.LinkedObject, day % 2 == 0 ? 6 : 12));
+        var pieces = type.Pack.ObjectList;
         return new()
         {
-            Triples = triples, Kinds = Kinds, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, Extras = extras,
-            StartIndex = data.StartObjectIndex, Theme = type.Table,
+            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, Extras = extras, Theme = type.Table,
+            Kinds = [.. Enumerable.Range(data.StartObjectIndex, Kinds).Select(i => pieces[i % pieces.Count])],
         };
     }
 

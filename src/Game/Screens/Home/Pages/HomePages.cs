@@ -224,7 +224,6 @@ public sealed class HomePages : Control
     void Arrive(HomePage next)
     {
         LeaveOthers(next);
-        next.DidPresent();
         var former = stay;
         stay = Current;
         Moved?.Invoke(former, stay);
