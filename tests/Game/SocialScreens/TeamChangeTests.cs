@@ -62,6 +62,50 @@ public sealed class TeamChangeTests : IDisposable
         Assert.True(breaks >= 4 && times >= 3, $"{breaks} breaks, done {times} times");
     }
 
+    [Theory]
+    [InlineData("found", 1000)]
+    [InlineData("edit", 200)]
+    public void Whoever_tries_again_while_the_line_is_cut_pays_for_one_change_or_none(string change, int price)
+    {
+        Prepare(change);
+        anna.Cloud.IsCut = true;
+        for (var i = 0; i < 3; i++)
+        {
+            Do(change);
+            anna.Do(SocialPopUpManager.HideAllPopUp, 1);
+        }
+        anna.Cloud.IsCut = false;
+        anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 2);
+        Assert.Equal(Coins, anna.Do(() => Stock.Coins.Count));
+        Do(change);
+        Assert.Equal((true, Coins - price), (IsDone(change), anna.Do(() => Stock.Coins.Count)));
+    }
+
+    [Fact]
+    public void A_gift_that_is_claimed_while_it_is_looked_up_what_became_of_the_last_one_is_paid()
+    {
+        Found(bob);
+        Join(anna, bob);
+        foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
+        {
+            anna.Do(() => TeamChat.I.Ask(gift), 1);
+            bob.Do(() => { }, 1);
+            bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.Ask)), 1);
+        }
+        var hearts = anna.Do(GameData.GetHeart);
+        void Claim(int gift) => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts[gift]);
+        Assert.Equal(2, anna.Do(() => SocialMailManager.I.Gifts.Count));
+        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
+        anna.Do(() => Claim(0), 1);
+        var coins = anna.Do(() => Stock.Coins.Count);
+        anna.Do(() =>
+        {
+            SocialListener.I.OnLoggedIn?.Invoke(true);
+            Claim(0);
+        }, 3);
+        Assert.Equal((coins + 20, hearts + 1, 0), anna.Do(() => (Stock.Coins.Count, GameData.GetHeart(), SocialMailManager.I.Gifts.Count)));
+    }
+
     /// <summary>Brings both where they have to be before it can happen.</summary>
     void Prepare(string change)
     {

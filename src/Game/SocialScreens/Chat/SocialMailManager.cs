@@ -29,6 +29,8 @@ sealed class SocialMailManager
     readonly Queue<MailMessage> waiting = [];
     IReadOnlyList<MailMessage> mails = [];
     Routine? paying;
+    /// <summary>Where the gifts fly off.</summary>
+    Vector2 start;
 
     public SocialMailManager()
     {
@@ -65,21 +67,28 @@ sealed class SocialMailManager
     {
         foreach (var gift in gifts)
             if (claimed.Add(gift.Id)) waiting.Enqueue(gift);
-        var place = from.CanvasArea.Center;
-        if (waiting.Count > 0 && paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(Pay(place), "Gifts");
+        start = from.CanvasArea.Center;
+        if (waiting.Count > 0) Pay();
         Changed?.Invoke();
     }
 
     void Listen()
     {
         MailManager.I.Listen(LimitListen);
-        if (IsUnderWay && paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(Settle(), "Gifts");
+        if (IsUnderWay) Pay();
     }
 
-    IEnumerator<Wait> Pay(Vector2 from)
+    void Pay()
     {
-        List<Reward> gained = [];
+        if (paying is not { IsRunning: true }) paying = Game.Current.Scope.Run(PayAll(), "Gifts");
+    }
+
+    IEnumerator<Wait> PayAll()
+    {
         yield return Wait.For(Settle());
+        // Others may have been claimed meanwhile.
+        if (waiting.Count == 0) yield break;
+        List<Reward> gained = [];
         // What cannot leave is not under way: another device may take it meanwhile.
         while (!IsUnderWay && !FirebaseManager.IsOutOfReach && waiting.TryDequeue(out var mail))
         {
@@ -93,7 +102,7 @@ sealed class SocialMailManager
             else if (taken.Error == CloudClient.Cut) break;
             underWay.Delete();
         }
-        if (gained.Count > 0) Show(gained, from);
+        if (gained.Count > 0) Show(gained, start);
         else Hint.Show("That did not work");
         foreach (var mail in waiting) claimed.Remove(mail.Id);
         waiting.Clear();

@@ -79,10 +79,10 @@ public sealed class SocialGuildManager : ITeamCard
     public void KickMember(string memberId) => Change(Remove(memberId));
 
     /// <param name="info">"name", "description", "badgeId" and "levelRequire".</param>
-    public void CreateGuild(Fields info) => Change(Found(info));
+    public void CreateGuild(Fields info) => Change(AfterFee(Found(info)));
 
     /// <param name="info">"description", "badgeId" and "levelRequire".</param>
-    public void UpdateGuildInfo(Fields info) => Change(Edit(info));
+    public void UpdateGuildInfo(Fields info) => Change(AfterFee(Edit(info)));
 
     /// <summary>The player has helped somebody, which the team remembers.</summary>
     public void AddHelp()
@@ -100,6 +100,14 @@ public sealed class SocialGuildManager : ITeamCard
         loading?.Cancel();
         SocialPopUpManager.ShowLoading();
         changing = Game.Current.Scope.Run(steps, "Team");
+    }
+
+    /// <summary>Before anything else is paid for, it has to be known whether the coins for the last change are spent.</summary>
+    IEnumerator<Wait> AfterFee(IEnumerator<Wait> change)
+    {
+        if (TeamFee.IsOpen) yield return Wait.For(Load());
+        if (TeamFee.IsOpen) Refuse();
+        else yield return Wait.For(change);
     }
 
     IEnumerator<Wait> Load()
@@ -172,12 +180,8 @@ public sealed class SocialGuildManager : ITeamCard
     }
 
     /// <summary>Tells the team who the player is by now.</summary>
-    static Reply<Fields> Describe(bool isNew = false)
-    {
-        Fields info = new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName };
-        if (isNew) info["help"] = 0L;
-        return new(answer => GuildManager.I.UpdateMemberInfo(info, answer));
-    }
+    static Reply<Fields> Describe() => new(answer => GuildManager.I.UpdateMemberInfo(
+        new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName }, answer));
 
     IEnumerator<Wait> Join(GuildInfo team)
     {
@@ -231,8 +235,7 @@ public sealed class SocialGuildManager : ITeamCard
             Refuse();
             yield break;
         }
-        // The account may have got another team meanwhile, where its help is counted.
-        yield return Describe(isNew: !isFounder);
+        yield return Describe();
         yield return Wait.For(Load());
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
