@@ -7,5 +7,5 @@ namespace Trillium.DailyReward;
 public readonly record struct Today(int Day, Claim Open, TimeSpan Left)
 {
     /// <summary>The time left as a clock shows it; the last hour has no hours.</summary>
-    public string Countdown => Left.ToString(Left < TimeSpan.FromHours(1) ? @"mm\:ss" : @"hh\:mm\:ss");
+    public string Countdown => Left.TotalHours < 1 ? $"{Left:mm\\:ss}" : Engine.Day.Countdown(Left);
 }

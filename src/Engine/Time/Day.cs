@@ -31,6 +31,9 @@ public static class Day
     /// <summary>When the day of that moment is over.</summary>
     public static DateTime End(DateTime moment) => Next(Begin(moment));
 
+    /// <summary>"23:04:05". The next day may be more than 24 hours away.</summary>
+    public static string Countdown(TimeSpan left) => $"{(int)left.TotalHours:00}:{left:mm\\:ss}";
+
     static DateTime Begin(DateTime moment)
     {
         // A day that seems to come yet was noted by a wrong clock.

@@ -1,3 +1,5 @@
+using Trillium.Engine;
+
 namespace Trillium.Ports;
 
 /// <summary>Takes no money, for there is no till on this machine. Instead the player may take a few things a day, whatever they are.</summary>
@@ -13,7 +15,7 @@ public sealed class LocalStore(Func<int> thingsPerDay) : IStore
         : thingsPerDay() == 0 ? new("CLOSED", "The cart does not come these days.")
         : things.Left > 0 ? null
         // It counts down to the last second of the day.
-        : new("TOMORROW", $"The cart comes again in {things.UntilNextDay:hh\\:mm\\:ss}.", things.UntilNextDay + TimeSpan.FromSeconds(1));
+        : new("TOMORROW", $"The cart comes again in {Day.Countdown(things.UntilNextDay)}.", things.UntilNextDay + TimeSpan.FromSeconds(1));
 
     /// <summary>Whoever takes one thing leaves all others for another day.</summary>
     public string? Terms => thingsPerDay() switch

@@ -55,4 +55,10 @@ public sealed class DayTests
         }
         Assert.InRange(count, hours / 24, hours / 20 + 1);
     }
+
+    [Theory]
+    [InlineData("0:04:05", "00:04:05")]
+    [InlineData("1.00:39:59", "24:39:59")]
+    public void A_countdown_to_another_day_may_begin_beyond_a_day(string left, string expected) =>
+        Assert.Equal(expected, Day.Countdown(TimeSpan.Parse(left)));
 }

@@ -50,7 +50,7 @@ public sealed class BoosterCard : Cell
         _ => (booster.Icon, $"{booster.Stock.Count} left"),
     };
 
-    string TimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : $"{(int)left.TotalHours:00}:{left:mm\\:ss}";
+    string TimeLeft() => booster.Left is var left && left.TotalHours < 1 ? $"{left:mm\\:ss}" : Day.Countdown(left);
 
     void Tap()
     {

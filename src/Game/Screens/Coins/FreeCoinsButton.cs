@@ -25,7 +25,7 @@ public sealed class FreeCoinsButton : VideoButton
     {
         base.Refresh();
         left.Refresh();
-        Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : $"{VideoCoins.UntilNextDay:hh\\:mm\\:ss}";
+        Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.Countdown(VideoCoins.UntilNextDay);
     }
 
     void Watch()

@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -13,7 +14,7 @@ public sealed class FreeChanceButton : VideoButton
     protected override void Refresh()
     {
         base.Refresh();
-        var text = SecondChance.Videos.Left == 0 ? $"{SecondChance.Videos.UntilNextDay:hh\\:mm\\:ss}"
+        var text = SecondChance.Videos.Left == 0 ? Day.Countdown(SecondChance.Videos.UntilNextDay)
             : SecondChance.VideosADay == 1 ? "FREE TODAY"
             : "FREE";
         if (Text != text) Text = text;

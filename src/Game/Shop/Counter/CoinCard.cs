@@ -43,7 +43,7 @@ public sealed class CoinCard : ShopCard
     void Refresh()
     {
         var isReady = isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady;
-        var text = isReady ? "FREE" : $"{(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left):hh\\:mm\\:ss}";
+        var text = isReady ? "FREE" : Day.Countdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.Left);
         if (button.Text != text) button.Text = text;
         videosLeft?.Refresh();
         var worn = isReady ? Look.Leaf : Look.Off;

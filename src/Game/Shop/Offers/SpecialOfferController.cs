@@ -23,14 +23,7 @@ public static class SpecialOfferController
         : TimeSpan.FromHours(PeriodHours) - TimeServerManager.Throttle.Since(Period) is var left && left > TimeSpan.Zero ? left
         : TimeSpan.Zero;
 
-    public static string TimeLeft
-    {
-        get
-        {
-            var left = TimeToNextSpecialOffer;
-            return $"{(int)left.TotalHours:00}:{left:mm\\:ss}";
-        }
-    }
+    public static string TimeLeft => Day.Countdown(TimeToNextSpecialOffer);
 
     /// <summary>Whether there is an offer now, at home and in the shop.</summary>
     public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero

@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
@@ -21,6 +22,6 @@ sealed class AskButton : PushButton
     {
         var left = TeamChat.UntilNextAsk(gift);
         var isReady = left <= TimeSpan.Zero;
-        (Text, Icon, Interactable) = (isReady ? word : $"{(int)left.TotalHours:00}:{left:mm\\:ss}", isReady ? "" : "icons/clock", isReady);
+        (Text, Icon, Interactable) = (isReady ? word : Day.Countdown(left), isReady ? "" : "icons/clock", isReady);
     }
 }
