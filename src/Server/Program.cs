@@ -20,11 +20,7 @@ try
     }
     var cloud = new CloudHost(
         database,
-        new()
-        {
-            Files = Path.Combine(options.Folder, "files"), Neighbours = options.Neighbours, AccountsAnHour = options.Accounts,
-            LinesAtOnce = options.Lines,
-        },
+        new() { Neighbours = options.Neighbours, AccountsAnHour = options.Accounts, LinesAtOnce = options.Lines },
         log: line => Console.Error.WriteLine($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
     await using var server = new CloudServer(cloud, options.Listen, options.Port, certificate, options.Proxy);
     await server.Start();

@@ -17,7 +17,7 @@ public sealed class LineTests : IDisposable
     readonly TemporaryFolder folder = new();
     readonly ServedPlace place;
 
-    public LineTests() => place = ServedPlace.OfOne(new() { Files = folder.File("files") }, TimeProvider.System);
+    public LineTests() => place = ServedPlace.OfOne(new(), TimeProvider.System);
 
     public void Dispose()
     {
@@ -92,21 +92,6 @@ public sealed class LineTests : IDisposable
     }
 
     [Theory]
-    [InlineData("levels.json", true)]
-    [InlineData("../secret", false)]
-    [InlineData("a/../../secret", false)]
-    [InlineData("/etc/hostname", false)]
-    public async Task Only_files_of_one_folder_are_handed_out(string name, bool isHandedOut)
-    {
-        Directory.CreateDirectory(folder.File("files"));
-        foreach (var file in new[] { "files/levels.json", "secret" }) File.WriteAllText(folder.File(file), "text");
-        using var key = new DeviceKey();
-        using var socket = await Open();
-        await Greet(socket, key);
-        Assert.Equal(isHandedOut, !(await Ask(socket, new() { ["do"] = "file", ["name"] = name })).ContainsKey("error"));
-    }
-
-    [Theory]
     [InlineData(90, 0)]
     [InlineData(4, 220_000)]
     public async Task Who_asks_too_much_has_to_wait(int times, int burden)
@@ -129,16 +114,17 @@ public sealed class LineTests : IDisposable
     [Fact]
     public async Task Who_never_reads_what_they_asked_for_is_sent_away()
     {
-        Directory.CreateDirectory(folder.File("files"));
-        File.WriteAllBytes(folder.File("files/large"), new byte[200_000]);
         await using var server = new CloudServer(
-            new(new SqliteDatabase(), new() { Files = folder.File("files"), RequestsASecond = 100_000, LinesAtOnce = 1 }), IPAddress.Loopback, port: 0);
+            new(new SqliteDatabase(), new() { RequestsASecond = 100_000, LinesAtOnce = 1 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
         await Greet(socket, key);
+        var path = $"User/{(await Ask(socket, new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id")}";
+        var garden = new Fields { ["gameData"] = new Fields { ["roses"] = new string('x', 190_000) } };
+        await Say(socket, FieldsJson.Write(new() { ["do"] = "merge", ["path"] = path, ["fields"] = garden }));
         // Far more than the network itself keeps on the way.
-        for (var i = 0; i < 300; i++) await Say(socket, FieldsJson.Write(new() { ["do"] = "file", ["name"] = "large" }));
+        for (var i = 0; i < 300; i++) await Say(socket, FieldsJson.Write(new() { ["do"] = "read", ["path"] = path }));
         // Then there is room for another.
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
     }

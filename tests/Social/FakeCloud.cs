@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Tests;
 
 /// <summary>A cloud of a few documents, whose answers can be held back or fail.</summary>
-sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
+sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
 {
     readonly List<(Query Query, Action<IReadOnlyList<Document>> Changed)> listeners = [];
     int lastId;
@@ -47,7 +47,6 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
     public IFunctions Functions => this;
-    public ICloudFiles Files => this;
 
     public void Connect(Action<bool> connected)
     {
@@ -97,8 +96,6 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles
 
     public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) => Reply($"call {name}", answer,
         () => Answers.GetValueOrDefault(name, _ => [])(arguments) is { } result ? result : Answer<Fields>.Failed("refused"));
-
-    public void Download(string name, int largestSize, Action<Answer<byte[]>> answer) => throw new NotSupportedException();
 
     void Change(string path, Fields data, Action<Answer<string>> answer) => Reply($"write {path}", answer, () =>
     {

@@ -15,7 +15,6 @@ sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
 
     public IAccounts Accounts => cloud.Accounts;
     public IFunctions Functions => this;
-    public ICloudFiles Files => cloud.Files;
     public IDocuments Documents => this;
     public DateTimeOffset Now => cloud.Now;
 

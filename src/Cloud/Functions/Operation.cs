@@ -19,6 +19,5 @@ sealed record Operation(Func<Caller, Fields, object?> Answer, bool Writes = fals
         ["link"] = new(Accounts.Link, Writes: true),
         ["rename"] = new(Accounts.Rename, Writes: true),
         ["idToken"] = new(Accounts.IdToken, Writes: true),
-        ["file"] = new(Files.Read, IsForAll: true),
     };
 }

@@ -49,7 +49,4 @@ public sealed record CloudSettings
 
     /// <summary>The country that the first players come from, where it is known.</summary>
     public string Region { get; init; } = "";
-
-    /// <summary>Where larger things lie that everybody may fetch; none without a folder.</summary>
-    public string? Files { get; init; }
 }

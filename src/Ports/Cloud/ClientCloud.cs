@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.Ports;
 
 /// <summary>A cloud at the other end of a line, wherever that leads.</summary>
-public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, ICloudFiles, IDisposable
+public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, IDisposable
 {
     CloudClient client = null!;
 
@@ -14,7 +14,6 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
     public IFunctions Functions => this;
-    public ICloudFiles Files => this;
 
     public CloudUser? User => client.User;
     public bool IsCut => client.IsCut;
@@ -64,8 +63,6 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) =>
         Ask("call", new() { ["name"] = name, ["arguments"] = arguments.Copy() }, value => (Fields)value!, answer);
 
-    public void Download(string name, int largestSize, Action<Answer<byte[]>> answer) => Download(name, largestSize, new(), answer);
-
     public virtual void Dispose() => client.Dispose();
 
     /// <summary>Opens the line at the first request.</summary>
@@ -75,24 +72,6 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
         client = new(open, key, Game.Current.Post, canBreak);
         client.Greeted += now => ahead = now - time.GetUtcNow();
     }
-
-    void Download(string name, int largestSize, MemoryStream content, Action<Answer<byte[]>> answer) =>
-        client.Ask("file", new() { ["name"] = name, ["from"] = content.Length }, result =>
-        {
-            if (result.Value is not Fields part)
-            {
-                answer(Answer<byte[]>.Failed(result.Error!));
-                return;
-            }
-            if (part.Whole("size") > largestSize)
-            {
-                answer(Answer<byte[]>.Failed("This file is too large"));
-                return;
-            }
-            content.Write(Convert.FromBase64String(part.Text("piece")));
-            if (content.Length < part.Whole("size")) Download(name, largestSize, content, answer);
-            else answer(content.ToArray());
-        });
 
     void Ask<T>(string what, Fields request, Func<object?, T> read, Action<Answer<T>> answer) =>
         client.Ask(what, request, result => answer(result.Error is { } error ? Answer<T>.Failed(error) : read(result.Value)));

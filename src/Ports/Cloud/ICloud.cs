@@ -20,5 +20,4 @@ public interface ICloud
     IAccounts Accounts { get; }
     IDocuments Documents { get; }
     IFunctions Functions { get; }
-    ICloudFiles Files { get; }
 }

@@ -12,8 +12,7 @@ public sealed class LocalCloud : ClientCloud
     /// <summary>For all players whose games share the folder. It works on a thread of its own, so that no frame waits for the disk.</summary>
     public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
     {
-        var database = new SqliteDatabase(Path.Combine(folder, "cloud.db"), canBeginAnew: true);
-        host = new(database, settings with { Files = Path.Combine(folder, "files") }, log: Log.Warn);
+        host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db"), canBeginAnew: true), settings, log: Log.Warn);
         host.Start();
         Use(tell => host.Connect(tell), key);
     }

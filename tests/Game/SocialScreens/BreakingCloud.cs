@@ -28,7 +28,6 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
     public IFunctions Functions => this;
-    public ICloudFiles Files => cloud.Files;
     public CloudUser? User => cloud.User;
     public DateTimeOffset Now => cloud.Now;
 

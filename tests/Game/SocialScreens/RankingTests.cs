@@ -96,7 +96,7 @@ public sealed class RankingTests : IDisposable
     {
         Name("Anna");
         var cloud = fresh.Game.Get<ICloud>();
-        fresh.Game.Register<ICloud>(new UnreachableCloud());
+        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsCut = true });
         var layer = new RankingLayer();
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
@@ -108,7 +108,7 @@ public sealed class RankingTests : IDisposable
         Assert.False(pane.Active);
         Assert.NotEmpty(list.Items);
         // What was seen once stays in sight.
-        fresh.Game.Register<ICloud>(new UnreachableCloud());
+        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsCut = true });
         fresh.Hand.Wait(2);
         Assert.False(pane.Active);
         Assert.NotEmpty(list.Items);

@@ -15,7 +15,7 @@ public sealed class SocialPopUpTests
     public SocialPopUpTests()
     {
         hand = new(game);
-        game.Register<ICloud>(new UnreachableCloud());
+        game.Register<ICloud>(new LocalCloud());
         screens = game.Lasting.Add(new StateManager());
     }
 
