@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Trillium.Engine;
 using Trillium.Ports;
@@ -26,20 +25,9 @@ public static class UID2Controller
 
     static void Take(string? answer)
     {
-        if (Read(answer) is { Length: > 0 } token) Game.Current.Find<IAdNetwork>()?.SetParameter("uid2_token", token);
+        var token = ConfigLoader.Load(answer ?? "", "",
+            told => (bool?)told["success"] == true ? (string?)told["data"]?["advertising_token"] ?? "" : "");
+        if (token.Length > 0) Game.Current.Find<IAdNetwork>()?.SetParameter("uid2_token", token);
         else Log.Error("There is no advertising token");
-    }
-
-    static string? Read(string? answer)
-    {
-        try
-        {
-            return answer is not null && JsonNode.Parse(answer) is { } told && told["success"]?.GetValue<bool>() == true
-                ? told["data"]?["advertising_token"]?.GetValue<string>() : null;
-        }
-        catch (Exception error) when (error is JsonException or InvalidOperationException)
-        {
-            return null;
-        }
     }
 }

@@ -1,6 +1,4 @@
 using System.Net;
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Trillium.Engine;
 using Trillium.Ports;
 
@@ -26,21 +24,9 @@ public sealed class IPDetector
 
     void Take(string? answer)
     {
-        Address = Read(answer) ?? lastKnown.Value;
+        // An error page holds none.
+        var found = ConfigLoader.Load(answer ?? "", "", told => (string?)told["query"] ?? "");
+        Address = IPAddress.TryParse(found, out _) ? found : lastKnown.Value;
         if (Address.Length > 0) lastKnown.Value = Address;
-    }
-
-    /// <summary>The address in the service's answer; null when that holds none, as an error page does.</summary>
-    static string? Read(string? answer)
-    {
-        try
-        {
-            var address = answer is null ? null : JsonNode.Parse(answer)?["query"]?.GetValue<string>();
-            return IPAddress.TryParse(address, out _) ? address : null;
-        }
-        catch (Exception error) when (error is JsonException or InvalidOperationException)
-        {
-            return null;
-        }
     }
 }

@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The two flowers at the ends of a title's ribbon: they open ("show"), sway ("idle", to be looped) and close ("hide").</summary>
+/// <summary>The two flowers at the ends of a title's ribbon: they open ("show") and sway ("idle", to be looped).</summary>
 public sealed class TitleFlowers : Puppet
 {
     public TitleFlowers() : base("title flowers")
     {
         Anchor = Anchor.Fill;
         Children = [Flower("left", 88, 78, 120), Flower("left bud", 158, 40, 66), Flower("right", 812, 78, 120), Flower("right bud", 742, 40, 66)];
-        Acts = [Show(), Idle(), Hide()];
+        Acts = [Show(), Idle()];
     }
 
     /// <summary>Whether they stand at both ends; else the right one is left to something else.</summary>
@@ -43,8 +43,4 @@ public sealed class TitleFlowers : Puppet
     static Act Idle() => new Act("idle", 4)
         .Turn("left", (0, 0), (1, 5), (3, -5), (4, 0)).Turn("right", (0, 0), (1, -5), (3, 5), (4, 0))
         .Turn("left bud", (0, 0), (1.2f, -7), (2.8f, 7), (4, 0)).Turn("right bud", (0, 0), (1.2f, 7), (2.8f, -7), (4, 0));
-
-    static Act Hide() => new Act("hide", 0.3f)
-        .Scale("left", (0, 1), (0.3f, 0)).Scale("right", (0, 1), (0.3f, 0))
-        .Scale("left bud", (0, 1), (0.2f, 0)).Scale("right bud", (0, 1), (0.2f, 0));
 }

@@ -30,6 +30,7 @@ public static class ConfigLoader
     public static DateTime ConvertDateTime(string? text, DateTime otherwise) =>
         DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : otherwise;
 
+    /// <summary>Reads the settings, or what a service has answered.</summary>
     public static T Load<T>(string json, T otherwise, Func<JsonNode, T> parse)
     {
         if (string.IsNullOrWhiteSpace(json)) return otherwise;
@@ -39,7 +40,7 @@ public static class ConfigLoader
         }
         catch (Exception error)
         {
-            Log.Warn($"A setting cannot be read: {error.Message}");
+            Log.Warn($"A text cannot be read: {error.Message}");
             return otherwise;
         }
     }
@@ -52,18 +53,14 @@ public static class ConfigLoader
         _ => (bool)value,
     };
 
-    /// <summary>The setting of that name as a record of its own. Null where nobody set it, and with a line in the log where a member is
-    /// missing that it must have, or is of another kind.</summary>
+    /// <summary>The setting of that name as a record of its own, and after it what it has taken the place of.</summary>
     /// <param name="key">The setting's name.</param>
     /// <param name="json">Where the record is listed.</param>
-    public static T? Read<T>(string key, JsonSerializerContext json) where T : class =>
-        Parse<T>(Game.Current.Find<IRemoteConfiguration>()?.Get(key), key, json);
-
-    /// <summary>The same, and after it what it has taken the place of.</summary>
     public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext json) where T : class =>
         (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, json)).OfType<T>();
 
-    /// <summary>The same for a text that was kept.</summary>
+    /// <summary>A setting's text as a record. Null for none, and with a line in the log where a member is missing that it must have, or is of
+    /// another kind.</summary>
     public static T? Parse<T>(string? text, string key, JsonSerializerContext json) where T : class
     {
         if (string.IsNullOrEmpty(text)) return null;

@@ -83,10 +83,10 @@ public sealed class ShopTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Hand.Wait();
         string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopLine?.Entry).OfType<string>()];
-        var catalogue = ConfigLoader.Read<PackageLocation>("BundleLocation", ShopJson.Default)!.Audiences!;
+        var catalogue = ConfigLoader.ReadAll<PackageLocation>("BundleLocation", ShopJson.Default).First().Audiences!;
         Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
             entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
-        Assert.All(ConfigLoader.Read<ProductValueList>("InAppPurchaseValues", ShopJson.Default)!.ProductValues!,
+        Assert.All(ConfigLoader.ReadAll<ProductValueList>("InAppPurchaseValues", ShopJson.Default).First().ProductValues!,
             set => Assert.Equal(set!.RewardList!.Rewards!.Length,
                 (Pack.All.FirstOrDefault(pack => pack.Name == set.ProductId)?.Content ?? FreeCoins.Rewards).Length));
     }

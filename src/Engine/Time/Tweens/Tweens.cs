@@ -20,18 +20,6 @@ public sealed class Tweens
             if (Fits(running[i], target)) Guard(running[i], tween => tween.Complete());
     }
 
-    public void Pause(Node target)
-    {
-        for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], target)) running[i].Pause();
-    }
-
-    public void Resume(Node target)
-    {
-        for (var i = 0; i < running.Count; i++)
-            if (Fits(running[i], target)) running[i].Resume();
-    }
-
     /// <summary>One of a certain type that is under way on a target.</summary>
     public T? Find<T>(Node target) where T : Tween
     {

@@ -14,6 +14,7 @@ public sealed class StateStarMultiple : PopUp
     readonly Number stars;
     readonly Image star, pointer;
     readonly VideoButton multiply;
+    Tween? turning;
 
     public StateStarMultiple() => Children =
     [
@@ -38,7 +39,7 @@ public sealed class StateStarMultiple : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        pointer.MoveXTo(StarBands.Turn, 1).With(Ease.InOutSine).Forever().ToAndFro();
+        turning = pointer.MoveXTo(StarBands.Turn, 1).With(Ease.InOutSine).Forever().ToAndFro();
         Sounds.I.Play("Sound -008", 0.6f);
         stars.Value = Chest.Gain.OfLastLevel;
         base.OnEnter(isAnimated);
@@ -53,11 +54,11 @@ public sealed class StateStarMultiple : PopUp
 
     void Multiply()
     {
-        Game.Tweens.Pause(pointer);
+        turning?.Pause();
         RewardedVideo.Watch("StarMultiple", wasWatched =>
         {
             if (wasWatched) Pay(MultipleIndex);
-            else Game.Tweens.Resume(pointer);
+            else turning?.Resume();
         });
     }
 

@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -22,7 +20,8 @@ static class CountryDetector
         if (UserManager.I.CurrentUser is null || SocialAccountData.UserCountry.Length > 0) return;
         var (service, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
         if (service.Length == 0 || key.Length == 0 || Game.Current.Find<IWeb>() is not { } web) Take("");
-        else web.Get($"{service}/json?key={Uri.EscapeDataString(key)}", answer => Take(Read(answer)));
+        else web.Get($"{service}/json?key={Uri.EscapeDataString(key)}",
+            answer => Take(ConfigLoader.Load(answer ?? "", "", told => (string?)told["countryCode"] ?? "")));
     }
 
     static void Take(string told)
@@ -31,18 +30,5 @@ static class CountryDetector
         var unknown = Countries.I.All[^1];
         var country = new[] { told, SystemRegion.Code }.Select(Countries.I.Find).FirstOrDefault(found => found != unknown) ?? unknown;
         UserManager.I.UpdateProfile(new() { ["country"] = country.Code });
-    }
-
-    /// <summary>Empty for what is no such answer.</summary>
-    static string Read(string? answer)
-    {
-        try
-        {
-            return answer is null ? "" : JsonNode.Parse(answer)?["countryCode"]?.GetValue<string>() ?? "";
-        }
-        catch (Exception error) when (error is JsonException or InvalidOperationException)
-        {
-            return "";
-        }
     }
 }
