@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Trillium.Engine;
 
 /// <summary>Finds out whether what was drawn is still there in the next frame, so that only changes need to be drawn. Graphics libraries
-/// promise nothing: most of those that draw without a graphics card keep it, most cards swap two pictures.</summary>
+/// promise nothing: most of those that draw without a graphics card keep it, most cards have several pictures and swap them.</summary>
 sealed unsafe class BackBuffer
 {
     const int Trials = 8, Failed = -1;
@@ -18,7 +18,7 @@ sealed unsafe class BackBuffer
     /// <summary>Whether it has passed all trials, and a whole frame has painted over their marks.</summary>
     public bool IsKept => passed > Trials;
 
-    /// <summary>At the start of a frame of this size: looks for the last frame's mark. After each change of size the trials begin anew.</summary>
+    /// <summary>At the start of a frame of this size: looks for the last one's mark, if it left any. Another size begins the trials anew.</summary>
     public void Begin(int width, int height, bool isResized)
     {
         if (isResized || (this.width, this.height) != (width, height)) passed = isSoftware ? 0 : Failed;
@@ -27,7 +27,7 @@ sealed unsafe class BackBuffer
         (this.width, this.height) = (width, height);
     }
 
-    /// <summary>At the end of a frame: leaves a mark in one corner, while that is still needed. Nobody sees it on a green ground.</summary>
+    /// <summary>At the end of a frame: leaves a mark in one corner, while that is still needed: one pixel, nearly as green as the ground.</summary>
     public void End()
     {
         if (passed is Failed or >= Trials) return;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Finds out where a frame will look different from the last one, before it is drawn. The window falls into cells; what is drawn on
+/// <summary>Finds out where a frame may look different from the last one, before it is drawn. The window falls into cells; what is drawn on
 /// each of them in which order is kept as one number.</summary>
 sealed class ChangedAreas
 {

@@ -21,7 +21,7 @@ sealed class Patches
 
     /// <summary>Tells what each patch looks like on the window.</summary>
     /// <param name="corners">Those of the texture, clockwise from the upper left.</param>
-    /// <param name="look">What they share.</param>
+    /// <param name="look">What all patches share.</param>
     public void AddTo(ChangedAreas changes, in Clip clip, ReadOnlySpan<Vertex> corners, ulong look)
     {
         var start = corners[0].Position;

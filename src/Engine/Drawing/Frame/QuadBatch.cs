@@ -6,19 +6,19 @@ namespace Trillium.Engine;
 
 /// <summary>Collects the quads of a frame and draws them: all, or those where it differs from the last one.</summary>
 /// <remarks>
-/// How a frame comes about: a <see cref="Window"/> opens it, the game's <see cref="CanvasRenderer"/> goes through the tree, and
-/// 1. the <see cref="Painter"/> adds quads, each above those before it. A picture that covers the whole canvas takes back what lies below.
-/// 2. At the end <see cref="SmallMoves"/> puts what has hardly moved back where it was drawn last, or every drifting leaf would be a change.
-/// 3. What a quad shows, and where, becomes one number: its look. <see cref="ChangedAreas"/> finds out where the looks are others than in the
-///    last frame, or lie in another order. A texture that is itself drawn on has a look for each of its <see cref="Patches"/>.
-/// 4. In these areas all quads are drawn anew.
-///
-/// Step 4 needs the last frame to be there still, which <see cref="BackBuffer"/> finds out; it is so only without a graphics card. With one, all is
-/// drawn each time, and steps 2 and 3 still tell when nothing moves, so that few frames will do.
+/// How a frame comes about: <see cref="Window.Begin"/> lays the ground, the game's <see cref="CanvasRenderer"/> goes through the tree, and
+/// 1. the <see cref="Painter"/> adds quads, each above those before it. An opaque picture all over the canvas takes back what the tree added before.
+/// 2. At the end <see cref="SmallMoves"/> leaves what has hardly moved where it was drawn last, or every drifting leaf would be a change.
+/// 3. What a quad shows, and where, becomes one number: its look. <see cref="ChangedAreas"/> finds out where the looks, or their order, are not
+///    those of the last frame. A texture that is itself drawn on has a look for each of its <see cref="Patches"/>.
+/// 4. In these areas all quads are drawn anew, from the lowest up.
+/// Areas may come in any order. Quads that overlap may not, and the lowest must be opaque and fill the window, for nothing clears it.
+/// Drawing areas alone needs the last frame to be there still, which <see cref="BackBuffer"/> finds out: both serve only machines without a graphics
+/// card. With one, all is drawn each time, and steps 2 and 3 just tell when nothing moves, so that few frames will do.
 /// </remarks>
 sealed unsafe class QuadBatch : IDisposable
 {
-    /// <summary>As many as 16-bit indices reach, and twenty times what any screen shows.</summary>
+    /// <summary>As many as 16-bit indices reach, and far more than any screen shows.</summary>
     const int MostQuads = ushort.MaxValue / 4;
     const int IndicesEach = 6;
 
@@ -27,7 +27,7 @@ sealed unsafe class QuadBatch : IDisposable
     readonly Vertex[] vertices = new Vertex[MostQuads * 4];
     /// <summary>The pixels that each quad can reach.</summary>
     readonly Clip[] reaches = new Clip[MostQuads];
-    /// <summary>Of those whose texture is drawn on while it can be seen.</summary>
+    /// <summary>The patches of each quad's texture, if that is drawn on while it can be seen.</summary>
     readonly Patches?[] patches = new Patches?[MostQuads];
     readonly ushort[] indices = new ushort[MostQuads * IndicesEach];
     /// <summary>The frame's quads as they were added, and the indices that are sent next.</summary>
@@ -74,8 +74,8 @@ sealed unsafe class QuadBatch : IDisposable
         quads = kept = 0;
     }
 
-    /// <summary>Four corners to fill in, clockwise from the upper left.</summary>
-    /// <param name="parts">Those of a texture that is drawn on while it can be seen.</param>
+    /// <summary>Adds a quad above all others: four corners to fill in, one after the other around it.</summary>
+    /// <param name="parts">Those of a texture that is drawn on while it can be seen. Its corners go clockwise from the upper left.</param>
     public Span<Vertex> Add(uint texture, in Clip clip, Patches? parts = null)
     {
         if (quads == MostQuads) quads--;
@@ -97,7 +97,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>What was added so far stays, whatever comes to lie over the rest.</summary>
     public void Keep() => kept = quads;
 
-    /// <summary>Takes back what was added since: something that covers it comes next.</summary>
+    /// <summary>Takes back what was added since <see cref="Keep"/>: something that covers it comes next.</summary>
     public void TakeBack()
     {
         while (runs.Count > 0 && runs[^1].Start >= kept) runs.RemoveAt(runs.Count - 1);
@@ -203,7 +203,7 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.DisableShader();
     }
 
-    /// <summary>Lists all quads that show in an area, from the lowest up.</summary>
+    /// <summary>Lists all quads that can show in an area, from the lowest up.</summary>
     void Choose(in Clip area)
     {
         for (var i = 0; i < runs.Count; i++)
@@ -242,7 +242,7 @@ sealed unsafe class QuadBatch : IDisposable
 
     void Take(Manner manner)
     {
-        // Has raylib draw its own things first, which ends with no shader set.
+        // If the mode is another, raylib draws its own things first, which ends with no shader set.
         Rlgl.SetBlendMode(manner == Manner.Dusk ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);
         (manner == Manner.InDusk ? inDusk : usual).Enable(new(whole.Width, whole.Height), dusk);
         Rlgl.EnableVertexArray(array);

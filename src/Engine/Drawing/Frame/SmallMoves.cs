@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Holds back moves that are too small to be seen: what drifts or sways slowly is drawn where it was drawn last, until it has gone some
-/// way. Thus it costs nothing in most frames. Whatever comes to rest is drawn exactly in its place.</summary>
+/// way. Thus it changes nothing in most frames. Whatever comes to rest is drawn exactly in its place.</summary>
 sealed class SmallMoves(int mostQuads)
 {
     /// <summary>In pixels.</summary>
     const float Smallest = 0.15f;
-    /// <summary>What was to be drawn in one place for so many frames has come to rest; slow things take a step only in every few.</summary>
+    /// <summary>What was to be drawn in one place for so many frames has come to rest; slow things take a step only every few frames.</summary>
     const int RestingFrames = 12;
-    /// <summary>This many quads of the last frame may be gone in one place, and those after them are still found.</summary>
+    /// <summary>Fewer quads of the last frame than this may be gone in one place, and those after them are still found.</summary>
     const int MostGone = 4;
 
     Entry[] quads = new Entry[mostQuads], formerQuads = new Entry[mostQuads];
