@@ -12,11 +12,11 @@ sealed class Households(int most, int mostOfAll)
     readonly ConcurrentDictionary<string, int> lines = [];
     int all;
 
-    /// <summary>Of the newer addresses each household has a whole range, which begins alike.</summary>
+    /// <summary>Of the newer addresses each household has many ranges, which all begin alike.</summary>
     public static string NameOf(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();
-        return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? $"{new IPAddress([.. address.GetAddressBytes()[..8], .. new byte[8]])}/64"
+        return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? $"{new IPAddress([.. address.GetAddressBytes()[..7], .. new byte[9]])}/56"
             : $"{address}";
     }
 

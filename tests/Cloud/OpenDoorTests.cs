@@ -351,4 +351,19 @@ public class OpenDoorTests : CloudTest
         eve.Merge($"User/{eve.Id}", new() { ["ttl"] = RandomNumberGenerator.GetHexString(9000) });
         Assert.NotNull(eve.Read($"User/{eve.Id}").Fields.Stamp("ttl"));
     }
+
+    [Fact]
+    public void Whoever_touches_what_others_have_said_moves_nothing_and_wakes_nobody()
+    {
+        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var lines = new[] { "Old", "New" }.Select(text => anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = text })).ToList();
+        var (heard, latest) = (0, new Query("UserChat").Where("channel", guild).OrderBy("updatedAt", isDescending: true) with { Limit = 1 });
+        anna.Cloud.Documents.Listen(latest, _ => heard++);
+        anna.Until(() => heard == 1);
+        eve.Merge($"UserChat/{lines[0]}", []);
+        Assert.Equal([lines[1]], anna.Find(latest));
+        Assert.Equal(1, heard);
+    }
 }

@@ -136,7 +136,7 @@ public sealed class TownTests : IDisposable
         var players = Enumerable.Range(0, 10).Select(i => Open($"Player {i}")).ToList();
         var guild = All(players[0], new("UserGuild")).Find(guild => guild.Fields.List("members").Count is > 5 and < 30)!.Id;
         foreach (var player in players) player.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        clock.Pass(TimeSpan.FromHours(9));
+        clock.Pass(TimeSpan.FromDays(4));
         for (var i = 0; i < 40; i++) Pass(0.2);
         Assert.Equal(players.Select(player => player.Id).Order(),
             players[0].Read($"UserGuild/{guild}").Fields.List("members").OfType<Fields>().Select(member => member.Text("uid")).Order());
@@ -220,5 +220,87 @@ public sealed class TownTests : IDisposable
             Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
             store.Delete(Plans.MemoryOf("roses"));
         }
+    }
+
+    [Fact]
+    public void Accounts_in_which_nobody_plays_drive_no_neighbour_out()
+    {
+        // So many can begin behind one address within four hours.
+        for (var i = 0; i < 200; i++)
+        {
+            using var eve = Open("Eve");
+            eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 1 });
+        }
+        clock.Pass(TimeSpan.FromHours(9));
+        for (var i = 0; i < 40; i++) host.Work();
+        Assert.Equal(25, All(Open("Anna"), new("UserGuild")).Count);
+    }
+
+    [Fact]
+    public void Whoever_invites_a_neighbour_without_end_keeps_none_from_others()
+    {
+        var (anna, eve) = (Open("Anna"), Open("Eve"));
+        string Found(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).Text("id");
+        var trap = Found(eve);
+        Pass(3);
+        var guest = eve.Read($"UserGuild/{trap}").Fields.List("members").OfType<Fields>().Last().Text("uid");
+        eve.Call("kickGuildMember", new() { ["memberId"] = guest });
+        // As many as four lines may ask for within a minute.
+        for (var i = 0; i < 7200; i++) eve.Call("sendGuildInvitation", new() { ["uid"] = guest });
+        var guild = Found(anna);
+        for (var i = 0; i < 600; i++)
+        {
+            clock.Pass(TimeSpan.FromSeconds(0.5));
+            host.Work();
+        }
+        Assert.NotEmpty(Heard(anna, guild));
+    }
+
+    [Fact]
+    public void Teams_that_were_founded_and_left_keep_no_neighbour_from_others()
+    {
+        var (anna, eve) = (Open("Anna"), Open("Eve"));
+        string Found(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).Text("id");
+        for (var i = 0; i < 100; i++)
+        {
+            Found(eve);
+            // The first neighbour comes, and the others will.
+            Pass(2.5);
+            eve.Call("leaveGuild");
+        }
+        for (var i = 0; i < 24; i++) Pass(60);
+        var guild = Found(anna);
+        for (var i = 0; i < 20; i++) Pass(10);
+        Assert.Equal(6, anna.Read($"UserGuild/{guild}").Fields.List("members").Count);
+    }
+
+    [Fact]
+    public void Whoever_moves_to_another_country_takes_nobody_along_from_where_a_player_lives()
+    {
+        var anna = Open("Anna");
+        void Move(Device player, string country)
+        {
+            player.Merge($"User/{player.Id}", new() { ["country"] = country });
+            Pass(0.1);
+        }
+        Move(anna, "BM");
+        anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 1 });
+        foreach (var country in new[] { "AD", "AG", "AI", "AW", "BB" }) Move(Open("Eve"), country);
+        Assert.Equal(1 + 15, anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = "BM" }).List("topRanks").Count);
+    }
+
+    [Fact]
+    public void Players_who_only_pass_through_a_team_leave_others_their_neighbours()
+    {
+        var anna = Open("Anna");
+        var guild = All(anna, new("UserGuild")).Find(guild => guild.Fields.List("members").Count is > 5 and < 30)!.Id;
+        anna.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guests = Enumerable.Range(0, 9).Select(_ => Open("Eve")).ToList();
+        foreach (var eve in guests) eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        clock.Pass(TimeSpan.FromHours(9));
+        for (var i = 0; i < 40; i++) host.Work();
+        foreach (var eve in guests) eve.Call("leaveGuild");
+        for (var i = 0; i < 48; i++) Pass(60);
+        Assert.InRange(anna.Read($"UserGuild/{guild}").Fields.List("members").Count, 6, 50);
     }
 }

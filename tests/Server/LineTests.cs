@@ -294,6 +294,16 @@ public sealed class LineTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address, "10.0.0.1").Result.Dispose()) is null, 20_000));
     }
 
+    [Fact]
+    public void Whoever_has_many_ranges_of_newer_addresses_leaves_room_for_others()
+    {
+        var lines = new Households(200, 20_000);
+        // So many come with one line to a home.
+        for (var range = 0; range < 256; range++)
+            for (var i = 0; i < 200; i++) lines.Enter(Households.NameOf(IPAddress.Parse($"2001:db8:0:{range:x}::1")));
+        Assert.True(lines.Enter(Households.NameOf(IPAddress.Parse("10.0.0.1"))));
+    }
+
     /// <summary>A cloud of somebody's own.</summary>
     static async Task<WebApplication> Serve(Func<WebSocket, Task> serve, string? protocol = Seal.Protocol)
     {

@@ -17,6 +17,7 @@ static class Guilds
             ["id"] = id,
             ["isPublic"] = !arguments.ContainsKey("isPublic") || arguments.Flag("isPublic"),
             ["country"] = Plain.Line(arguments.Text("country"), 20),
+            ["founder"] = caller.Id,
             ["members"] = new List<object?>(),
         }.Merge(Described(caller, arguments, isNew: true));
         Join(caller, id, Share(guild, arguments.Map("sharedData") ?? []), caller.Id, Members.Admin);

@@ -79,7 +79,7 @@ public sealed class CloudHost : IDisposable
             while (requests.TryDequeue(out var request)) turns.Add(request);
             if (turns.IsAny) Do();
             KeepHouse();
-            if (Store.HasNews() || hasWorked || live.IsBehind) live.Update(Store);
+            if (Store.HasNews() || hasWorked || live.IsBehind || live.IsLate) live.Update(Store);
             hasWorked = false;
         }
         while (turns.IsAny || !requests.IsEmpty || live.IsBehind);

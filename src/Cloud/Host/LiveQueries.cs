@@ -15,10 +15,14 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     /// <summary>Who has not been told yet what is there, and what is new.</summary>
     readonly Dictionary<(Session Session, long Number), byte[]> beginning = [];
     readonly HashSet<LiveQuery> outdated = [];
-    long lastSeen, last;
+    long lastSeen, last, lookedAt;
+    TimeSpan lookTime;
 
     /// <summary>Whether somebody has still to be told something.</summary>
     public bool IsBehind => beginning.Count + outdated.Count > 0;
+
+    /// <summary>Whether there may be news that waits until players have had their turn.</summary>
+    public bool IsLate { get; private set; }
 
     /// <summary>What is there now is no news.</summary>
     public void Begin(Store store) => lastSeen = store.NewestVersion();
@@ -73,6 +77,10 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
 
     void Look(Store store)
     {
+        // Where very much is listened to, finding out who wants to hear of what takes long. Most of the time is for what players ask.
+        IsLate = lookTime > Turns.Longest && Stopwatch.GetElapsedTime(lookedAt) < 9 * lookTime;
+        if (IsLate) return;
+        var start = Stopwatch.GetTimestamp();
         var changes = store.ChangesSince(lastSeen);
         if (changes.Count == 0) return;
         lastSeen = changes[^1].Version;
@@ -81,6 +89,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
             if (changed.Contains(session.UserId)) Renew(session);
         foreach (var live in all.Values)
             if (!outdated.Contains(live) && changes.Exists(live.Concerns)) outdated.Add(live);
+        (lookedAt, lookTime) = (Stopwatch.GetTimestamp(), Stopwatch.GetElapsedTime(start));
     }
 
     /// <summary>Whatever is wrong with one of them, those who come after it are waiting. Only for a lost database all wait.</summary>

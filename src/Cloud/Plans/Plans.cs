@@ -11,8 +11,8 @@ static class Plans
     /// <summary>A country with fewer would be a dull ranking.</summary>
     const int FewestInCountry = 15;
 
-    /// <summary>So many lines are prepared for a team at once: who floods it keeps no neighbour from others.</summary>
-    const int MostLines = 20;
+    /// <summary>So much of a kind is planned for a team at once: who floods it keeps no neighbour from others.</summary>
+    const int MostWaiting = 20;
 
     /// <summary>So many minutes lie between two lines at least: people write one after the other.</summary>
     const double Breath = 0.15;
@@ -47,7 +47,7 @@ static class Plans
     public static void Speak(Store store, string guild, string situation, string to, double minutes, string speaker = "")
     {
         var waiting = store.Count(Of(guild, "say"));
-        if (waiting >= MostLines) return;
+        if (waiting >= MostWaiting) return;
         Add(store, "say", guild, minutes + waiting * Breath, new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
     }
 
@@ -108,8 +108,9 @@ static class Plans
     /// <summary>Somebody has asked to come into a private team, or was invited: where a neighbour has to decide, the answer is yes.</summary>
     public static void Answer(Store store, Document guild, string id, bool isInvited)
     {
-        if (Ids.IsNeighbour(isInvited ? id : Members.HeadOf(guild.Fields)))
-            Add(store, isInvited ? "accept" : "admit", guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = id });
+        var what = isInvited ? "accept" : "admit";
+        if (Ids.IsNeighbour(isInvited ? id : Members.HeadOf(guild.Fields)) && store.Count(Of(guild.Id, what)) < MostWaiting)
+            Add(store, what, guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = id });
     }
 
     /// <summary>A player lives in this country now: neighbours who are nowhere else yet make it worth a ranking.</summary>

@@ -43,11 +43,12 @@ sealed class ChatRule : Rule
     static Fields Change(Caller caller, Fields before, Fields after)
     {
         if (before.Text("channel") != caller.Guild) throw new Refusal("Only members write to a team");
-        if (before.Text("sender") == caller.Id && !Notices.IsOne(before))
-            before = before.Merge(new() { ["message"] = WordsOf(caller, after) });
         // Gifts by mail have been counted already; other asks are answered by this alone.
-        var isAnswer = after.Whole("donated") > before.Whole("donated") && Asks.KindOf(before) is null && Asks.IsOpenFor(caller, before);
-        return isAnswer ? Asks.Counted(caller, before) : before.Merge(new() { ["updatedAt"] = Marker.Now });
+        if (after.Whole("donated") > before.Whole("donated") && Asks.KindOf(before) is null && Asks.IsOpenFor(caller, before))
+            return Asks.Counted(caller, before);
+        var words = before.Text("sender") == caller.Id && !Notices.IsOne(before) ? WordsOf(caller, after) : before.Text("message");
+        // Who only touches a message moves it nowhere.
+        return words == before.Text("message") ? before : before.Merge(new() { ["message"] = words, ["updatedAt"] = Marker.Now });
     }
 
     /// <summary>In one line: a hundred empty ones would push away what others say.</summary>

@@ -83,6 +83,7 @@ static class DocumentOperations
         var rule = Rights.Of(before.Path.Collection);
         var change = request.Map("fields") ?? throw new Refusal("There is nothing to write");
         var after = rule.Write(caller, before, rule.Show(caller, before).Fields.Merge(change, caller.Store.NextStamp));
-        return Wire.Write(rule.Show(caller, caller.Store.Write(before.Path, after, rule.Longest(caller.Settings))));
+        if (after != before.Fields) before = caller.Store.Write(before.Path, after, rule.Longest(caller.Settings));
+        return Wire.Write(rule.Show(caller, before));
     }
 }

@@ -21,7 +21,8 @@ class Rule
     /// <summary>How many letters a whole document may have.</summary>
     public virtual int Longest(CloudSettings settings) => settings.LongestDocument;
 
-    /// <summary>What will be written, given what was there and what the caller wants there; a <see cref="Refusal"/> when that may not be.</summary>
+    /// <summary>What will be written, given what was there and what the caller wants there: the former fields themselves when nothing is to change,
+    /// a <see cref="Refusal"/> when that may not be.</summary>
     public virtual Fields Write(Caller caller, Document before, Fields after) => throw new Refusal("Nobody may write this");
 
     public virtual void Delete(Caller caller, Document document) => throw new Refusal("Nobody may delete this");

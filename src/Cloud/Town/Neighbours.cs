@@ -16,6 +16,8 @@ static class Neighbours
 
     const int StarsInLevel = 20;
 
+    /// <summary>Who is there for longer does not only pass through.</summary>
+    static readonly TimeSpan visit = TimeSpan.FromDays(3);
     static readonly TimeSpan pause = TimeSpan.FromHours(8), longestAbsence = TimeSpan.FromDays(60);
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
@@ -40,22 +42,30 @@ static class Neighbours
             return;
         }
         var due = Due(store, AtOnce);
-        var isCrowded = due.Count > 0 && CountPlayers(store) >= EnoughInTown;
+        var isCrowded = due.Count > 0 && IsCrowded(store, settings);
         foreach (var neighbour in due) Live(new(store, settings, neighbour.Id), neighbour.Fields, isCrowded);
     }
 
-    static long CountPlayers(Store store) =>
-        store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players)) - store.Count(new(Collections.Neighbour));
+    /// <summary>Whether enough players have won something lately who began some days before.</summary>
+    static bool IsCrowded(Store store, CloudSettings settings)
+    {
+        var lately = new Query(Collections.Rank).Where("leaderboardId", Boards.Players)
+            .Where("pushedAt", Comparison.Greater, Stamp.Of(store.Date - visit)) with { Limit = EnoughInTown + settings.Neighbours };
+        return store.Find(lately).Count(entry => store.Read(Accounts.PathOf(entry.Fields.Text("uid"))).Fields.Stamp("createdAt") is { } start
+            && start.Date + visit < entry.Fields.Stamp("pushedAt")?.Date) >= EnoughInTown;
+    }
 
     static List<Document> Due(Store store, int limit) =>
         store.Find(new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Stamp.Of(store.Date - pause)) with { Limit = limit });
 
-    /// <summary>Those who are nowhere else yet move to a country. When there are too few, those who have been called longest ago move on.</summary>
+    /// <summary>Those who are nowhere else yet move to a country. When there are too few, those who have been called longest ago move on, but from
+    /// nowhere where a player has come to live.</summary>
     public static void Visit(DuePlan plan)
     {
         var (store, country, neighbours) = (plan.Store, plan.About.Text("country"), new Query(Collections.Neighbour));
-        var travellers = store.Find(neighbours.Where("country", "")).Concat(store.Find(neighbours.OrderBy("calledAt")))
-            .Where(traveller => traveller.Fields.Text("country") != country).Take(Plans.CountMissing(store, country)).ToList();
+        var travellers = store.Find(neighbours.Where("country", ""))
+            .Concat(store.Find(neighbours.OrderBy("calledAt")).GroupBy(one => one.Fields.Text("country")).Where(IsFree).SelectMany(one => one))
+            .Take(Plans.CountMissing(store, country)).ToList();
         foreach (var traveller in travellers)
         {
             store.Merge(traveller.Path, new() { ["country"] = country, ["calledAt"] = Marker.Now });
@@ -63,17 +73,21 @@ static class Neighbours
             Write(neighbour, new() { ["country"] = country });
             Push(neighbour, traveller.Fields.Whole("level"));
         }
+
+        bool IsFree(IGrouping<string, Document> there) => there.Key != country
+            && store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", there.Key)) <= there.Count();
     }
 
-    /// <summary>Somebody who may join this team: who is in none, or else leaves one where no player would miss them.</summary>
+    /// <summary>Somebody who may join this team: who is in none, or else leaves one where no player would miss them. Of the town's own teams a few
+    /// stay together; one that a player has founded and left does not.</summary>
     public static Caller? FindFree(DuePlan plan)
     {
         var all = plan.Store.Find(new Query(Collections.Neighbour).Where("level", Comparison.GreaterOrEqual, LowestMember) with { Limit = 1000 })
             .OrderBy(_ => plan.Random.Next()).Select(neighbour => plan.As(neighbour.Id)).ToList();
         if (all.Find(neighbour => Guilds.Obstacle(neighbour, plan.Guild, neighbour.Id) is null) is { } free) return free;
-        var other = all.Find(neighbour => neighbour.Guild.Length > 0
-            && Members.Of(Guilds.Own(neighbour).Fields).ToList() is { Count: > Plans.FewestMembers } members
-            && members.TrueForAll(member => Ids.IsNeighbour(member.Text("uid"))));
+        var other = all.Find(neighbour => neighbour.Guild.Length > 0 && Guilds.Own(neighbour).Fields is var team
+            && Members.Of(team).ToList() is var members && members.TrueForAll(member => Ids.IsNeighbour(member.Text("uid")))
+            && (members.Count > Plans.FewestMembers || !Ids.IsNeighbour(team.Text("founder", neighbour.Id))));
         if (other is not null) Do(other, "leaveGuild", []);
         return other;
     }
@@ -145,9 +159,9 @@ static class Neighbours
         }
         if (neighbour.Guild.Length > 0)
         {
-            var players = Members.Of(Guilds.Own(neighbour).Fields).Count(member => !Ids.IsNeighbour(member.Text("uid")));
-            if (players >= EnoughInTeam) Do(neighbour, "leaveGuild", []);
-            else if (players > 0) Plans.Begin(store, neighbour.Guild);
+            var players = Members.Of(Guilds.Own(neighbour).Fields).Where(member => !Ids.IsNeighbour(member.Text("uid"))).ToList();
+            if (players.Count(member => member.Stamp("joinedAt")?.Date + visit < store.Date) >= EnoughInTeam) Do(neighbour, "leaveGuild", []);
+            else if (players.Count > 0) Plans.Begin(store, neighbour.Guild);
         }
         var absence = store.Date - about.Stamp("livedAt")!.Value.Date;
         var random = store.NewRandom();
