@@ -223,17 +223,20 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
-    public void Accounts_in_which_nobody_plays_drive_no_neighbour_out()
+    public void Neighbours_make_room_for_many_players_but_not_for_accounts_in_which_nobody_plays()
     {
         // So many can begin behind one address within four hours.
-        for (var i = 0; i < 200; i++)
+        var crowd = Enumerable.Range(0, 200).Select(_ => Open("Eve")).ToList();
+        int PlayTo(int level)
         {
-            using var eve = Open("Eve");
-            eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 1 });
+            foreach (var eve in crowd) eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = level });
+            clock.Pass(TimeSpan.FromHours(9));
+            for (var i = 0; i < 40; i++) host.Work();
+            return All(crowd[0], new("UserGuild")).Count;
         }
-        clock.Pass(TimeSpan.FromHours(9));
-        for (var i = 0; i < 40; i++) host.Work();
-        Assert.Equal(25, All(Open("Anna"), new("UserGuild")).Count);
+        Assert.Equal(25, PlayTo(level: 1));
+        clock.Pass(TimeSpan.FromDays(4));
+        Assert.Equal(0, PlayTo(level: 2));
     }
 
     [Fact]
