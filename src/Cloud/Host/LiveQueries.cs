@@ -10,6 +10,9 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     /// <summary>So many documents are kept in memory for all; those of further queries are read anew each time.</summary>
     const int MostKept = 10_000;
 
+    /// <summary>Far more questions than in a town of two thousand players, each held against one of the changes.</summary>
+    const int Much = 200_000;
+
     readonly Dictionary<string, LiveQuery> all = [];
     readonly HashSet<Session> listeners = [];
     /// <summary>Who has not been told yet what is there, and what is new.</summary>
@@ -78,7 +81,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
     void Look(Store store)
     {
         // Where very much is listened to, finding out who wants to hear of what takes long. Most of the time is for what players ask.
-        IsLate = lookTime > Turns.Longest && Stopwatch.GetElapsedTime(lookedAt) < 9 * lookTime;
+        IsLate = Stopwatch.GetElapsedTime(lookedAt) < 9 * lookTime;
         if (IsLate) return;
         var start = Stopwatch.GetTimestamp();
         var changes = store.ChangesSince(lastSeen);
@@ -89,7 +92,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
             if (changed.Contains(session.UserId)) Renew(session);
         foreach (var live in all.Values)
             if (!outdated.Contains(live) && changes.Exists(live.Concerns)) outdated.Add(live);
-        (lookedAt, lookTime) = (Stopwatch.GetTimestamp(), Stopwatch.GetElapsedTime(start));
+        var isMuch = (long)changes.Count * all.Count > Much;
+        (lookedAt, lookTime) = (Stopwatch.GetTimestamp(), isMuch ? Stopwatch.GetElapsedTime(start) : TimeSpan.Zero);
     }
 
     /// <summary>Whatever is wrong with one of them, those who come after it are waiting. Only for a lost database all wait.</summary>
