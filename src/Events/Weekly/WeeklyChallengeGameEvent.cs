@@ -31,6 +31,9 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Who hides in the tiles this week.</summary>
     public WeekLook Look => Config?.LookOf(Season) ?? WeekLook.Ladybirds;
 
+    /// <summary>What players call it.</summary>
+    public string Title => $"{Look.Name} Week";
+
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> Gains => [gain];
     public override News News => new(wasAnnounced, () => IsWithinReach && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
@@ -86,7 +89,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     /// <summary>The check points that are full.</summary>
     protected override RewardPack? Owes(WeeklyChallengeEventConfig config, UserProgress progress, bool isLeft) =>
-        new(Info.Name, [.. config.Checkpoints[..config.PositionAfter(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
+        new(Title, [.. config.Checkpoints[..config.PositionAfter(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Pays)]);
 
     protected override UserProgress AfterTaking(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.PositionAfter(progress.Collected).Index };

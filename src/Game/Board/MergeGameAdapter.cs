@@ -49,6 +49,7 @@ public sealed class MergeGameAdapter : GameModeController
     public override string ReasonOfLoss => OutOfBoxes;
     public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.OpenMatches ?? 0);
     public override bool IsPlayed => isPlayed;
+    public override string? PriceOfLeaving => isPlayed && Features.I.Losses.Any() ? "Leaving now counts as a loss" : null;
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsTeaching: false };
     public override bool CanPause => game is { Page.HasExit: true, Level.IsOpen: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= FewTiles;

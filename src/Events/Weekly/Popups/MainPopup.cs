@@ -17,7 +17,7 @@ public sealed class MainPopup : PopUp
         var count = plan.Checkpoints.Length;
         Children =
         [
-            Panel = new Panel($"{week.Look.Name} Week")
+            Panel = new Panel(week.Title)
             {
                 Y = 940, Size = new(900, 1560), OnClose = Close,
                 Children =

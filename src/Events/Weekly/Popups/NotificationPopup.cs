@@ -15,7 +15,7 @@ public sealed class NotificationPopup : PopUp
         Children =
         [
             new Rays { Y = 700 },
-            Panel = new Panel($"{week.Look.Name} Week")
+            Panel = new Panel(week.Title)
             {
                 Y = 940, Size = new(900, 1180), OnClose = Close,
                 Children =
