@@ -223,6 +223,7 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
+        Assert.Equal(2, bob.See(() => SocialGuildManager.I.Team!.Members.Single(member => !member.IsAdmin).Help));
         anna.Wait(1);
         (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
@@ -252,15 +253,17 @@ public sealed class TeamTests : IDisposable
         Assert.Equal((999, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
     }
 
-    [Fact]
-    public void A_gift_whose_answer_was_lost_is_paid_when_the_cloud_is_back()
+    [Theory]
+    [InlineData(true, 520, 0)]
+    [InlineData(false, 500, 1)]
+    public void A_gift_that_was_claimed_in_a_cut_is_paid_when_the_cloud_is_back_or_waits_there_again(bool hasArrived, int coins, int gifts)
     {
         var anna = MeetWithGift();
-        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
+        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, hasArrived);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.See(() => Stock.Coins.Count));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
-        Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+        Assert.Equal((coins, gifts), anna.See(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
     }
 
     [Fact]
