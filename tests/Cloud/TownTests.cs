@@ -102,7 +102,8 @@ public sealed class TownTests : IDisposable
         using var listening = anna.Cloud.Documents.Listen(new Query(Collections.User).Where("level", 7), people => heard = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
         anna.Until(() => heard == 1);
-        Assert.NotEmpty(failures);
+        // It is not tried again at once.
+        Assert.Single(failures);
         failures.Clear();
     }
 

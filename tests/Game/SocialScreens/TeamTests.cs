@@ -42,6 +42,10 @@ public sealed class TeamTests : IDisposable
         player.Do(() => GuildManager.I.GetInfo(id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 3);
     }
 
+    /// <summary>Says yes to the question whether to leave the own team for the other one.</summary>
+    static void Change(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single()
+        .FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
+
     /// <summary>She has 500 coins, and 20 from Bob in the mail.</summary>
     Player MeetWithGift()
     {
@@ -118,8 +122,7 @@ public sealed class TeamTests : IDisposable
         var (annas, bobs) = (anna.See(() => SocialAccountData.GuildId), bob.See(() => SocialAccountData.GuildId));
         Join(bob, anna);
         Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
-        bob.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single().FindAll<PushButton>().Single(button => button.Text == "CHANGE")
-            .Click(), 3);
+        Change(bob);
         Assert.Equal((annas, 2), bob.See(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
 
         // Both hear of it without asking, and who was sent away is told so once he comes home.
@@ -141,6 +144,19 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(0, anna.See(Notices));
 
         static int Notices() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count();
+    }
+
+    [Fact]
+    public void Nobody_leaves_their_team_for_one_that_has_closed_to_them_meanwhile()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Found(bob);
+        var bobs = bob.See(() => SocialAccountData.GuildId);
+        Join(bob, anna);
+        anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["levelRequire"] = "45" }), 3);
+        Change(bob);
+        Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
     }
 
     [Fact]
