@@ -79,6 +79,17 @@ public class GuildTests : CloudTest
     }
 
     [Fact]
+    public void A_head_who_goes_is_followed_by_who_has_been_there_longest()
+    {
+        var members = new[] { "Anna", "Bo", "Cia" }.Select(name => Open().Named(name)).ToList();
+        var guild = members[0].Call("createGuild", new() { ["name"] = "The Team" }).Text("id");
+        foreach (var member in members.Skip(1)) member.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        members[0].Call("leaveGuild");
+        var head = members[2].Read($"UserGuild/{guild}").Fields.List("members").OfType<Fields>().Single(member => member.Text("role") == "admin");
+        Assert.Equal(members[1].Id, head.Text("uid"));
+    }
+
+    [Fact]
     public void A_gift_and_its_count_are_booked_together_or_not_at_all()
     {
         var asker = Open().Named("Asker");

@@ -47,6 +47,23 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public void What_was_refused_leaves_nothing_behind_for_what_came_together_with_it()
+    {
+        line.Send(new() { ["do"] = "call", ["name"] = "createGuild", ["arguments"] = new Fields { ["name"] = "The Team" } });
+        host.Work();
+        var guild = heard[^1].Map("value")!.Text("id");
+        // The first is too long, which is seen only when the pause until the next ask has begun.
+        foreach (var note in new[] { new string('!', 100_000), "" })
+            line.Send(new()
+            {
+                ["do"] = "add", ["collection"] = "UserChat",
+                ["fields"] = new Fields { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true, ["note"] = note },
+            });
+        host.Work();
+        Assert.Equal([true, false], heard.TakeLast(2).Select(answer => answer.ContainsKey("error")));
+    }
+
+    [Fact]
     public void A_device_listens_to_so_much_at_once()
     {
         for (var i = 0; i < 50; i++)

@@ -64,6 +64,30 @@ public sealed class MachineFaultTests : IDisposable
     }
 
     [Fact]
+    public void What_the_disk_does_not_take_is_refused_and_what_came_together_with_it_is_done()
+    {
+        using var host = new CloudHost(new SqliteDatabase(Database));
+        using var anna = new Device(key => new LocalCloud(host, key)).Named("Anna");
+        using (var connection = new SqliteDatabase(Database).Open())
+        using (var command = connection.CreateCommand())
+        {
+            // As on a full disk, this is not noticed before the commit.
+            command.CommandText = """
+                create table room (path text references documents deferrable initially deferred);
+                create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
+                """;
+            command.ExecuteNonQuery();
+        }
+        List<string?> errors = [];
+        foreach (var (field, value) in new (string, object)[] { ("level", 7), ("displayName", "Berta"), ("country", "NO") })
+            anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { [field] = value }, answer => errors.Add(answer.Error));
+        anna.Until(() => errors.Count == 3);
+        Assert.Equal([true, false, true], errors.Select(error => error is null));
+        var user = anna.Read($"User/{anna.Id}").Fields;
+        Assert.Equal((7, "Anna", "NO"), (user.Whole("level"), user.Text("displayName"), user.Text("country")));
+    }
+
+    [Fact]
     public void Without_a_key_the_cloud_cannot_be_reached()
     {
         var key = new DeviceKey();

@@ -102,7 +102,8 @@ public sealed class TownTests : IDisposable
         using var listening = anna.Cloud.Documents.Listen(new Query(Collections.User).Where("level", 7), people => heard = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
         anna.Until(() => heard == 1);
-        Assert.NotEmpty(failures);
+        // It is not tried again at once.
+        Assert.Single(failures);
         failures.Clear();
     }
 
@@ -128,6 +129,13 @@ public sealed class TownTests : IDisposable
         var before = Heard(anna, guild).Count;
         for (var i = 0; i < 24; i++) Pass(60);
         Assert.InRange(Heard(anna, guild).Count - before, 1, 30);
+
+        // What they give while the game is closed lies there at the next start.
+        var gifts = All(anna, new("UserMail")).Count;
+        Say("asked for coins", "donate_coin");
+        clock.Pass(TimeSpan.FromHours(10));
+        Pass(0.1);
+        Assert.True(All(anna, new("UserMail")).Count > gifts);
     }
 
     [Fact]

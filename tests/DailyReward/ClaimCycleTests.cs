@@ -66,12 +66,14 @@ public sealed class ClaimCycleTests
     }
 
     [Fact]
-    public void A_claim_by_a_clock_set_ahead_ends_no_streak()
+    public void A_claim_by_a_clock_set_ahead_ends_no_streak_and_costs_no_later_day()
     {
         for (var day = 1; day <= 4; day++) ClaimCycle.TryClaim(Claim.Normal, Date($"2025-03-0{day} 10:00"));
         Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-04-14 10:00")));
         ClaimCycle.ForgetFuture(Date("2025-03-05 12:00"));
         Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.Look(Date("2025-03-06 10:00")));
+        // Nor does it cost the day itself, once that has come.
+        for (var day = 6; day <= 45; day++) Assert.Equal(day, ClaimCycle.TryClaim(Claim.Normal, Date("2025-02-28 10:00").AddDays(day)));
     }
 
     [Fact]

@@ -139,6 +139,22 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
+    public void A_booster_that_would_do_nothing_now_is_not_spent()
+    {
+        GameData.SetLevel(30);
+        Begin();
+        foreach (var (booster, left) in new[] { (BoosterType.TileReturn, 3), (BoosterType.Shuffle, 2), (BoosterType.ExtraBox, 2) })
+        {
+            for (var taps = 0; taps < 2; taps++)
+            {
+                fresh.Hand.Tap(table.Page.Boosters.GetPanel(booster));
+                fresh.Hand.Wait(2);
+            }
+            Assert.Equal(left, booster.Stock.Count);
+        }
+    }
+
+    [Fact]
     public void What_the_player_took_along_is_spent_and_helps()
     {
         GameData.SetLevel(30);

@@ -98,6 +98,8 @@ public sealed class TableTests
         level.Tap(level.Pieces.First(piece => !piece.IsCovered));
         hand.Wait(1);
         level.FetchTriple();
+        // What the magnet draws up cannot be taken once more.
+        Assert.DoesNotContain(level.Pieces.ToList(), level.Tap);
         hand.Wait(3);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
 

@@ -254,14 +254,19 @@ public sealed class CloudSaveTests : IDisposable
         Meet();
         var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), Coins(phone));
         mate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
-        phone.Do(() => TeamChat.I.Ask(TeamGift.Coins), seconds: 1);
-        mate.Do(() => { }, seconds: 1);
-        mate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.Ask)), seconds: 1);
+        // The line is cut at the first, and the other device takes both.
+        foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
+        {
+            phone.Do(() => TeamChat.I.Ask(gift), seconds: 1);
+            mate.Do(() => { }, seconds: 1);
+            mate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.Ask)), seconds: 1);
+        }
 
         foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 1);
         (phone.Cloud.Left, phone.Cloud.LosesAnswer) = (0, hasArrived);
         foreach (var device in new[] { phone, desk })
             device.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
+        desk.VisitHome();
         phone.Restart();
         Meet();
         foreach (var device in new[] { phone, desk }) Assert.Equal(coins + 20, Coins(device));
@@ -270,13 +275,14 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Who_founds_a_team_on_two_devices_at_once_has_one_and_pays_for_one()
     {
-        var coins = Coins(phone);
+        phone.Do(() => Stock.Coins.Set(3000));
+        Meet();
         foreach (var device in new[] { phone, desk })
             device.Do(() => SocialGuildManager.I.CreateGuild(roses), 0);
         foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 5);
         foreach (var device in new[] { phone, desk }) device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         Meet();
-        foreach (var device in new[] { phone, desk }) Assert.Equal(coins - 1000, Coins(device));
+        foreach (var device in new[] { phone, desk }) Assert.Equal(2000, Coins(device));
     }
 
     /// <summary>Whether those of the first are spent is not known before the line is back.</summary>

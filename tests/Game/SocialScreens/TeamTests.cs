@@ -42,6 +42,10 @@ public sealed class TeamTests : IDisposable
         player.Do(() => GuildManager.I.GetInfo(id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 3);
     }
 
+    /// <summary>Says yes to the question whether to leave the own team for the other one.</summary>
+    static void Change(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single()
+        .FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
+
     /// <summary>She has 500 coins, and 20 from Bob in the mail.</summary>
     Player MeetWithGift()
     {
@@ -118,8 +122,7 @@ public sealed class TeamTests : IDisposable
         var (annas, bobs) = (anna.See(() => SocialAccountData.GuildId), bob.See(() => SocialAccountData.GuildId));
         Join(bob, anna);
         Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
-        bob.Do(() => StateManager.I.ShowingPopups.OfType<TeamQuestion>().Single().FindAll<PushButton>().Single(button => button.Text == "CHANGE")
-            .Click(), 3);
+        Change(bob);
         Assert.Equal((annas, 2), bob.See(() => (SocialAccountData.GuildId, SocialGuildManager.I.Members.Count)));
 
         // Both hear of it without asking, and who was sent away is told so once he comes home.
@@ -141,6 +144,19 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(0, anna.See(Notices));
 
         static int Notices() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count();
+    }
+
+    [Fact]
+    public void Nobody_leaves_their_team_for_one_that_has_closed_to_them_meanwhile()
+    {
+        Player anna = Meet("Anna"), bob = Meet("Bob");
+        Found(anna);
+        Found(bob);
+        var bobs = bob.See(() => SocialAccountData.GuildId);
+        Join(bob, anna);
+        anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["levelRequire"] = "45" }), 3);
+        Change(bob);
+        Assert.Equal(bobs, bob.See(() => SocialAccountData.GuildId));
     }
 
     [Fact]
@@ -223,6 +239,7 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => TeamChat.I.Ask(TeamGift.Coins), 1);
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.Ask).ToList().ForEach(TeamChat.I.Help), 1);
+        Assert.Equal(2, bob.See(() => SocialGuildManager.I.Team!.Members.Single(member => !member.IsAdmin).Help));
         anna.Wait(1);
         (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
@@ -252,15 +269,17 @@ public sealed class TeamTests : IDisposable
         Assert.Equal((999, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
     }
 
-    [Fact]
-    public void A_gift_whose_answer_was_lost_is_paid_when_the_cloud_is_back()
+    [Theory]
+    [InlineData(true, 520, 0)]
+    [InlineData(false, 500, 1)]
+    public void A_gift_that_was_claimed_in_a_cut_is_paid_when_the_cloud_is_back_or_waits_there_again(bool hasArrived, int coins, int gifts)
     {
         var anna = MeetWithGift();
-        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, true);
+        (anna.Cloud.Left, anna.Cloud.LosesAnswer) = (0, hasArrived);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.See(() => Stock.Coins.Count));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
-        Assert.Equal(520, anna.See(() => Stock.Coins.Count));
+        Assert.Equal((coins, gifts), anna.See(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
     }
 
     [Fact]
