@@ -170,6 +170,17 @@ public sealed class TownTests : IDisposable
     }
 
     [Fact]
+    public void A_founder_who_goes_leaves_the_team_to_a_player_and_not_to_a_neighbour()
+    {
+        var (anna, bo) = (Open("Anna"), Open("Bo"));
+        var guild = anna.Call("createGuild", new() { ["name"] = "Own garden" }).Text("id");
+        for (var i = 0; i < 20; i++) Pass(10);
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        anna.Call("leaveGuild");
+        bo.Call("updateGuildInfo", new() { ["description"] = "Bo's garden" });
+    }
+
+    [Fact]
     public void Whoever_founds_and_talks_without_end_keeps_no_neighbour_from_others()
     {
         var (anna, eve) = (Open("Anna"), Open("Eve"));

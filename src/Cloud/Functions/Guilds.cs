@@ -180,7 +180,7 @@ static class Guilds
         Ranks.Follow(store, id, guild);
     }
 
-    /// <summary>A head who goes is followed by who has been there longest. The last one turns off the light.</summary>
+    /// <summary>A head who goes is followed by the player who has been there longest, else by a neighbour. The last one turns off the light.</summary>
     static void Remove(Store store, Document guild, string id)
     {
         store.Merge(new(Collections.User, id), new() { ["guild"] = Marker.Delete });
@@ -198,7 +198,7 @@ static class Guilds
         var fields = guild.Fields.Merge(new() { ["members"] = rest.ToList<object?>() });
         if (!rest.Exists(member => member.Text("role") == Members.Admin))
         {
-            var next = rest.MinBy(member => member.Stamp("joinedAt"))!.Text("uid");
+            var next = rest.OrderBy(member => Ids.IsNeighbour(member.Text("uid"))).ThenBy(member => member.Stamp("joinedAt")).First().Text("uid");
             fields = Change(fields, next, new() { ["role"] = Members.Admin });
             Renew(store, next);
         }
