@@ -180,7 +180,7 @@ static class Guilds
         Ranks.Follow(store, id, guild);
     }
 
-    /// <summary>A head who goes is followed by the player who has been there longest, else by a neighbour. The last one turns off the light.</summary>
+    /// <summary>A head who goes is followed by the player who was there longest, else by a neighbour. The last one turns off the light.</summary>
     static void Remove(Store store, Document guild, string id)
     {
         store.Merge(new(Collections.User, id), new() { ["guild"] = Marker.Delete });
