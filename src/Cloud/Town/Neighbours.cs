@@ -50,9 +50,10 @@ static class Neighbours
     static bool IsCrowded(Store store, CloudSettings settings)
     {
         var lately = new Query(Collections.Rank).Where("leaderboardId", Boards.Players)
-            .Where("pushedAt", Comparison.Greater, Stamp.Of(store.Date - visit)) with { Limit = EnoughInTown + settings.Neighbours };
-        return store.Find(lately).Count(entry => store.Read(Accounts.PathOf(entry.Fields.Text("uid"))).Fields.Stamp("createdAt") is { } start
-            && start.Date + visit < entry.Fields.Stamp("pushedAt")?.Date) >= EnoughInTown;
+            .Where("pushedAt", Comparison.Greater, Stamp.Of(store.Date - visit));
+        var players = store.Find(lately with { Limit = EnoughInTown + settings.Neighbours }).Where(entry =>
+            store.Read(Accounts.PathOf(entry.Fields.Text("uid"))).Fields.Stamp("createdAt")?.Date + visit < entry.Fields.Stamp("pushedAt")?.Date);
+        return players.Count() >= EnoughInTown;
     }
 
     static List<Document> Due(Store store, int limit) =>
