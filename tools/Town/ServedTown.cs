@@ -65,7 +65,8 @@ static class ServedTown
                     rogue.Try(names.Players.ElementAtOrDefault(random.Next(People)) ?? "", names.Guilds.FirstOrDefault() ?? "none");
                 rogue.Step();
             }
-            if (begin + frame > watch.Elapsed) Thread.Sleep(begin + frame - watch.Elapsed);
+            var pause = begin + frame - watch.Elapsed;
+            if (pause > TimeSpan.Zero) Thread.Sleep(pause);
         }
     }
 }

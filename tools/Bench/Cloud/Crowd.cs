@@ -59,8 +59,8 @@ static class Crowd
         for (var i = 0; i < Messages; i++)
         {
             _ = players[random.Next(players.Count)].Say();
-            var next = TimeSpan.FromSeconds((i + 1.0) / MessagesASecond);
-            if (next > watch.Elapsed) Thread.Sleep(next - watch.Elapsed);
+            var pause = TimeSpan.FromSeconds((i + 1.0) / MessagesASecond) - watch.Elapsed;
+            if (pause > TimeSpan.Zero) Thread.Sleep(pause);
         }
         for (var left = 100; left > 0 && players.Sum(player => player.Delays.Count) < Messages * Members; left--) Thread.Sleep(100);
     }
