@@ -45,6 +45,9 @@ public class PushButton : Control
 
     public PressFeel Feel { get; }
 
+    /// <summary>Vertical offset of the face, which sinks when the button is pressed.</summary>
+    public float FaceY => face.Y;
+
     /// <summary>Lies on its face below the word, and sinks with it: snow, say.</summary>
     public Box? Trim
     {

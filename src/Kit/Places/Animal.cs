@@ -17,6 +17,9 @@ public sealed record Animal(string Name)
     /// <summary>How far its paws turn, the left one and the right one, to fly up when it is glad.</summary>
     public Vector2 Wave { get; init; } = new(116, -116);
 
+    /// <summary>Distance between the bottom of its body and the ground, for example the height of the water in which it swims.</summary>
+    public float Gap { get; init; }
+
     /// <summary>How large it is on its stage.</summary>
     public float Size { get; init; } = 0.62f;
 }

@@ -11,7 +11,7 @@ public sealed class AnimalPuppet : Puppet
     const float BlinkTime = 0.12f;
 
     readonly string drawing;
-    readonly Image eyes;
+    readonly Image eyes, shadow;
     readonly Life life;
 
     enum Doing { Rest, LookUp, Leap, Droop, LeapIn, Cheer }
@@ -24,7 +24,7 @@ public sealed class AnimalPuppet : Puppet
         Children =
         [
             Group("way", feet,
-                Part("shadow", feet),
+                shadow = Part("shadow", feet),
                 Group("all", feet,
                     Part("tail", animal.Tail), Part("body", feet), Part("left-paw", animal.LeftPaw), Part("right-paw", animal.RightPaw),
                     Group("head", animal.Neck,
@@ -34,6 +34,9 @@ public sealed class AnimalPuppet : Puppet
         ];
         Acts = [Breathe(), LookUp(), Leap(animal.Wave), Droop(), LeapIn(), Cheer(animal.Wave)];
     }
+
+    /// <summary>Whether its shadow on the ground is visible.</summary>
+    public bool HasShadow { init => shadow.Active = value; }
 
     public void React(PlaceMood mood) => life.Enter(mood switch
     {

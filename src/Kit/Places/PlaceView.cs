@@ -1,4 +1,3 @@
-using System.Numerics;
 using Trillium.Engine;
 
 namespace Trillium.Kit;
@@ -8,14 +7,14 @@ public sealed class PlaceView : Box
 {
     const float Lead = 16, AppearTime = 0.8f;
 
-    /// <summary>Where an animal stands at home when the play button is in its way: on its edge.</summary>
-    public static readonly Vector2 HomeStage = new(620, 1456);
-
+    readonly bool hasAnimal;
     AnimalPuppet? animal;
     Box? foreground;
 
-    public PlaceView(Place place) : base("place")
+    /// <param name="hasAnimal">False if the screen shows the animal itself.</param>
+    public PlaceView(Place place, bool hasAnimal = true) : base("place")
     {
+        this.hasAnimal = hasAnimal;
         Anchor = Anchor.Fill;
         Scene = place;
     }
@@ -32,15 +31,14 @@ public sealed class PlaceView : Box
         }
     }
 
-    /// <summary>How high a strip along its foot is covered at home: what stands in front is raised by it, and the animal sits on the
-    /// play button.</summary>
+    /// <summary>Height of the strip that is covered at the lower edge. The foreground is raised by it.</summary>
     public float Lift
     {
         get;
         set
         {
             field = value;
-            Raise();
+            foreground?.Y = -value;
         }
     }
 
@@ -63,16 +61,9 @@ public sealed class PlaceView : Box
         foreach (var layer in Scene.Layers) Add(View(layer));
         if (Scene.Light.Glow is { } glow) Add(new Skin(glow) { Blend = Blend.Add });
         foreach (var thing in Scene.Life()) Add(thing);
-        animal = Scene.Animal is null ? null : Add(new AnimalPuppet(Scene.Animal) { Position = Scene.Stage });
-        foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Children = [.. Scene.Foreground.Select(View)] });
+        animal = hasAnimal && Scene.Animal is { } known ? Add(new AnimalPuppet(known) { Position = Scene.Stage }) : null;
+        foreground = Add(new Box("foreground") { Anchor = Anchor.Fill, Y = -Lift, Children = [.. Scene.Foreground.Select(View)] });
         if (Scene.Air.Count > 0) Add(new Box("air") { Anchor = Anchor.Fill, Children = [new Particles(Scene.Air) { Lead = Lead }] });
-        Raise();
-    }
-
-    void Raise()
-    {
-        foreground?.Y = -Lift;
-        animal?.Position = Lift == 0 ? Scene.Stage : HomeStage - new Vector2(0, Lift);
     }
 
     Image View(PlaceLayer layer)

@@ -172,6 +172,7 @@ public sealed class CollectionTests : IDisposable
         Assert.Equal(1000 + Items[1].Reward.Quantity, Stock.Coins.Count);
         Tap(StateManager.I.ShowingPopups[^1], "PLAY HERE");
         Assert.Equal("glade", Places.I.Home.Name);
+        Assert.Equal("rabbit", StateHome.I.Find<HostAnimal>()!.Find<AnimalPuppet>()!.Name);
 
         StateHome.I.Pages.Choose(TabType.Collection);
         hand.Wait(2);

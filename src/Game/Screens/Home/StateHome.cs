@@ -20,7 +20,7 @@ public sealed class StateHome : GameState
     {
         Children =
         [
-            place = new(Places.I.Home),
+            place = new(Places.I.Home, hasAnimal: false),
             new SafeArea { Fitted = strip => place.Lift = strip, Children = [Pages = new(main = new(PressPlay, () => Pages!.Choose(TabType.Shop)))] },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangePlace());
@@ -65,6 +65,7 @@ public sealed class StateHome : GameState
         var art = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
         yield return Wait.Until(() => art is not { IsDone: false });
         place.Scene = Places.I.Home;
+        main.Host = place.Scene.Animal;
         Pages.Lawn = place.Scene.Lawn;
     }
 

@@ -62,8 +62,7 @@ public sealed class ThemeManager : IPlaceChoice
     /// <summary>A finished picture whose reward waits.</summary>
     public CollectionItemData? Claimable => Items.FirstOrDefault(item => item.Status == ThemeStatus.Complete);
 
-    /// <summary>The animal of a place from the way steps aside for the play button.</summary>
-    public Place Home => Selected == Items[0] ? Selected.Place : Selected.Place with { Stage = PlaceView.HomeStage };
+    public Place Home => Selected.Place;
 
     public Place? OfLevel(int level) => Selected == Items[0] ? SpecialThemeManager.I.OfLevel(level) : Selected.Place;
 

@@ -13,6 +13,7 @@ public sealed class MainPage : HomePage
     readonly ChestBar starChest, levelChest;
     readonly DoorColumn left, right;
     readonly BannerButton banner;
+    readonly HostAnimal host;
 
     public MainPage(Action play, Action getCoins) : base("Home")
     {
@@ -23,8 +24,6 @@ public sealed class MainPage : HomePage
             new Image(season?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             starChest = new(Features.I.Get<StarChest>()) { Position = new(-262, 498) },
             levelChest = new(Features.I.Get<LevelChest>()) { Position = new(262, 498) },
-            left = new(isRight: false) { Position = new(-434, Doors), Height = -Doors - BelowDoors },
-            right = new(isRight: true) { Position = new(434, Doors), Height = -Doors - BelowDoors },
             new GiftTargets
             {
                 Children =
@@ -35,14 +34,20 @@ public sealed class MainPage : HomePage
                         Anchor = Anchor.Bottom, Y = -368, Size = new(580, 213), OnClick = play, Children = [new RewardTarget()],
                         Trim = season is null ? null : new Image(season.ButtonPlay) { Anchor = Anchor.Center, Y = -17.5f },
                     },
+                    host = new(PlayButton, Places.I.Home.Animal),
                 ],
             },
+            left = new(isRight: false) { Position = new(-434, Doors), Height = -Doors - BelowDoors },
+            right = new(isRight: true) { Position = new(434, Doors), Height = -Doors - BelowDoors },
             banner = new() { Anchor = Anchor.Bottom, Position = new(-146, -532) },
         ];
     }
 
     public CoinCounter Coins { get; }
     public PushButton PlayButton { get; }
+
+    /// <summary>The animal that sits on the play button.</summary>
+    public Animal? Host { set => host.Animal = value; }
 
     /// <summary>Some may have been taken on another page.</summary>
     public override void WillPresent() => Coins.Refresh();

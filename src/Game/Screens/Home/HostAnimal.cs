@@ -1,0 +1,39 @@
+using System.Numerics;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Screens;
+
+/// <summary>The animal of the current place, which sits on a button. It moves with the button's face, but a press does not darken it.</summary>
+sealed class HostAnimal : Box
+{
+    /// <summary>Replaces the size of the animal in its place, which depends on its distance.</summary>
+    const float AnimalSize = 1.08f;
+
+    /// <summary>Position of its feet, from the middle of the button's upper edge.</summary>
+    const float OffsetX = 152, OffsetY = 27;
+
+    readonly PushButton button;
+
+    public HostAnimal(PushButton button, Animal? animal) : base("host")
+    {
+        (this.button, Anchor, Animal) = (button, button.Anchor, animal);
+        UpdatePosition();
+    }
+
+    public Animal? Animal
+    {
+        set
+        {
+            DestroyChildren();
+            if (value is null) return;
+            Add(new SoftShadow { Anchor = Anchor.Center, Size = new(150, 14), Y = 2, Tint = Look.Honey.Deep.WithAlpha(0.55f) });
+            Add(new AnimalPuppet(value with { Size = AnimalSize }) { Anchor = Anchor.Center, Y = value.Gap * AnimalSize, HasShadow = false });
+        }
+    }
+
+    protected override void OnFrame() => UpdatePosition();
+
+    void UpdatePosition() =>
+        Position = button.Position + new Vector2(OffsetX, (OffsetY - button.Height / 2) * button.Scale.Y + button.FaceY);
+}
