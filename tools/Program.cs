@@ -19,6 +19,7 @@ Verb[] verbs =
     new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),
     new("notices", "RESTORED FILE   writes down what the makers of all that a project is made of ask to go along with it", NoticesVerb.Run),
     new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
+    new("thumbnails", "  writes the small copies of the places for the first frame of the game", ThumbnailVerb.Run),
     new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds and checks the levels; draws them; lets players judge or plans them",
         LevelsVerb.Run),
     new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]   plays them as a sensible player would",

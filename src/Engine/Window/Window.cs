@@ -87,6 +87,9 @@ public sealed class Window : IDisposable
     public Preload Prepare(IEnumerable<Picture> pictures, float scale = 1) =>
         new(pictures.Select(picture => cache.Prepare(picture.Artwork, scale, view.M11)).ToList());
 
+    /// <summary>Draws a picture at once, so that the next frame can show it. Only for pictures that take a few milliseconds.</summary>
+    public void PrepareNow(Picture picture) => cache.PrepareNow(picture.Artwork, view.M11);
+
     /// <summary>Whether all pictures and letters of a node and of those below it are made for this window, wherever it stands. What they lack is
     /// made from now on.</summary>
     public bool IsMade(Node node) => painter is not null && renderer.IsMade(node, painter);

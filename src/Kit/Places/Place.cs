@@ -49,6 +49,9 @@ public sealed record Place(string Name)
     /// <summary>The whole of it out of focus.</summary>
     public Picture Calm => Picture.Find(Drawing).Blurred;
 
+    /// <summary>A small copy of the drawing, for the first frames.</summary>
+    public Picture Thumbnail => Picture.Find(Drawing).Thumbnail;
+
     /// <summary>What is left of it behind popups.</summary>
     public Picture Ground => Picture.Find(Drawing).Behind(Deep);
 

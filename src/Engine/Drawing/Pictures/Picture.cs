@@ -24,6 +24,10 @@ public sealed class Picture
     public Picture Blurred =>
         field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.Whole, Size)) : this;
 
+    /// <summary>A small copy from the WebP file beside the drawing. Shown until the drawing is ready.</summary>
+    public Picture Thumbnail =>
+        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new ThumbnailArtwork(sharp.ThumbnailPath, Size)) : this;
+
     /// <summary>The colours that it sends out to both sides of the canvas; of a part those of the whole drawing.</summary>
     internal Picture Beside =>
         field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BesideArtwork(sharp, Size)) : this;

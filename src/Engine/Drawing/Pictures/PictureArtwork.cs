@@ -14,6 +14,8 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 
     public Vector2 Size => file.Size;
 
+    public string ThumbnailPath => Path.ChangeExtension(file.Path, ".webp");
+
     public SKColor? Leaning => SKColor.TryParse(file.Leaning, out var color) ? color : null;
 
     /// <summary>What of the drawing can be seen.</summary>

@@ -50,9 +50,16 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public CachedTexture Order(float scale, bool isPatient = false)
     {
+        var texture = Add(scale);
+        cache.Order(texture, isPatient);
+        return texture;
+    }
+
+    /// <summary>Returns the texture for this scale, which may not be drawn yet.</summary>
+    public CachedTexture Add(float scale)
+    {
         var texture = textures.Find(texture => texture.IsFor(scale));
         if (texture is null) textures.Add(texture = new(artwork) { Scale = scale });
-        cache.Order(texture, isPatient);
         return texture;
     }
 

@@ -31,6 +31,13 @@ sealed class RasterWorkers
         Task.Run(Work);
     }
 
+    /// <summary>Draws a texture on the caller's thread.</summary>
+    public void DrawNow(CachedTexture texture)
+    {
+        texture.IsOrdered = true;
+        drawn.Enqueue((texture, Draw(texture)));
+    }
+
     /// <summary>Forgets what was ordered; what is being drawn still comes.</summary>
     public void Clear()
     {

@@ -76,6 +76,9 @@ sealed class TextureCache : IDisposable
         return texture;
     }
 
+    /// <summary>Draws a texture on the caller's thread. The next <see cref="Step"/> uploads it.</summary>
+    public void PrepareNow(Artwork artwork, float scale) => workers.DrawNow(TexturesOf(artwork).Add(scale));
+
     public void Order(CachedTexture texture, bool isPatient = false)
     {
         texture.IsOrdered = true;

@@ -8,9 +8,10 @@ namespace Trillium.App;
 public sealed class Splash : Canvas
 {
     const float LongestWaitForSettings = 4;
-    const float LeaveTime = 0.4f;
+    const float FocusTime = 0.5f, LeaveTime = 0.4f;
 
     readonly Scene main;
+    readonly Image thumbnail, logo;
     readonly Box words;
     IDisposable? shield;
     Routine? garden;
@@ -22,12 +23,13 @@ public sealed class Splash : Canvas
         Layer = Layers.Splash;
         Children =
         [
+            thumbnail = new Skin("logo") { Picture = Places.I.Home.Thumbnail },
+            logo = new(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             words = new("words")
             {
                 Anchor = Anchor.Fill,
                 Children =
                 [
-                    new Image(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
                     new Spinner { Y = 1728, Size = new(96, 96) },
                     new Label(new QuoteData(Content.Text("quotes")).GetQuote(), Look.Mark) { Y = 1836, Width = 940, Wraps = true },
                 ],
@@ -44,11 +46,12 @@ public sealed class Splash : Canvas
     /// <summary>The first screen is seen.</summary>
     public Action Done { get; init; } = () => { };
 
-    /// <summary>The name comes first, and the garden, which takes longer, grows out of the green. Both stand as on the home screen,
-    /// into which the splash fades.</summary>
+    /// <summary>The first frame shows a thumbnail of the place, which fades out when the place itself is drawn. The place and the logo have the same
+    /// position as on the home screen, into which the splash fades.</summary>
     protected override void OnCreate()
     {
         shield = StateManager.I.EnableShield();
+        Game.Find<Window>()?.PrepareNow(thumbnail.Picture);
         garden = Run(ShowPlace());
     }
 
@@ -58,12 +61,11 @@ public sealed class Splash : Canvas
 
     IEnumerator<Wait> ShowPlace()
     {
-        var window = Game.Find<Window>();
-        yield return Wait.Until(() => window is not { HasArt: false });
-        yield return Wait.Seconds(0.2f);
-        var place = new PlaceView(Places.I.Home);
-        Insert(0, place);
-        yield return Wait.For(place.Appear());
+        var art = Game.Find<Window>()?.Prepare(Places.I.Home.Pictures);
+        yield return Wait.Until(() => art is not { IsDone: false });
+        Insert(0, new PlaceView(Places.I.Home, hasAnimal: false));
+        yield return thumbnail.FadeTo(0, FocusTime);
+        thumbnail.Destroy();
     }
 
     IEnumerator<Wait> Start()
@@ -77,7 +79,7 @@ public sealed class Splash : Canvas
         var isFirst = GameData.IsFirstSplash();
         if (isFirst)
         {
-            yield return Wait.Seconds(1);
+            yield return Wait.Until(() => garden is not { IsRunning: true });
             yield return Wait.For(Ask(answer => new TermsPanel(answer)));
         }
         GameData.FirstSplash();
@@ -100,7 +102,11 @@ public sealed class Splash : Canvas
             shield?.Dispose();
             Done();
             // Home has the same name in the same place; a level has words of its own there.
-            if (isInLevel) yield return words.FadeTo(0, LeaveTime / 2);
+            if (isInLevel)
+            {
+                logo.FadeTo(0, LeaveTime / 2);
+                yield return words.FadeTo(0, LeaveTime / 2);
+            }
             yield return this.FadeTo(0, LeaveTime);
         }
         finally
@@ -129,7 +135,7 @@ public sealed class Splash : Canvas
         }
     }
 
-    /// <summary>Shows a notice until it is answered. No other word is seen meanwhile.</summary>
+    /// <summary>Shows a notice until it is answered. Only the logo is visible meanwhile.</summary>
     IEnumerator<Wait> Ask(Func<Action, Visual> build)
     {
         var isAnswered = false;

@@ -14,15 +14,14 @@ sealed class TermsPanel : Canvas
         Panel panel;
         Children =
         [
-            new Veil(),
             panel = new("Welcome!")
             {
-                Y = 1030, Size = new(920, 1290), Hero = new CardAnimal(Places.I.Home, 1.15f),
+                Y = 1262, Size = new(920, 1190),
                 Children =
                 [
-                    new TextColumn(PageText.Read("terms"), 700) { Pivot = new(0.5f, 0), Y = 250 },
-                    new PushButton("ACCEPT", Look.Leaf) { Y = 960, OnClick = accepted },
-                    new PushButton("PRIVACY", Look.Sky) { Y = 1130, Size = new(330, 121), OnClick = PolicyController.ShowPolicy },
+                    new TextColumn(PageText.Read("terms"), 700) { Pivot = new(0.5f, 0), Y = 232 },
+                    new PushButton("ACCEPT", Look.Leaf) { Y = 888, OnClick = accepted },
+                    new PushButton("PRIVACY", Look.Sky) { Y = 1050, Size = new(330, 121), OnClick = PolicyController.ShowPolicy },
                 ],
             },
         ];

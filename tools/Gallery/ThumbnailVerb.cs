@@ -1,0 +1,34 @@
+using SkiaSharp;
+using Trillium.Engine;
+using Trillium.Kit;
+
+namespace Trillium.Tools;
+
+/// <summary>Writes a small copy of each place beside its drawing, for the first frame of the game.</summary>
+static class ThumbnailVerb
+{
+    const int Width = 168, Quality = 27;
+
+    public static int Run(string[] words)
+    {
+        var bytes = 0L;
+        foreach (var place in Scenery.OnTheWay.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden]))
+        {
+            var path = $"assets/art/scenes/{place.Name}.webp";
+            File.WriteAllBytes(path, Draw(place));
+            bytes += new FileInfo(path).Length;
+        }
+        Console.WriteLine($"{bytes / 1024} KB in assets/art/scenes");
+        return 0;
+    }
+
+    static byte[] Draw(Place place)
+    {
+        var picture = Picture.Find($"scenes/{place.Name}");
+        var scale = Width / Canvas.DesignSize.X;
+        using var surface = SKSurface.Create(new SKImageInfo(Width, (int)MathF.Round(Canvas.DesignSize.Y * scale)));
+        surface.Canvas.Scale(scale);
+        ((PictureArtwork)picture.Artwork).Paint(surface.Canvas);
+        return surface.Snapshot().Encode(SKEncodedImageFormat.Webp, Quality).ToArray();
+    }
+}
