@@ -7,7 +7,7 @@ namespace Trillium.Ads;
 /// that is seen.</summary>
 sealed class FlowerBanner : Canvas
 {
-    const float GrowTime = 0.8f;
+    const float GrowTime = 0.8f, DuskTime = 0.3f;
 
     readonly Image bed;
     Routine? planting;
@@ -39,6 +39,7 @@ sealed class FlowerBanner : Canvas
         StateManager.I.StateEntered += state => Plant(state == "Game");
         Places.I.Changed += () => Plant(IsInGame);
         Gameplay.I.LevelStarted += (_, _) => Plant(IsInGame);
+        Places.I.DuskChanged += () => bed.LightTo(Places.I.Dusk?.Below ?? Color.White, DuskTime);
         Plant(IsInGame);
     }
 

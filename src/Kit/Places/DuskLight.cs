@@ -6,8 +6,8 @@ namespace Trillium.Kit;
 /// green light turns a peach sky olive.</summary>
 public sealed record DuskLight(Color Above, Color Below)
 {
-    public static readonly DuskLight Leaf = new("#86B9D6", "#4E9A84");
-    public static readonly DuskLight Berry = new("#8FA6E6", "#6B6FC4");
-    public static readonly DuskLight Rose = new("#A88AD0", "#8F5C9C");
-    public static readonly DuskLight Sea = new("#86ACE2", "#7A9AD8");
+    public static readonly DuskLight Leaf = new("#CFE4EE", "#98CDB4");
+    public static readonly DuskLight Berry = new("#C2CDF2", "#A9ABE0");
+    public static readonly DuskLight Rose = new("#D2C0E8", "#C29CCB");
+    public static readonly DuskLight Sea = new("#BED2F0", "#B8C9EC");
 }

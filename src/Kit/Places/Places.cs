@@ -24,6 +24,19 @@ public sealed class Places
         }
     }
 
+    /// <summary>Darkens everything that a lesson does not highlight; null if there is no lesson.</summary>
+    public DuskLight? Dusk
+    {
+        get;
+        set
+        {
+            field = value;
+            DuskChanged?.Invoke();
+        }
+    }
+
+    public event Action? DuskChanged;
+
     public Place Home => Choice?.Home ?? Scenery.Garden;
 
     /// <summary>The place that is seen now; where there is none, that of home.</summary>

@@ -34,7 +34,11 @@ public sealed class BackgroundBehavior : Canvas
     public void React(PlaceMood mood) => place.React(mood);
 
     /// <summary>Lies in the dusk while a lesson is given, so that only what is taught stands out.</summary>
-    public void Dim(bool isDimmed) => dusk.FadeTo(isDimmed ? 1 : 0, 0.3f);
+    public void Dim(bool isDimmed)
+    {
+        dusk.FadeTo(isDimmed ? 1 : 0, 0.3f);
+        Places.I.Dusk = isDimmed ? dusk.Tone : null;
+    }
 
     static IEnumerator<Wait> Cover(PlaceView former, PlaceView next)
     {

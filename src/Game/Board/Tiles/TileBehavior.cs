@@ -13,7 +13,7 @@ public sealed partial class TileBehavior : Box, IMatched
     public static readonly Vector2 FullSize = new(200, 216);
 
     /// <summary>The tint of what a lesson leaves aside.</summary>
-    public static readonly Color Dimmed = "#A2B8CC";
+    public static Color Dimmed => (Places.I.Dusk ?? DuskLight.Leaf).Above;
 
     static readonly Color refused = "#8FA39A";
 
