@@ -14,7 +14,7 @@ sealed class SpacePainter : IDisposable
     const double SlowPause = 0.045;
     /// <summary>Pixels each way for one of the window where edges have to be smooth. 2 look the same and take a quarter more work.</summary>
     const float Fineness = 1.5f;
-    const float Veil = 0.25f, Dark = 0.7f, DarkOnFloor = 0.5f, GlowSize = 1.6f;
+    const float Dark = 0.7f, DarkOnFloor = 0.5f, GlowSize = 1.6f;
 
     readonly SpaceShader shader = new();
     readonly ShadowMap shadows = new();
@@ -185,7 +185,7 @@ sealed class SpacePainter : IDisposable
     }
 
     SpaceShader.Copy Copy(in SolidLook look) => new(look.Turn, new(look.Place, look.Scale), new(look.Size, Dark), Cell(look.Face),
-        new(Parts(look.Colors?.Top), look.IsCovered ? Veil : 0), new(Parts(look.Colors?.Side), look.Colors is null ? 0 : 1),
+        new(Parts(look.Colors?.Top), look.IsCovered ? 1 : 0), new(Parts(look.Colors?.Side), look.Colors is null ? 0 : 1),
             new(Parts(look.Colors?.Foot), 0));
 
     /// <summary>Stands behind a lifted solid and faces the player.</summary>

@@ -39,10 +39,20 @@ sealed unsafe class SpaceShader : IDisposable
         in vec3 body, foot, picture, shade, state;
         uniform sampler2D faces, shades;
         out vec4 result;
+        // Tints covered solids: white and cream turn blue, other colours stay almost as bright. White begins between low and high.
+        vec3 covered(vec3 colour, float low, float high) {
+            const vec3 shade = vec3(0.74, 0.81, 1.0);
+            float white = smoothstep(low, high, min(colour.r, min(colour.g, colour.b))) * smoothstep(0.85, 0.9, colour.g / max(colour.r, 0.01));
+            return mix(colour * mix(vec3(1.0), shade, 0.25), max(colour.r, colour.g) * shade, white);
+        }
         void main() {
             vec4 face = texture(faces, picture.xy);
-            vec4 colour = vec4(mix(foot, body, clamp(picture.z, 0.0, 1.0)), 1.0) * state.x * (1.0 - face.a) + face;
-            colour.rgb = mix(colour.rgb, vec3(0.333, 0.471, 0.816) * colour.a, state.y);
+            vec3 own = mix(foot, body, clamp(picture.z, 0.0, 1.0));
+            if (state.y > 0.5) {
+                own = covered(own, 0.45, 0.55);
+                face.rgb = covered(face.rgb, 0.62, 0.82);
+            }
+            vec4 colour = vec4(own, 1.0) * state.x * (1.0 - face.a) + face;
             // Chebyshev's inequality: how much light can come by things of this mean height and spread.
             vec2 above = texture(shades, shade.xy).rg;
             float gap = max(above.x - shade.z - 0.04, 0.0);
@@ -55,8 +65,8 @@ sealed unsafe class SpaceShader : IDisposable
     readonly uint array = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, copyBuffer;
     readonly int indices;
 
-    /// <summary>What differs between two solids. The last parts of the vectors: its scale, how dark shadows are on it, the veil on it, and whether
-    /// it has a body or is only its face.</summary>
+    /// <summary>What differs between two solids. The last parts of the vectors: its scale, how dark shadows are on it, whether it is covered, and
+    /// whether it has a body or is only its face.</summary>
     public record struct Copy(Quaternion Turn, Vector4 Place, Vector4 Size, Rect Cell, Vector4 Top, Vector4 Side, Vector4 Foot);
 
     public SpaceShader()

@@ -141,12 +141,29 @@ public sealed class TableTests
     }
 
     [Theory]
-    [InlineData("", 1)]
-    [InlineData("star", 0.984886f)]
-    [InlineData("rectangle", 0.861775f)]
-    public void A_layout_shrinks_until_it_fits_the_tray(string type, float expected)
+    [InlineData("pyramid", 4)]
+    [InlineData("pyramid", 6)]
+    [InlineData("rectangle", 3)]
+    [InlineData("pyramid2", 5)]
+    public void Enlarged_pieces_lie_still_and_each_free_one_can_be_tapped(string type, int layers)
     {
-        var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = "1" });
+        var layout = new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
+        var level = Lay(new() { Layout = layout });
+        Assert.All(level.Pieces, piece => Assert.True(piece.TempRatio > 1 && piece.Up.Y > 0.98f));
+        var free = level.Pieces.Where(piece => level.Table.Covering(piece) is null).ToList();
+        Assert.NotEmpty(free);
+        Assert.All(free, piece => Assert.Equal(piece, level.Table.PieceAt(level.Table.Camera.ToCanvas(piece.Place))));
+    }
+
+    [Theory]
+    [InlineData("", 1, 1)]
+    [InlineData("star", 1, 0.984886f)]
+    [InlineData("rectangle", 1, 0.861775f)]
+    [InlineData("pyramid", 6, 1.149033f)]
+    [InlineData("pyramid", 4, 1.25f)]
+    public void Layout_fills_the_tray(string type, int layers, float expected)
+    {
+        var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}" });
         var (places, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);
         Assert.Equal(expected, ratio, 0.0001f);
         Assert.All(places, place => Assert.True(MathF.Abs(place.X) < 3.75f && MathF.Abs(place.Z - 1.3f) < 5.35f));

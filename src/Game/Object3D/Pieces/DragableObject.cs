@@ -24,7 +24,7 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>What looks alike matches.</summary>
     int IMatched.Kind => Face;
 
-    /// <summary>How much smaller than usual the pieces of this layout are.</summary>
+    /// <summary>Scale of the pieces in this layout; 1 in a heap.</summary>
     public float TempRatio { get; private set; } = 1;
 
     /// <summary>It is leaving for good.</summary>

@@ -12,17 +12,22 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     static readonly Vector3 tileDistance = new(1.0878712f, 0.352064f, 1.2891985f);
     static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
-    const float AppearSeconds = 0.2f;
+    const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
+    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that none is below the clock; and how much the height of a piece
+    /// adds to its distance on the screen.</summary>
+    const float MaxDistance = 5.8f, HeightFactor = 0.75f;
 
-    /// <summary>Places a layout in the middle of the tray, smaller where it would not fit.</summary>
+    /// <summary>Places a layout in the middle of the tray and scales its pieces so that it fills the tray, up to a maximum.</summary>
     public static (IReadOnlyList<Vector3> Places, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
     {
         if (tiles.Count == 0) return ([], 1);
         float left = tiles.Min(tile => tile.X), right = tiles.Max(tile => tile.X), near = tiles.Min(tile => tile.Z), far = tiles.Max(tile => tile.Z);
         var lowest = tiles.Min(tile => tile.Y);
         var size = new Vector2(right - left + 1, far - near + 1) * new Vector2(tileDistance.X, tileDistance.Z);
-        var ratio = MathF.Min(1, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
         var middle = new Vector3((left + right) / 2, lowest, (near + far) / 2);
+        var top = tiles.Max(tile => (tile.Z - middle.Z + 0.5f) * tileDistance.Z + (tile.Y - lowest) * tileDistance.Y * HeightFactor);
+        var maxRatio = Math.Clamp(MaxDistance / top, 1, MaxRatio);
+        var ratio = MathF.Min(maxRatio, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
         var bottom = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
         var places = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - middle) * tileDistance * ratio + bottom);
         return ([.. places], ratio);
