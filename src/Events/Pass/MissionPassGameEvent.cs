@@ -28,7 +28,7 @@ public sealed class MissionPassGameEvent()
 
     public PassStanding Standing => new(Config?.Plan ?? PassPlan.Nothing, Progress);
 
-    public (Color Light, string Ticket) SeasonLook => (Config ?? new()).LookOf(Season);
+    public (string Art, string Ticket) SeasonLook => (Config ?? new()).LookOf(Season);
 
     /// <summary>Only once the player's level has opened it; also after a season, until what it owed was taken.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || OwedPacks > 0;

@@ -17,7 +17,7 @@ sealed class BonusBankRow : RoadRow
         Height = 2 * Length;
         Children =
         [
-            below = new("pass/road-left") { Y = 1.5f * Length + 1, Height = Length + 2, Light = popup.SunLight },
+            below = new("pass/road-left") { Y = 1.5f * Length + 1, Height = Length + 2 },
             new Box
             {
                 Y = Length, Size = new(1000, 296),

@@ -41,13 +41,13 @@ public sealed class MissionPassPopup : TallPopup
                 Anchor = Anchor.Fill,
                 Children =
                 [
-                    new Skin(SeasonArt.Of("pass/ground")) { Light = SunLight },
+                    new Skin(ArtOf("ground")),
                     // A stretch of road leads to the first check point and one away from the bank, which is as long as two.
                     list = new(place => place == end ? bank : place < 0 || place > end ? stretch : checkPoint)
                     {
                         Anchor = Anchor.Fill, Before = 182, Items = [.. Enumerable.Range(-1, end + 2), end + 2],
                     },
-                    new Image(SeasonArt.Of("pass/hedge-top")) { Y = 200, Light = SunLight, CatchesPointer = true },
+                    new Image(ArtOf("hedge-top")) { Y = 200, CatchesPointer = true },
                     new Ribbon(Shown.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
                     new RoundButton("icons/info", Look.Sky)
                     {
@@ -58,7 +58,7 @@ public sealed class MissionPassPopup : TallPopup
                     new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Write(left) : "") { Position = new(152, 248) },
                     Sign("icons/gift-green", "For all", -356),
                     Sign("icons/mission-pass", "With pass", 316),
-                    new Image(SeasonArt.Of("pass/hedge-bottom")) { Y = 1775, Light = SunLight, CatchesPointer = true },
+                    new Image(ArtOf("hedge-bottom")) { Y = 1775, CatchesPointer = true },
                     next = new("", Look.Honey) { Y = 1790, Size = new(627, 180), LetterSize = 64, OnClick = GoOn },
                 ],
             },
@@ -71,8 +71,12 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>How the player stands, as far as they have seen it.</summary>
     internal PassStanding Shown => pass.Standing with { Progress = pass.Progress with { Steps = seen } };
 
-    /// <summary>In which the road lies this season.</summary>
-    internal Color SunLight => pass.SeasonLook.Light;
+    /// <summary>Returns the picture of a part of the road. The art of a current feast replaces that of the season.</summary>
+    internal string ArtOf(string part)
+    {
+        var standard = $"pass/{part}";
+        return SeasonArt.Of(standard) is var festive && festive != standard ? festive : $"{pass.SeasonLook.Art}/{part}";
+    }
 
     /// <summary>Where the player is seen: at a check point, counted from 0, or between two of them.</summary>
     internal float PlayerAt { get; private set; }

@@ -25,7 +25,7 @@ class RoadRow : ListRow<int>
         Children =
         [
             // It reaches a little below the next one, so that no gap is seen between them.
-            ground = new("pass/road-right") { Y = Length / 2 + 1, Height = Length + 2, Light = popup.SunLight },
+            ground = new("pass/road-right") { Y = Length / 2 + 1, Height = Length + 2 },
             walked = new("pass/walked", Reveal.FromTop) { X = Middle, Y = Length / 2 },
         ];
     }
@@ -54,7 +54,7 @@ class RoadRow : ListRow<int>
     /// <summary>The player sees what has changed beside the road.</summary>
     public virtual void Refresh() { }
 
-    protected static Picture GroundOf(int stretch) => Picture.Find(SeasonArt.Of(SideOf(stretch) > 0 ? "pass/road-right" : "pass/road-left"));
+    protected Picture GroundOf(int stretch) => Picture.Find(Popup.ArtOf(SideOf(stretch) > 0 ? "road-right" : "road-left"));
 
     static int SideOf(int stretch) => int.IsOddInteger(stretch) ? -1 : 1;
 }

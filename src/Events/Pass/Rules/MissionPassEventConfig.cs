@@ -1,12 +1,11 @@
 using System.Text.Json.Serialization;
-using Trillium.Engine;
 
 namespace Trillium.Events;
 
 /// <summary>What a month's road asks for and gives.</summary>
 public sealed record MissionPassEventConfig : DefaultEventConfig
 {
-    static readonly (Color Light, string Ticket)[] looks = [(Color.White, "Spring_Pass"), ("#FFD08F", "Autumn_Pass")];
+    static readonly (string Art, string Ticket)[] looks = [("pass", "Spring_Pass"), ("pass/autumn", "Autumn_Pass")];
 
     /// <summary>The level, as the player sees it, from which on there is a road.</summary>
     public int LevelRequired { get; init; }
@@ -27,6 +26,6 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
         : Array.Exists(Themes, look => look < 0 || look >= looks.Length) ? "there is no such look in themes"
         : Plan.Fault);
 
-    /// <summary>The light in which the road and all beside it lie in a season, and the skin of the ticket on its button.</summary>
-    public (Color Light, string Ticket) LookOf(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
+    /// <summary>Returns the folder with the pictures of the road in a season, and the skin of the ticket on its button.</summary>
+    public (string Art, string Ticket) LookOf(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
 }
