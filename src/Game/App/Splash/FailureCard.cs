@@ -8,13 +8,21 @@ sealed class FailureCard : Card
 {
     FailureCard(string text, string file, PushButton next)
     {
-        (next.Y, Y, Size) = (390, 960, new(820, 560));
+        (next.Y, Y, Size) = (412, 960, new(820, 584));
         Children =
         [
             new Label(text, Look.Text with { LineHeight = 1.4f }) { Y = 130 },
-            new Label(file, Look.Text with { Size = 28 }) { Y = 230, Width = 660, Shrinks = true, IsPlain = true },
+            new Label(InTwoLines(file), Look.Text with { Size = 32 }) { Y = 236, Width = 720, Shrinks = true, IsPlain = true },
             next,
         ];
+    }
+
+    /// <summary>Breaks a path at the separator closest to its middle.</summary>
+    static string InTwoLines(string path)
+    {
+        var end = Enumerable.Range(1, path.Length).Where(end => path[end - 1] is '/' or '\\').DefaultIfEmpty(path.Length)
+            .MinBy(end => Math.Abs(path.Length - 2 * end));
+        return path.Insert(end, "\n");
     }
 
     /// <summary>The game could not be built, which can be tried again.</summary>

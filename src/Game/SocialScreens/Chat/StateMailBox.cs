@@ -11,7 +11,6 @@ public sealed class StateMailBox : PopUp
     readonly ListView<Social.MailMessage> list;
     readonly LetterBox box = new() { Position = new(-8, 313) };
     readonly PushButton next;
-    readonly SituationPane nothing;
 
     public StateMailBox()
     {
@@ -26,14 +25,13 @@ public sealed class StateMailBox : PopUp
                     list = new(() => new MailRow())
                     {
                         Y = 1060, Size = new(856, 676), Gap = 10, Before = 16, After = 16,
-                        Empty = new Box { Anchor = Anchor.Center, Children = [nothing = new() { Zoom = 0.56f }] },
+                        Empty = new Label("No mail today", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
                     },
                     next = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = Press },
                     new Label($"Gifts stay here for {TeamRules.GiftDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },
                 ],
             },
         ];
-        nothing.Show(Situation.Empty, "No mail today");
         Refresh();
     }
 
