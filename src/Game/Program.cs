@@ -202,7 +202,7 @@ static class Program
             settings.Load();
             address = settings.Get(FirebaseRemoteConfigMgr.CloudAddress);
         }
-        var key = DeviceKey.Open(folder.File("key"));
+        var key = DeviceKey.OpenOrCreate(folder.File("key"));
         if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is no address of a cloud");
         return StartOptions.IsAddress(address) ? new RemoteCloud(address, key)
             : new LocalCloud(Path.Combine(folder.Shared, "cloud"), key, new() { Neighbours = 400, Region = SystemRegion.Code });

@@ -4,93 +4,96 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>One player's line. Who asks too much has to wait; who listens too slowly loses it, and may come again.</summary>
-sealed class Player(WebSocket socket, Seal? seal, Letters letters, int requestsASecond)
+/// <summary>Serves one client. Delays clients that send too much; disconnects those that read too slowly, and they may reconnect.</summary>
+sealed class ClientConnection(WebSocket socket, SecureChannel? channel, MessageBuffers buffers, int requestsPerSecond)
 {
-    const int LargestMessage = 400_000;
-    /// <summary>So many bytes count as a request more.</summary>
-    const double Portion = 10_000;
-    const int LongestQueue = 500;
-    /// <summary>In bytes. One answer may be longer, if nothing waits before it.</summary>
-    const int LargestQueue = 2_000_000;
-    /// <summary>Once so many bytes wait on all lines together, in either direction, each has to do with less.</summary>
-    const int LargestOfAll = 20_000_000, Small = 100_000;
-    /// <summary>In seconds' worth of requests.</summary>
-    const int Patience = 7;
+    const int MaxMessageLength = 400_000;
+    /// <summary>Bytes that count as one more request.</summary>
+    const double BytesPerRequest = 10_000;
+    const int MaxQueuedMessages = 500;
+    /// <summary>A single message may be longer if nothing is queued before it.</summary>
+    const int MaxQueuedBytes = 2_000_000;
+    /// <summary>Bytes buffered for all connections, in both directions. Above this total, each connection may buffer only
+    /// <see cref="ReducedMaxBytes"/>.</summary>
+    const int MaxTotalBytes = 20_000_000, ReducedMaxBytes = 100_000;
+    /// <summary>The rate limit allows the requests of this many seconds at once.</summary>
+    const int BurstSeconds = 7;
 
-    static readonly TimeSpan turn = TimeSpan.FromMilliseconds(5);
-    /// <summary>Within this time a message has come as a whole.</summary>
-    static readonly TimeSpan longestWay = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan pollInterval = TimeSpan.FromMilliseconds(5);
+    /// <summary>Maximum time between the first and the last byte of a message.</summary>
+    static readonly TimeSpan receiveTimeout = TimeSpan.FromSeconds(30);
 
-    readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(LongestQueue) { SingleReader = true });
-    readonly CancellationTokenSource end = new();
-    /// <summary>In bytes: on this line, and of these in the message that comes just now.</summary>
-    long waiting, coming;
-    double allowance = Patience * requestsASecond;
+    readonly Channel<byte[]> queue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MaxQueuedMessages) { SingleReader = true });
+    readonly CancellationTokenSource shutdown = new();
+    /// <summary>Bytes buffered for this connection, and the part of them that belongs to the message being received.</summary>
+    long pendingBytes, receivedBytes;
+    double allowance = BurstSeconds * requestsPerSecond;
     long lastMessage = TimeProvider.System.GetTimestamp();
 
-    public async Task Serve(CloudHost host, string address, CancellationToken stop)
+    public async Task Serve(CloudHost host, string address, CancellationToken cancellationToken)
     {
-        using var stopping = stop.Register(end.Cancel);
-        using var line = host.Connect(Tell, address, seal?.Question);
-        var sending = SocketMessages.Send(socket, queue.Reader, end, seal, letter => Wait(-letter.Length));
+        using var registration = cancellationToken.Register(shutdown.Cancel);
+        using var cloud = host.Connect(Send, address, channel?.Challenge);
+        var sendTask = SocketMessages.Send(socket, queue.Reader, shutdown, channel, encoded => AddPending(-encoded.Length));
         try
         {
-            async Task Take(long length, bool isWhole)
+            async Task OnReceived(long length, bool isComplete)
             {
-                if (Wait(length - coming) > LargestOfAll && length > Small) throw new IOException("Too much is on its way");
-                if (coming == 0) end.CancelAfter(longestWay);
-                coming = length;
-                if (!isWhole) return;
-                end.CancelAfter(Timeout.InfiniteTimeSpan);
-                await Task.Delay(Pause(length), end.Token);
-                // Whoever asks faster than the cloud can answer fills their own memory, not the server's.
-                while (line.IsFull) await Task.Delay(turn, end.Token);
+                if (AddPending(length - receivedBytes) > MaxTotalBytes && length > ReducedMaxBytes)
+                    throw new IOException("Too many bytes are buffered for all connections");
+                if (receivedBytes == 0) shutdown.CancelAfter(receiveTimeout);
+                receivedBytes = length;
+                if (!isComplete) return;
+                shutdown.CancelAfter(Timeout.InfiniteTimeSpan);
+                await Task.Delay(ChargeRateLimit(length), shutdown.Token);
+                // Read nothing while too many requests are pending: further ones then wait in the client's memory, not in the server's.
+                while (cloud.IsFull) await Task.Delay(pollInterval, shutdown.Token);
             }
-            while (await SocketMessages.Receive(socket, LargestMessage, end.Token, seal, Take) is { } message)
+            while (await SocketMessages.Receive(socket, MaxMessageLength, shutdown.Token, channel, OnReceived) is { } message)
             {
-                line.Send(message);
-                Wait(-coming);
-                coming = 0;
+                cloud.Send(message);
+                AddPending(-receivedBytes);
+                receivedBytes = 0;
             }
         }
-        catch (Exception error) when (SocketMessages.IsEnd(error))
+        catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
-            // The player may come again.
+            // The client may reconnect.
         }
-        end.Cancel();
-        await sending;
+        shutdown.Cancel();
+        await sendTask;
         socket.Abort();
-        Forget();
+        ClearPending();
     }
 
-    /// <summary>Comes from the cloud's own thread, which never waits for anybody.</summary>
-    void Tell(Fields message)
+    /// <summary>Called on the host's thread, which must not wait.</summary>
+    void Send(Fields message)
     {
-        if (end.IsCancellationRequested) return;
-        var letter = letters.Write(message);
-        var isFull = Wait(letter.Length) > LargestOfAll;
-        if (Interlocked.Read(ref waiting) - letter.Length > (isFull ? Small : LargestQueue) || !queue.Writer.TryWrite(letter)) end.Cancel();
-        // The line may have ended meanwhile.
-        if (end.IsCancellationRequested) Forget();
+        if (shutdown.IsCancellationRequested) return;
+        var encoded = buffers.Encode(message);
+        var isOverLimit = AddPending(encoded.Length) > MaxTotalBytes;
+        if (Interlocked.Read(ref pendingBytes) - encoded.Length > (isOverLimit ? ReducedMaxBytes : MaxQueuedBytes)
+            || !queue.Writer.TryWrite(encoded)) shutdown.Cancel();
+        // The connection may have ended meanwhile.
+        if (shutdown.IsCancellationRequested) ClearPending();
     }
 
-    /// <summary>Counts what waits on this line, and answers how much it is on all.</summary>
-    long Wait(long bytes)
+    /// <summary>Returns the bytes buffered for all connections.</summary>
+    long AddPending(long bytes)
     {
-        Interlocked.Add(ref waiting, bytes);
-        return letters.Wait(bytes);
+        Interlocked.Add(ref pendingBytes, bytes);
+        return buffers.AddPending(bytes);
     }
 
-    void Forget() => letters.Wait(-Interlocked.Exchange(ref waiting, 0));
+    void ClearPending() => buffers.AddPending(-Interlocked.Exchange(ref pendingBytes, 0));
 
-    /// <summary>How long the next message has to wait for its turn.</summary>
-    TimeSpan Pause(long length)
+    /// <summary>Charges a message to the rate limit, and returns how long it has to wait.</summary>
+    TimeSpan ChargeRateLimit(long length)
     {
         var now = TimeProvider.System.GetTimestamp();
-        var won = TimeProvider.System.GetElapsedTime(lastMessage, now).TotalSeconds * requestsASecond;
-        allowance = Math.Min(Patience * requestsASecond, allowance + won) - 1 - length / Portion;
+        var earned = TimeProvider.System.GetElapsedTime(lastMessage, now).TotalSeconds * requestsPerSecond;
+        allowance = Math.Min(BurstSeconds * requestsPerSecond, allowance + earned) - 1 - length / BytesPerRequest;
         lastMessage = now;
-        return TimeSpan.FromSeconds(Math.Max(0, -allowance / requestsASecond));
+        return TimeSpan.FromSeconds(Math.Max(0, -allowance / requestsPerSecond));
     }
 }

@@ -9,72 +9,74 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>The cloud behind an address, with one line for each player.</summary>
+/// <summary>Serves the cloud over WebSockets.</summary>
 public sealed class CloudServer : IAsyncDisposable
 {
-    /// <summary>More players need more servers.</summary>
-    const int MostLines = 20_000;
+    /// <summary>For more players run several servers.</summary>
+    const int MaxConnections = 20_000;
 
     readonly CloudHost cloud;
     readonly WebApplication app;
-    readonly Letters letters = new();
-    readonly Households lines;
-    readonly string? name;
-    bool isBroken;
+    readonly MessageBuffers buffers = new();
+    readonly ConnectionLimiter limiter;
+    readonly string? certificateName;
+    bool hasFailed;
 
-    /// <param name="port">0 for any that is free.</param>
-    /// <param name="proxy">One on another machine, which is believed about whose line it is.</param>
-    public CloudServer(CloudHost cloud, IPAddress listen, int port, X509Certificate2? certificate = null, IPAddress? proxy = null)
+    /// <param name="port">0 for any free port.</param>
+    /// <param name="proxy">A proxy on another machine, which is trusted to name its clients' addresses.</param>
+    public CloudServer(CloudHost cloud, IPAddress listenAddress, int port, X509Certificate2? certificate = null, IPAddress? proxy = null)
     {
         this.cloud = cloud;
-        var most = (int)Math.Min(MostLines, MostFiles() / 2);
-        lines = new(cloud.Settings.LinesAtOnce, most);
-        name = certificate?.GetNameInfo(X509NameType.DnsName, forIssuer: false);
+        var maxConnections = (int)Math.Min(MaxConnections, GetMaxOpenFiles() / 2);
+        limiter = new(cloud.Settings.ConnectionsPerNetwork, maxConnections);
+        certificateName = certificate?.GetNameInfo(X509NameType.DnsName, forIssuer: false);
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions
         {
-            // It would watch the whole folder that it is started in for new settings, which may be the disk.
+            // The default is the working directory, which the host would watch for changed settings. That may be the whole disk.
             ContentRootPath = AppContext.BaseDirectory, Args = ["--hostBuilder:reloadConfigOnChange=false"],
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning)
-            // Who starts the server is told why it did not.
+            // Start reports these errors in its exceptions.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None)
             .AddSimpleConsole(console => (console.SingleLine, console.TimestampFormat) = (true, "yyyy-MM-dd HH:mm:ss "));
-        // Who comes when all lines are taken can still be told so.
-        var door = new Door(new(2 * cloud.Settings.LinesAtOnce, most + most / 4), proxy, cloud.Refusals);
-        builder.WebHost.ConfigureKestrel(server => server.Listen(listen, port, listening =>
+        // Accept more connections than the limit for players, so that those beyond it still get a response.
+        var listenerFactory =
+            new LimitedListenerFactory(new(2 * cloud.Settings.ConnectionsPerNetwork, maxConnections + maxConnections / 4), proxy, cloud.RejectionLog);
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(listenAddress, port, listenOptions =>
         {
-            listening.Use(door.Stay);
-            if (certificate is not null) listening.UseHttps(certificate);
+            listenOptions.Use(listenerFactory.ReleaseOnClose);
+            if (certificate is not null) listenOptions.UseHttps(certificate);
         }));
-        builder.Services.AddSingleton<IConnectionListenerFactory>(door);
+        builder.Services.AddSingleton<IConnectionListenerFactory>(listenerFactory);
         app = builder.Build();
-        // A proxy on the same machine tells whose line it is.
-        var headers = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
-        if (proxy is not null) headers.KnownProxies.Add(proxy);
-        app.UseForwardedHeaders(headers);
+        // Proxies on this machine are always trusted to name their clients' addresses.
+        var forwardedHeaders = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
+        if (proxy is not null) forwardedHeaders.KnownProxies.Add(proxy);
+        app.UseForwardedHeaders(forwardedHeaders);
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
         app.MapGet("/health",
             async () => await cloud.CanWrite() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
-        app.Map("/line", Serve);
-        cloud.Broken += () =>
+        app.Map("/line", HandleConnection);
+        cloud.DatabaseDamaged += () =>
         {
-            isBroken = true;
+            hasFailed = true;
             app.Lifetime.StopApplication();
         };
     }
 
-    /// <summary>As players type it. Known once it has started.</summary>
+    /// <summary>The URL that players enter. Available after <see cref="Start"/>.</summary>
     public string Address
     {
         get
         {
             var address = new UriBuilder(app.Urls.First());
-            if (address.Host is "0.0.0.0" or "[::]") address.Host = Uri.CheckHostName(name) == UriHostNameType.Dns ? name! : OwnAddress();
+            if (address.Host is "0.0.0.0" or "[::]")
+                address.Host = Uri.CheckHostName(certificateName) == UriHostNameType.Dns ? certificateName! : GetNetworkAddress();
             return address.Uri.GetLeftPart(UriPartial.Authority);
         }
     }
 
-    /// <summary>Throws a <see cref="StartFault"/> when the database cannot be opened or the address not be used.</summary>
+    /// <summary>Throws a <see cref="StartupException"/> if the database cannot be opened or the port is in use.</summary>
     public async Task Start()
     {
         try
@@ -83,7 +85,7 @@ public sealed class CloudServer : IAsyncDisposable
         }
         catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
         {
-            throw new StartFault($"The database cannot be opened: {error.Message}");
+            throw new StartupException($"Cannot open the database: {error.Message}");
         }
         cloud.Start();
         try
@@ -92,18 +94,18 @@ public sealed class CloudServer : IAsyncDisposable
         }
         catch (Exception error) when (error is SocketException or IOException)
         {
-            throw new StartFault($"Nobody can be heard there: {error.Message}");
+            throw new StartupException($"Cannot listen on this address, choose another with --listen or --port: {error.Message}");
         }
     }
 
-    /// <summary>Until somebody tells the program to stop; false when it could not go on.</summary>
+    /// <summary>Waits until the process is told to stop. False if the server had to stop because its database is damaged.</summary>
     public async Task<bool> Run()
     {
         await app.WaitForShutdownAsync();
-        return !isBroken;
+        return !hasFailed;
     }
 
-    /// <summary>What players have sent is still done.</summary>
+    /// <summary>Processes the requests received so far.</summary>
     public async ValueTask DisposeAsync()
     {
         await app.StopAsync();
@@ -111,46 +113,47 @@ public sealed class CloudServer : IAsyncDisposable
         cloud.Dispose();
     }
 
-    async Task Serve(HttpContext context)
+    async Task HandleConnection(HttpContext context)
     {
         if (!context.WebSockets.IsWebSocketRequest)
         {
             context.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
-        var household = Households.NameOf(context.Connection.RemoteIpAddress);
-        if (!lines.Enter(household))
+        var network = ConnectionLimiter.GetNetwork(context.Connection.RemoteIpAddress);
+        if (!limiter.TryAdd(network))
         {
-            cloud.Refusals.Add(household, "", "There are too many lines");
+            cloud.RejectionLog.Add(network, "", "Too many players are connected");
             context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
             return;
         }
         try
         {
-            // Earlier versions of the game do not know seals. Nothing in what they sign tells for which cloud it is: only an upgrade protects them.
-            var isSealed = context.WebSockets.WebSocketRequestedProtocols.Contains(Seal.Protocol);
-            using var socket = await context.WebSockets.AcceptWebSocketAsync(isSealed ? Seal.Protocol : null);
-            using var seal = isSealed ? await Seal.Agree(socket, isCloud: true, app.Lifetime.ApplicationStopping) : null;
-            if (isSealed && seal is null) return;
-            var player = new Player(socket, seal, letters, cloud.Settings.RequestsASecond);
-            await player.Serve(cloud, household, app.Lifetime.ApplicationStopping);
+            // Earlier versions of the game do not encrypt. What they sign does not depend on the server, so a dishonest one can relay it: only an
+            // upgrade protects them.
+            var isEncrypted = context.WebSockets.WebSocketRequestedProtocols.Contains(SecureChannel.Protocol);
+            using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
+            using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
+            if (isEncrypted && channel is null) return;
+            var connection = new ClientConnection(socket, channel, buffers, cloud.Settings.RequestsPerSecond);
+            await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
         }
         finally
         {
-            lines.Leave(household);
+            limiter.Remove(network);
         }
     }
 
-    /// <summary>How many the system allows. A program that wants more comes to its end, and each line is one.</summary>
-    static long MostFiles() => OperatingSystem.IsLinux()
+    /// <summary>Returns the process's limit of open files. Each connection is one, and the process ends when it exceeds the limit.</summary>
+    static long GetMaxOpenFiles() => OperatingSystem.IsLinux()
         && File.ReadLines("/proc/self/limits").First(line => line.StartsWith("Max open files", StringComparison.Ordinal))
-            .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var most, ..] && long.TryParse(most, out var files)
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var limit, ..] && long.TryParse(limit, out var files)
         ? files : int.MaxValue;
 
-    /// <summary>Under which others find this machine: its address on the network that leads elsewhere.</summary>
-    static string OwnAddress() => NetworkInterface.GetAllNetworkInterfaces()
+    /// <summary>Returns this machine's address on the network that has a gateway, so that other machines can reach it.</summary>
+    static string GetNetworkAddress() => NetworkInterface.GetAllNetworkInterfaces()
         .Select(network => network.GetIPProperties())
         .Where(network => network.GatewayAddresses.Count > 0)
         .SelectMany(network => network.UnicastAddresses)
-        .FirstOrDefault(own => own.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? Dns.GetHostName();
+        .FirstOrDefault(unicast => unicast.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? Dns.GetHostName();
 }

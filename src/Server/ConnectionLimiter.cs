@@ -4,36 +4,34 @@ using System.Net.Sockets;
 
 namespace Trillium.Server;
 
-/// <summary>How many lines each network address has, so that nobody takes those of all others.</summary>
-/// <param name="most">So many for one.</param>
-/// <param name="mostOfAll">So many for all together.</param>
-sealed class Households(int most, int mostOfAll)
+/// <summary>Limits the connections of each client network, so that nobody uses up those of all others.</summary>
+sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
 {
-    readonly ConcurrentDictionary<string, int> lines = [];
-    int all;
+    readonly ConcurrentDictionary<string, int> connections = [];
+    int total;
 
-    /// <summary>Of the newer addresses each household has many ranges, which all begin alike.</summary>
-    public static string NameOf(IPAddress? address)
+    /// <summary>Groups IPv6 addresses by /56, the largest range that one household usually gets.</summary>
+    public static string GetNetwork(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();
         return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? $"{new IPAddress([.. address.GetAddressBytes()[..7], .. new byte[9]])}/56"
             : $"{address}";
     }
 
-    /// <summary>False when there are as many as there may be. Otherwise <see cref="Leave"/> has to follow.</summary>
-    /// <param name="name">Empty for one that brings others, and has a limit with all alone.</param>
-    public bool Enter(string name)
+    /// <summary>False if a limit is reached. Otherwise call <see cref="Remove"/> when the connection ends.</summary>
+    /// <param name="network">Empty for a proxy, which forwards many clients: only the total limit applies.</param>
+    public bool TryAdd(string network)
     {
-        var isRoom = Interlocked.Increment(ref all) <= mostOfAll;
-        var count = lines.AddOrUpdate(name, 1, (_, count) => count + 1);
-        if (isRoom && (count <= most || name.Length == 0)) return true;
-        Leave(name);
+        var isBelowTotal = Interlocked.Increment(ref total) <= maxTotal;
+        var count = connections.AddOrUpdate(network, 1, (_, count) => count + 1);
+        if (isBelowTotal && (count <= maxPerNetwork || network.Length == 0)) return true;
+        Remove(network);
         return false;
     }
 
-    public void Leave(string name)
+    public void Remove(string network)
     {
-        Interlocked.Decrement(ref all);
-        if (lines.AddOrUpdate(name, 0, (_, count) => count - 1) == 0) lines.TryRemove(new(name, 0));
+        Interlocked.Decrement(ref total);
+        if (connections.AddOrUpdate(network, 0, (_, count) => count - 1) == 0) connections.TryRemove(new(network, 0));
     }
 }

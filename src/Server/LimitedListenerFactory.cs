@@ -7,22 +7,21 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>Where connections come in. One too many is closed before the next is taken: a program that holds more than the system allows comes to
-/// its end.</summary>
-/// <param name="proxy">It brings many, and tells whose they are.</param>
-sealed class Door(Households guests, IPAddress? proxy, Refusals refusals) : IConnectionListenerFactory
+/// <summary>Accepts connections up to a limit and closes further ones at once, because a process that exceeds its limit of open files ends.</summary>
+/// <param name="proxy">Forwards many clients, so it has no limit of its own.</param>
+sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy, RejectionLog rejectionLog) : IConnectionListenerFactory
 {
-    /// <summary>In bytes, of one line. What players send faster than it is read waits on the network, not here.</summary>
-    const int LargestInput = 50_000;
+    /// <summary>In bytes, for each connection. What a client sends faster than it is read waits in the client's memory, not here.</summary>
+    const int MaxReadBufferSize = 50_000;
 
     readonly SocketTransportFactory sockets =
-        new(Options.Create(new SocketTransportOptions { MaxReadBufferSize = LargestInput }), NullLoggerFactory.Instance);
+        new(Options.Create(new SocketTransportOptions { MaxReadBufferSize = MaxReadBufferSize }), NullLoggerFactory.Instance);
 
-    public async ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken stop) =>
-        new Listener(await sockets.BindAsync(endpoint, stop), this);
+    public async ValueTask<IConnectionListener> BindAsync(EndPoint endpoint, CancellationToken cancellationToken) =>
+        new Listener(await sockets.BindAsync(endpoint, cancellationToken), this);
 
-    /// <summary>Whoever was let in counts until they have gone.</summary>
-    public ConnectionDelegate Stay(ConnectionDelegate next) => async connection =>
+    /// <summary>Middleware that counts a connection until it ends.</summary>
+    public ConnectionDelegate ReleaseOnClose(ConnectionDelegate next) => async connection =>
     {
         try
         {
@@ -30,36 +29,37 @@ sealed class Door(Households guests, IPAddress? proxy, Refusals refusals) : ICon
         }
         finally
         {
-            guests.Leave(HouseholdOf(connection));
+            limiter.Remove(GetNetwork(connection));
         }
     };
 
-    bool MayEnter(ConnectionContext connection)
+    bool TryAccept(ConnectionContext connection)
     {
-        var household = HouseholdOf(connection);
-        var isLetIn = guests.Enter(household);
-        if (!isLetIn) refusals.Add(household, "", "There are too many connections");
-        return isLetIn;
+        var network = GetNetwork(connection);
+        var isAccepted = limiter.TryAdd(network);
+        if (!isAccepted) rejectionLog.Add(network, "", "Too many connections are open");
+        return isAccepted;
     }
 
-    string HouseholdOf(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
-        && !IPAddress.IsLoopback(address) && Households.NameOf(address) is var name && name != Households.NameOf(proxy) ? name : "";
+    string GetNetwork(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
+        && !IPAddress.IsLoopback(address) && ConnectionLimiter.GetNetwork(address) is var network && network != ConnectionLimiter.GetNetwork(proxy)
+        ? network : "";
 
-    sealed class Listener(IConnectionListener listener, Door door) : IConnectionListener
+    sealed class Listener(IConnectionListener listener, LimitedListenerFactory factory) : IConnectionListener
     {
         public EndPoint EndPoint => listener.EndPoint;
 
-        public async ValueTask<ConnectionContext?> AcceptAsync(CancellationToken stop)
+        public async ValueTask<ConnectionContext?> AcceptAsync(CancellationToken cancellationToken)
         {
-            while (await listener.AcceptAsync(stop) is { } connection)
+            while (await listener.AcceptAsync(cancellationToken) is { } connection)
             {
-                if (door.MayEnter(connection)) return connection;
+                if (factory.TryAccept(connection)) return connection;
                 await connection.DisposeAsync();
             }
             return null;
         }
 
-        public ValueTask UnbindAsync(CancellationToken stop) => listener.UnbindAsync(stop);
+        public ValueTask UnbindAsync(CancellationToken cancellationToken) => listener.UnbindAsync(cancellationToken);
 
         public ValueTask DisposeAsync() => listener.DisposeAsync();
     }

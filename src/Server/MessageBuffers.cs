@@ -2,20 +2,21 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>Messages as they are sent. What fifty members hear is written once: the cloud tells them one after the other.</summary>
-sealed class Letters
+/// <summary>Encodes messages for all connections and counts the bytes that they buffer. The host sends a message to one member after the other, so
+/// keeping the last one is enough to encode it only once.</summary>
+sealed class MessageBuffers
 {
-    Fields? last;
-    byte[] letter = [];
-    long waiting;
+    Fields? lastMessage;
+    byte[] lastEncoded = [];
+    long pendingBytes;
 
-    public byte[] Write(Fields message)
+    public byte[] Encode(Fields message)
     {
-        if (ReferenceEquals(last, message)) return letter;
-        (last, letter) = (message, FieldsJson.Write(message));
-        return letter;
+        if (ReferenceEquals(lastMessage, message)) return lastEncoded;
+        (lastMessage, lastEncoded) = (message, FieldsJson.Serialize(message));
+        return lastEncoded;
     }
 
-    /// <summary>So many bytes more are waiting on one of the lines; tells how many are on all.</summary>
-    public long Wait(long bytes) => Interlocked.Add(ref waiting, bytes);
+    /// <summary>Returns the bytes buffered for all connections.</summary>
+    public long AddPending(long bytes) => Interlocked.Add(ref pendingBytes, bytes);
 }

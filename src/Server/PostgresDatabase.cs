@@ -5,32 +5,34 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>One database for any number of servers. Who writes holds a lock until the commit, so all see the same order of things.</summary>
+/// <summary>A database that several servers share. A writer holds a lock until its commit, so that all servers see changes in the same
+/// order.</summary>
 public sealed class PostgresDatabase : Database, IDisposable
 {
     const string Channel = "trillium";
     const long Lock = 0x7472696C6C;
 
-    /// <summary>What places in rankings are counted by. Only of true columns does an index tell without a look at each document.</summary>
-    static readonly string[] columns = ["leaderboardId", "filterValue", "value", "pushedAt"];
+    /// <summary>Fields from which ranks are calculated. They are real columns, because only then an index answers without reading each
+    /// document.</summary>
+    static readonly string[] indexedColumns = ["leaderboardId", "filterValue", "value", "pushedAt"];
 
-    static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan reconnectInterval = TimeSpan.FromSeconds(1);
 
     readonly NpgsqlDataSource source;
-    readonly CancellationTokenSource end = new();
-    readonly Task listening;
-    bool hasNews = true;
+    readonly CancellationTokenSource shutdown = new();
+    readonly Task listenTask;
+    bool hasChanges = true;
 
-    public PostgresDatabase(string address)
+    public PostgresDatabase(string connectionString)
     {
-        var settings = new NpgsqlConnectionStringBuilder(address) { MaxAutoPrepare = 200 };
-        // As on one machine: when the power fails, the last moment may be lost, but never a part of it.
-        const string asOnOneMachine = "-c synchronous_commit=off";
-        // Every question has its index. A way chosen while there were few documents would soon lead through many.
-        const string byIndex = "-c enable_seqscan=off";
-        settings.Options = $"{settings.Options} {asOnOneMachine} {byIndex}".Trim();
+        var settings = new NpgsqlConnectionStringBuilder(connectionString) { MaxAutoPrepare = 200 };
+        // As with SQLite, a power failure may lose the last transactions, but never a part of one.
+        const string asyncCommit = "-c synchronous_commit=off";
+        // Every query has an index. A plan made while there were few documents would scan the table, and soon be slow.
+        const string forceIndexes = "-c enable_seqscan=off";
+        settings.Options = $"{settings.Options} {asyncCommit} {forceIndexes}".Trim();
         source = NpgsqlDataSource.Create(settings);
-        listening = Listen();
+        listenTask = Listen();
     }
 
     public override DbConnection Open()
@@ -39,81 +41,82 @@ public sealed class PostgresDatabase : Database, IDisposable
         using var command = new NpgsqlCommand("select datcollate from pg_database where datname = current_database()", connection);
         if (command.ExecuteScalar() is "C" or "POSIX") return connection;
         connection.Dispose();
-        throw new IOException("The database has to order texts by their letters' codes: create it with the locale C from template0");
+        throw new IOException("The database must sort text by character code: create it from template0 with the locale C");
     }
 
-    public override string Begin => $"begin; select pg_advisory_xact_lock({Lock})";
-    public override string Announcement => $"notify {Channel}";
-    public override string Survey => "analyze documents";
-    public override string JsonType => "jsonb";
-    public override string JsonValue(string parameter) => $"{parameter}::jsonb";
-    public override string Field(string path) => columns.Contains(path) ? $"\"{path}\"" : ValueOf(path);
-    public override string Value(object? value, Func<object, string> parameter) =>
-        $"{parameter(Encoding.UTF8.GetString(FieldsJson.WriteValue(value)))}::jsonb";
+    public override string BeginSql => $"begin; select pg_advisory_xact_lock({Lock})";
+    public override string NotifySql => $"notify {Channel}";
+    public override string AnalyzeSql => "analyze documents";
+    public override string JsonColumnType => "jsonb";
+    public override string JsonValueSql(string parameter) => $"{parameter}::jsonb";
+    public override string FieldSql(string path) => indexedColumns.Contains(path) ? $"\"{path}\"" : JsonFieldSql(path);
+    public override string ValueSql(object? value, Func<object, string> addParameter) =>
+        $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";
 
-    /// <summary>The table of an earlier version gets them, too, and the indexes on them are made anew.</summary>
-    public override string Columns => $"""
+    /// <summary>Upgrades the table of an earlier version, too, and replaces the indexes on these columns.</summary>
+    public override string AddColumnsSql => $"""
         do $$ begin
-            if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{columns[0]}') then
+            if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{indexedColumns[0]}') then
                 drop index if exists ranks, ranks_filtered, seasons;
-                alter table documents {string.Join(", ", columns.Select(name =>
-                    $"add column \"{name}\" jsonb generated always as ({ValueOf(name)}) stored"))};
+                alter table documents {string.Join(", ", indexedColumns.Select(name =>
+                    $"add column \"{name}\" jsonb generated always as ({JsonFieldSql(name)}) stored"))};
             end if;
         end $$
         """;
 
-    public override bool KnowsKinds => true;
+    public override bool ComparesTypes => true;
 
-    /// <summary>Texts come before numbers and those before flags. Said as a range, an index answers it without a look at the documents.</summary>
-    public override string IsLike(string path, object? value)
+    /// <summary>PostgreSQL sorts strings before numbers, and numbers before booleans. An index can answer a range without reading the
+    /// documents.</summary>
+    public override string SameTypeSql(string path, object? value)
     {
         const string lowest = "'-1e400'::jsonb";
         return value switch
         {
-            bool => $"{Field(path)} >= 'false'::jsonb and {Field(path)} <= 'true'::jsonb",
-            string or Stamp => $"{Field(path)} >= '\"\"'::jsonb and {Field(path)} < {lowest}",
-            _ => $"{Field(path)} >= {lowest} and {Field(path)} < 'false'::jsonb",
+            bool => $"{FieldSql(path)} >= 'false'::jsonb and {FieldSql(path)} <= 'true'::jsonb",
+            string or Timestamp => $"{FieldSql(path)} >= '\"\"'::jsonb and {FieldSql(path)} < {lowest}",
+            _ => $"{FieldSql(path)} >= {lowest} and {FieldSql(path)} < 'false'::jsonb",
         };
     }
 
-    public override bool HasNews(DbConnection connection) => Interlocked.Exchange(ref hasNews, false);
+    public override bool HasChanges(DbConnection connection) => Interlocked.Exchange(ref hasChanges, false);
 
-    public override bool IsBusy(Exception error) =>
+    public override bool IsLockConflict(Exception error) =>
         error is PostgresException { SqlState: PostgresErrorCodes.SerializationFailure or PostgresErrorCodes.DeadlockDetected };
 
     public void Dispose()
     {
-        end.Cancel();
-        listening.Wait();
+        shutdown.Cancel();
+        listenTask.Wait();
         source.Dispose();
     }
 
-    /// <summary>Hears from the other servers, on a connection of its own.</summary>
+    /// <summary>Receives notifications from other servers, on a connection of its own.</summary>
     async Task Listen()
     {
-        while (!end.IsCancellationRequested)
+        while (!shutdown.IsCancellationRequested)
         {
             try
             {
-                await using var connection = await source.OpenConnectionAsync(end.Token);
-                connection.Notification += (_, _) => Tell();
-                await using (var command = new NpgsqlCommand($"listen {Channel}", connection)) await command.ExecuteNonQueryAsync(end.Token);
-                // Something may have been said while nobody listened.
-                Tell();
-                while (true) await connection.WaitAsync(end.Token);
+                await using var connection = await source.OpenConnectionAsync(shutdown.Token);
+                connection.Notification += (_, _) => ReportChange();
+                await using (var command = new NpgsqlCommand($"listen {Channel}", connection)) await command.ExecuteNonQueryAsync(shutdown.Token);
+                // Notifications may have been missed while there was no connection.
+                ReportChange();
+                while (true) await connection.WaitAsync(shutdown.Token);
             }
             catch (Exception error) when (error is DbException or IOException or OperationCanceledException)
             {
-                await Task.Delay(pause, end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                await Task.Delay(reconnectInterval, shutdown.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             }
         }
     }
 
-    static string ValueOf(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";
+    static string JsonFieldSql(string path) => $$"""nullif(data #> '{{{path.Replace('.', ',')}}}', 'null'::jsonb)""";
 
-    void Tell()
+    void ReportChange()
     {
-        hasNews = true;
-        Wake?.Invoke();
+        hasChanges = true;
+        Changed?.Invoke();
     }
 }

@@ -6,88 +6,88 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>What can be set at the start: behind "--", or in the environment behind "TRILLIUM_".</summary>
+/// <summary>Reads the command line ("--port") and environment variables ("TRILLIUM_PORT").</summary>
 sealed class ServerOptions
 {
     public const string Help = """
         usage: ./serve [OPTION VALUE]...
 
-          --listen ADDRESS      where players reach it: 0.0.0.0 is everywhere. Without it only this machine does, unless there is a certificate
-          --port NUMBER         usually 5200
-          --certificate FILE    proves to players that nobody on the way poses as this cloud (PEM)
-          --key FILE            the certificate's key (PEM), where it does not stand in the same file
-          --data FOLDER         keeps everything; usually "cloud"
-          --postgres ADDRESS    keeps all but files in a PostgreSQL, which several servers can share: "Host=db;Database=trillium;Username=NAME"
-          --neighbours NUMBER   invented people who keep the players company; usually 400
-          --accounts NUMBER     so many players may begin behind one network address within an hour; usually 60
-          --lines NUMBER        so many may play behind one network address at once; usually 200
-          --proxy ADDRESS       a proxy on another machine, which is believed about the addresses of those who come through it
-          --unrank NAME         starts nothing: takes a player or team out of the rankings, or lets them in again, also while a server is running
+          --listen ADDRESS      address to listen on, 0.0.0.0 for all networks. Default: all with a certificate, else only this machine
+          --port NUMBER         default: 5200
+          --certificate FILE    TLS certificate (PEM), by which players can verify the server
+          --key FILE            private key of the certificate (PEM), unless the same file contains it
+          --data FOLDER         folder of the database. Default: "cloud"
+          --postgres ADDRESS    uses PostgreSQL, which several servers can share: "Host=db;Database=trillium;Username=NAME"
+          --neighbours NUMBER   number of simulated players. Default: 400
+          --accounts NUMBER     maximum number of new accounts per hour from one network address. Default: 60
+          --lines NUMBER        maximum number of connections from one network address. Default: 200
+          --proxy ADDRESS       a proxy on another machine, which is trusted to name its clients' addresses
+          --unrank NAME         removes a player or team from the rankings, or lets them in again, and exits. The server can keep running
 
-        Each can stand in the environment, too: --postgres as TRILLIUM_POSTGRES.
+        Each option can also be an environment variable: --postgres is TRILLIUM_POSTGRES.
         """;
 
-    static readonly string[] names =
+    static readonly string[] optionNames =
         ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy", "unrank"];
 
     readonly IConfiguration settings;
 
-    /// <summary>Throws a <see cref="StartFault"/> for whatever is not understood.</summary>
-    public ServerOptions(string[] words)
+    /// <summary>Throws a <see cref="StartupException"/> for an unknown option or an invalid value.</summary>
+    public ServerOptions(string[] args)
     {
-        var said = new Dictionary<string, string?>();
-        for (var i = 0; i < words.Length; i++)
+        var values = new Dictionary<string, string?>();
+        for (var i = 0; i < args.Length; i++)
         {
-            var parts = words[i].Split('=', 2);
-            if (!parts[0].StartsWith("--", StringComparison.Ordinal) || !names.Contains(parts[0][2..]))
-                throw new StartFault($"There is no option \"{parts[0]}\"; --help tells them all");
-            if (parts.Length == 1 && ++i == words.Length) throw new StartFault($"{parts[0]} needs a value");
-            said[parts[0][2..]] = parts.Length == 2 ? parts[1] : words[i];
+            var parts = args[i].Split('=', 2);
+            if (!parts[0].StartsWith("--", StringComparison.Ordinal) || !optionNames.Contains(parts[0][2..]))
+                throw new StartupException($"Unknown option \"{parts[0]}\"; --help lists all options");
+            if (parts.Length == 1 && ++i == args.Length) throw new StartupException($"{parts[0]} needs a value");
+            values[parts[0][2..]] = parts.Length == 2 ? parts[1] : args[i];
         }
-        settings = new ConfigurationBuilder().AddEnvironmentVariables("TRILLIUM_").AddInMemoryCollection(said).Build();
-        if (settings["key"] is { Length: > 0 } && settings["certificate"] is null or "") throw new StartFault("--key needs a --certificate");
-        Certificate = Read("certificate", "", file => file.Length == 0 ? null : Load(file, settings["key"]));
-        // Without a certificate somebody on the way could pose as this cloud, so it stays on this machine unless somebody wants it otherwise.
-        Listen = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
-        Port = Number("port", 5200);
-        Neighbours = Number("neighbours", 400);
-        Accounts = Number("accounts", CloudSettings.Usual.AccountsAnHour, most: 1_000_000);
-        Lines = Number("lines", CloudSettings.Usual.LinesAtOnce, least: 1);
+        settings = new ConfigurationBuilder().AddEnvironmentVariables("TRILLIUM_").AddInMemoryCollection(values).Build();
+        if (settings["key"] is { Length: > 0 } && settings["certificate"] is null or "") throw new StartupException("--key needs a --certificate");
+        Certificate = Read("certificate", "", file => file.Length == 0 ? null : LoadCertificate(file, settings["key"]));
+        // Without a certificate a machine in the middle could pose as this server, so by default only this machine can connect.
+        ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
+        Port = ReadNumber("port", 5200);
+        Neighbours = ReadNumber("neighbours", 400);
+        AccountsPerHour = ReadNumber("accounts", CloudSettings.Default.AccountsPerHour, max: 1_000_000);
+        ConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.ConnectionsPerNetwork, min: 1);
         Proxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
-        Folder = Read("data", "cloud", Path.GetFullPath);
+        DataFolder = Read("data", "cloud", Path.GetFullPath);
         Postgres = Read("postgres", "", address => address.Length == 0 ? null : new PostgresDatabase(address));
     }
 
     public X509Certificate2? Certificate { get; }
-    public IPAddress Listen { get; }
+    public IPAddress ListenAddress { get; }
     public int Port { get; }
     public int Neighbours { get; }
-    public int Accounts { get; }
-    public int Lines { get; }
+    public int AccountsPerHour { get; }
+    public int ConnectionsPerNetwork { get; }
     public IPAddress? Proxy { get; }
-    public string Folder { get; }
+    public string DataFolder { get; }
     public string? Unrank => settings["unrank"];
     public PostgresDatabase? Postgres { get; }
 
-    int Number(string name, int usual, int least = 0, int most = ushort.MaxValue) => Read(name, $"{usual}", text =>
-        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= least && number <= most ? number
-            : throw new FormatException($"This has to be a number from {least} to {most}"));
+    int ReadNumber(string name, int defaultValue, int min = 0, int max = ushort.MaxValue) => Read(name, $"{defaultValue}", text =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= min && number <= max ? number
+            : throw new FormatException($"Expected a number from {min} to {max}"));
 
-    T Read<T>(string name, string usual, Func<string, T> read)
+    T Read<T>(string name, string defaultValue, Func<string, T> read)
     {
         try
         {
-            return read(settings[name] ?? usual);
+            return read(settings[name] ?? defaultValue);
         }
         catch (Exception error) when (error is FormatException or OverflowException or ArgumentException or CryptographicException
             or IOException or UnauthorizedAccessException)
         {
-            throw new StartFault($"--{name}: {error.Message}");
+            throw new StartupException($"--{name}: {error.Message}");
         }
     }
 
-    /// <summary>Some systems only show a certificate that came with its key in one piece.</summary>
-    static X509Certificate2 Load(string file, string? key)
+    /// <summary>Some systems need certificate and key in one PKCS #12.</summary>
+    static X509Certificate2 LoadCertificate(string file, string? key)
     {
         using var certificate = X509Certificate2.CreateFromPemFile(file, key is "" ? null : key);
         return X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pkcs12), null);

@@ -1,4 +1,4 @@
 namespace Trillium.Server;
 
-/// <summary>Why a server cannot start, in one line for whoever started it.</summary>
-sealed class StartFault(string reason) : Exception(reason);
+/// <summary>The reason why the server cannot start, on one line.</summary>
+sealed class StartupException(string message) : Exception(message);

@@ -3,68 +3,68 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Keeps answers for a minute, so that whoever asks the same again has them at once. Who asks while the answer is on its way gets the
-/// same one. With another player it begins anew.</summary>
+/// <summary>Caches answers for a minute. Requests for the same answer while it is pending share it. Signing in as another user clears the
+/// cache.</summary>
 public sealed class CachingManager
 {
-    static readonly TimeSpan life = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan lifetime = TimeSpan.FromSeconds(60);
 
     readonly Dictionary<string, object> answers = [];
-    string? owner;
+    string? userId;
 
-    /// <summary>What is asked from now on is sent.</summary>
+    /// <summary>Clears the cache, so that all further requests are sent.</summary>
     public void Clear() => answers.Clear();
 
-    /// <param name="question">Tells it apart from all others.</param>
-    /// <param name="send">Is used when no answer is kept.</param>
-    public void Ask<T>(string question, Action<Action<Answer<T>>> send, Action<Answer<T>> callback)
+    /// <param name="key">Identifies the request.</param>
+    /// <param name="send">Sends the request if no answer is cached.</param>
+    public void GetOrSend<T>(string key, Action<Action<Answer<T>>> send, Action<Answer<T>> callback)
     {
-        if (owner != LoginManager.CurrentUser?.Id) Clear();
-        owner = LoginManager.CurrentUser?.Id;
-        if (answers.GetValueOrDefault(question) is Cached<T> known)
+        if (userId != LoginManager.CurrentUser?.Id) Clear();
+        userId = LoginManager.CurrentUser?.Id;
+        if (answers.GetValueOrDefault(key) is Cached<T> cached)
         {
-            if (known.Waiting is { } waiting)
+            if (cached.Callbacks is { } callbacks)
             {
-                waiting.Add(callback);
+                callbacks.Add(callback);
                 return;
             }
-            if (Game.Current.Time.GetElapsedTime(known.Time) <= life)
+            if (Game.Current.Time.GetElapsedTime(cached.Time) <= lifetime)
             {
-                callback(known.Answer);
+                callback(cached.Answer);
                 return;
             }
         }
-        var asked = new Cached<T> { Waiting = [callback] };
-        answers[question] = asked;
-        send(answer => Take(question, asked, answer));
+        var entry = new Cached<T> { Callbacks = [callback] };
+        answers[key] = entry;
+        send(answer => Complete(key, entry, answer));
     }
 
-    /// <summary>Reads a document that has to exist.</summary>
-    /// <param name="failure">What is answered when it cannot be read.</param>
-    public void Get<T>(string collection, string id, Func<Document, T> read, string failure, Action<Answer<T>> callback) => Ask(
+    /// <summary>Reads a document, and fails if it does not exist.</summary>
+    /// <param name="error">The error that the callback receives.</param>
+    public void Get<T>(string collection, string id, Func<Document, T> read, string error, Action<Answer<T>> callback) => GetOrSend(
         $"{collection}/{id}", send => FirestoreManager.I.GetData(collection, id, answer => send(
-            answer is { Succeeded: true, Value.Exists: true } ? read(answer.Value) : Answer<T>.Failed(failure))), callback);
+            answer is { Succeeded: true, Value.Exists: true } ? read(answer.Value) : Answer<T>.Failed(error))), callback);
 
-    public void Find<T>(Query query, Func<Document, T> read, string failure, Action<Answer<IReadOnlyList<T>>> callback) => Ask(
-        Describe(query), send => FirestoreManager.I.QueryData(query, answer => send(
-            answer.Succeeded ? answer.Value.Select(read).ToList() : Answer<IReadOnlyList<T>>.Failed(failure))), callback);
+    public void Find<T>(Query query, Func<Document, T> read, string error, Action<Answer<IReadOnlyList<T>>> callback) => GetOrSend(
+        CreateKey(query), send => FirestoreManager.I.QueryData(query, answer => send(
+            answer.Succeeded ? answer.Value.Select(read).ToList() : Answer<IReadOnlyList<T>>.Failed(error))), callback);
 
-    static string Describe(Query query) =>
+    static string CreateKey(Query query) =>
         $"{query.Collection} {string.Join(' ', query.Conditions)} {string.Join(' ', query.Orders)} {query.Limit} {query.After?.Id}";
 
-    void Take<T>(string question, Cached<T> asked, Answer<T> answer)
+    void Complete<T>(string key, Cached<T> entry, Answer<T> answer)
     {
-        var waiting = asked.Waiting!;
-        (asked.Answer, asked.Time, asked.Waiting) = (answer, Game.Current.Time.GetTimestamp(), null);
-        if (!answer.Succeeded && answers.GetValueOrDefault(question) == asked) answers.Remove(question);
-        foreach (var callback in waiting) Guard.Try("Who asked the cloud", () => callback(answer));
+        var callbacks = entry.Callbacks!;
+        (entry.Answer, entry.Time, entry.Callbacks) = (answer, Game.Current.Time.GetTimestamp(), null);
+        if (!answer.Succeeded && answers.GetValueOrDefault(key) == entry) answers.Remove(key);
+        foreach (var callback in callbacks) Guard.Try("Who asked the cloud", () => callback(answer));
     }
 
     sealed class Cached<T>
     {
         public Answer<T> Answer;
         public long Time;
-        /// <summary>Null once the answer is there.</summary>
-        public List<Action<Answer<T>>>? Waiting;
+        /// <summary>Null after the answer has arrived.</summary>
+        public List<Action<Answer<T>>>? Callbacks;
     }
 }

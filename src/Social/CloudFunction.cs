@@ -1,6 +1,6 @@
 namespace Trillium.Social;
 
-/// <summary>What the cloud does for a player when it is asked.</summary>
+/// <summary>Names of the cloud's functions.</summary>
 public static class CloudFunction
 {
     public const string GenerateAccessToken = "generateAccessToken";

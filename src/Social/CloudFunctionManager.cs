@@ -4,17 +4,17 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Asks the cloud to do something. The same thing is not done twice within a second, however often a button is pressed.</summary>
+/// <summary>Calls functions of the cloud. Rejects the same call within a second, in case a button is pressed repeatedly.</summary>
 public sealed class CloudFunctionManager
 {
     static readonly TimeSpan limitDelayTime = TimeSpan.FromSeconds(1);
 
-    readonly Dictionary<string, long> lately = [];
+    readonly Dictionary<string, long> recentCalls = [];
 
     public static CloudFunctionManager I => Game.Current.Get(() => new CloudFunctionManager());
 
-    /// <summary>What is refused, or answered from the cache, is answered at once.</summary>
-    /// <param name="cache">Given by those who only want to know something: they may ask as often as they like.</param>
+    /// <summary>Calls back immediately if the call is rejected or its answer is cached.</summary>
+    /// <param name="cache">For calls that only read. They can be repeated at any time.</param>
     public void Call(string name, Fields arguments, Action<Answer<Fields>> callback, CachingManager? cache = null)
     {
         if (!FirebaseManager.IsInitialized)
@@ -26,7 +26,7 @@ public sealed class CloudFunctionManager
         var call = Describe(name, arguments);
         if (cache is not null)
         {
-            cache.Ask(call, Send, callback);
+            cache.GetOrSend(call, Send, callback);
             return;
         }
         if (IsRepeated(call))
@@ -37,19 +37,19 @@ public sealed class CloudFunctionManager
         }
         Send(callback);
 
-        void Send(Action<Answer<Fields>> answer) => Game.Current.Get<ICloud>().Functions.Call(name, arguments, told =>
+        void Send(Action<Answer<Fields>> answer) => Game.Current.Get<ICloud>().Functions.Call(name, arguments, result =>
         {
-            LoginManager.Hear(told.Error);
-            answer(told);
+            LoginManager.OnCloudError(result.Error);
+            answer(result);
         });
     }
 
     bool IsRepeated(string call)
     {
-        var time = Game.Current.Time;
-        foreach (var (former, moment) in lately)
-            if (time.GetElapsedTime(moment) >= limitDelayTime) lately.Remove(former);
-        return !lately.TryAdd(call, time.GetTimestamp());
+        var clock = Game.Current.Time;
+        foreach (var (recentCall, time) in recentCalls)
+            if (clock.GetElapsedTime(time) >= limitDelayTime) recentCalls.Remove(recentCall);
+        return !recentCalls.TryAdd(call, clock.GetTimestamp());
     }
 
     static string Describe(string name, object? value) => value switch

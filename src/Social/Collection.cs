@@ -1,6 +1,6 @@
 namespace Trillium.Social;
 
-/// <summary>Where the cloud keeps which documents.</summary>
+/// <summary>Names of the cloud's collections.</summary>
 public static class Collection
 {
     public const string User = "User";

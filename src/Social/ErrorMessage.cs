@@ -1,6 +1,6 @@
 namespace Trillium.Social;
 
-/// <summary>Why something was refused without asking the cloud, or what could not be read.</summary>
+/// <summary>Errors of requests that were not sent or whose answer could not be read.</summary>
 public static class ErrorMessage
 {
     public const string FirebaseError = "Firebase error.";

@@ -3,25 +3,25 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>The way to the cloud. Until it is open, who asks the cloud is refused at once.</summary>
+/// <summary>Connects to the cloud. Until it is reached, requests fail immediately.</summary>
 public sealed class FirebaseManager
 {
     const float RetryInitDelayTime = 60;
 
     bool isInitialized, hasFailed;
-    Routine? connecting;
+    Routine? connectRoutine;
 
     public static FirebaseManager I => Game.Current.Get(() => new FirebaseManager());
 
     public static bool IsInitialized => I.isInitialized;
 
-    /// <summary>It was tried, and nobody answered, or the line has been cut since.</summary>
-    public static bool IsOutOfReach => I.hasFailed || Game.Current.Find<ICloud>() is { IsCut: true };
+    /// <summary>Whether the last attempt to connect has failed, or the connection was lost since.</summary>
+    public static bool IsOffline => I.hasFailed || Game.Current.Find<ICloud>() is { IsOffline: true };
 
-    /// <summary>The time by which all is dated that lies in the cloud.</summary>
+    /// <summary>The cloud's time, which all shared documents use.</summary>
     public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
 
-    /// <summary>Calls back once the cloud is reached: at once when it is. Until then it is tried again every minute.</summary>
+    /// <summary>Calls back when the cloud has been reached, or immediately if it already was. Retries every minute.</summary>
     public void WhenInitialized(Action callback)
     {
         if (isInitialized)
@@ -29,17 +29,17 @@ public sealed class FirebaseManager
             callback();
             return;
         }
-        SocialListener.I.OnFirebaseInitialized += Call;
-        if (connecting is not { IsRunning: true }) connecting = Game.Current.Scope.Run(Connect(), "The way to the cloud");
+        SocialListener.I.OnFirebaseInitialized += OnInitialized;
+        if (connectRoutine is not { IsRunning: true }) connectRoutine = Game.Current.Scope.Run(Connect(), "The way to the cloud");
 
-        void Call()
+        void OnInitialized()
         {
-            SocialListener.I.OnFirebaseInitialized -= Call;
+            SocialListener.I.OnFirebaseInitialized -= OnInitialized;
             callback();
         }
     }
 
-    /// <summary>Renames the player in the account itself, which others see by it.</summary>
+    /// <summary>Changes the name of the account. The user's document has a field of its own.</summary>
     public void ChangeDisplayName(string name, Action<bool> callback)
     {
         if (!LoginManager.IsLoggedIn)
@@ -50,29 +50,29 @@ public sealed class FirebaseManager
         }
         Game.Current.Get<ICloud>().Accounts.Rename(name, answer =>
         {
-            if (answer.Succeeded) LoginManager.I.Renamed(answer.Value);
+            if (answer.Succeeded) LoginManager.I.OnRenamed(answer.Value);
             else Log.Warn("OnChangeDisplayName failed.");
             callback(answer.Succeeded);
         });
     }
 
-    /// <summary>Somebody has tried to reach the cloud, with this outcome.</summary>
+    /// <summary>Call this after an attempt to reach the cloud.</summary>
     internal void OnFirebaseInitialized(bool success)
     {
-        var isNews = success && !isInitialized;
+        var isFirstSuccess = success && !isInitialized;
         (isInitialized, hasFailed) = (success, !success);
-        if (isNews) Guard.Tell("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, told => told());
+        if (isFirstSuccess) Guard.Tell("What waited for the cloud", SocialListener.I.OnFirebaseInitialized, handler => handler());
     }
 
-    /// <summary>When the line comes back, nobody has to wait any longer.</summary>
-    static IEnumerator<Wait> Rest()
+    /// <summary>Waits for the next attempt, or until the connection is back.</summary>
+    static IEnumerator<Wait> WaitForRetry()
     {
-        var (wakes, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());
-        var (end, wasCut) = (clock.Real + RetryInitDelayTime, cloud.IsCut);
-        void Wake() => wakes = true;
-        TimeServerManager.I.ConnectivityChanged += Wake;
-        yield return Wait.Until(() => wakes || clock.Real >= end || (wasCut && !cloud.IsCut));
-        TimeServerManager.I.ConnectivityChanged -= Wake;
+        var (hasChanged, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());
+        var (end, wasOffline) = (clock.Real + RetryInitDelayTime, cloud.IsOffline);
+        void OnConnectivityChanged() => hasChanged = true;
+        TimeServerManager.I.ConnectivityChanged += OnConnectivityChanged;
+        yield return Wait.Until(() => hasChanged || clock.Real >= end || (wasOffline && !cloud.IsOffline));
+        TimeServerManager.I.ConnectivityChanged -= OnConnectivityChanged;
     }
 
     IEnumerator<Wait> Connect()
@@ -85,7 +85,7 @@ public sealed class FirebaseManager
             OnFirebaseInitialized(isAvailable == true);
             if (isInitialized) yield break;
             Log.Warn("Could not resolve all Firebase dependencies: Unavailable");
-            yield return Wait.For(Rest());
+            yield return Wait.For(WaitForRetry());
         }
     }
 }

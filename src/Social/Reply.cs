@@ -3,15 +3,15 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>An answer on its way to a routine, which waits for it with <c>yield return reply</c>. A cancelled routine never sees it.</summary>
+/// <summary>A pending answer for a routine, which waits for it with <c>yield return reply</c>. A cancelled routine never receives it.</summary>
 public sealed class Reply<T>
 {
     Answer<T>? answer;
 
-    /// <param name="request">Is sent at once; what it is given takes the answer.</param>
-    public Reply(Action<Action<Answer<T>>> request) => request(taken => answer = taken);
+    /// <param name="request">Called immediately with a delegate that receives the answer.</param>
+    public Reply(Action<Action<Answer<T>>> request) => request(result => answer = result);
 
-    public T? Value => answer is { } taken ? taken.Value : default;
+    public T? Value => answer is { } result ? result.Value : default;
     public string? Error => answer?.Error;
     public bool Succeeded => answer is { Succeeded: true };
 

@@ -2,6 +2,6 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Social;
 
-/// <summary>Whatever the social services keep as JSON.</summary>
+/// <summary>Everything that this project stores as JSON.</summary>
 [JsonSerializable(typeof(ChatHistoryData))]
 sealed partial class SocialJson : JsonSerializerContext;

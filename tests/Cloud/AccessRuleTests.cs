@@ -3,116 +3,117 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-public class RightsTests : CloudTest
+public class AccessRuleTests : CloudTest
 {
     readonly HandClock clock = new();
 
     protected override TimeProvider Time => clock;
 
     [Fact]
-    public void An_account_opens_for_its_own_devices_alone()
+    public void Account_can_only_be_opened_by_its_own_devices()
     {
         var anna = Open();
         anna.SignIn("device-of-anna");
         var id = anna.Id;
         Assert.DoesNotContain("anna", id, StringComparison.Ordinal);
-        anna.Named("Anna");
+        anna.SignInAs("Anna");
         var stranger = Open();
-        Assert.Throws<Refusal>(() => stranger.SignIn(id));
+        Assert.Throws<RequestRejectedException>(() => stranger.SignIn(id));
         Assert.Empty(stranger.Call("generateAccessToken", new() { ["uid"] = id }));
         Assert.NotEqual(id, stranger.SignIn("device-of-anna").Id);
 
-        // The same device after a new start, by the name of the device and by the id that it has remembered.
-        var again = Open(anna.Key);
-        Assert.Equal(id, again.SignIn("device-of-anna").Id);
-        Assert.Equal(id, again.SignIn(id).Id);
-        var token = again.Call("generateAccessToken", new() { ["uid"] = id }).Text("accessToken");
-        Assert.Equal(id, again.Get<CloudUser>(answer => again.Cloud.Accounts.SignIn(token, answer)).Id);
-        Assert.Throws<Refusal>(() => again.Get<CloudUser>(answer => again.Cloud.Accounts.SignIn(token, answer)));
+        // The same device after a restart, with its device id and with the stored account id.
+        var restarted = Open(anna.Key);
+        Assert.Equal(id, restarted.SignIn("device-of-anna").Id);
+        Assert.Equal(id, restarted.SignIn(id).Id);
+        var token = restarted.Call("generateAccessToken", new() { ["uid"] = id }).GetString("accessToken");
+        Assert.Equal(id, restarted.Await<CloudUser>(answer => restarted.Cloud.Accounts.SignIn(token, answer)).Id);
+        Assert.Throws<RequestRejectedException>(() => restarted.Await<CloudUser>(answer => restarted.Cloud.Accounts.SignIn(token, answer)));
 
-        // What proves to others who somebody is does not let them in.
-        var proof = again.Get<string>(again.Cloud.Accounts.IdToken);
-        Assert.Throws<Refusal>(() => stranger.Get<CloudUser>(answer => stranger.Cloud.Accounts.SignIn(proof, answer)));
+        // An id token proves the identity, but does not allow signing in.
+        var proof = restarted.Await<string>(restarted.Cloud.Accounts.GetIdToken);
+        Assert.Throws<RequestRejectedException>(() => stranger.Await<CloudUser>(answer => stranger.Cloud.Accounts.SignIn(proof, answer)));
     }
 
     [Fact]
-    public void A_person_at_a_provider_opens_one_account_on_every_device()
+    public void Provider_sign_in_opens_the_same_account_on_every_device()
     {
-        using var person = new DeviceKey();
-        var credential = new Credential("somewhere", person.Secret);
-        var anna = Open().Named("Anna");
-        var user = anna.Get<CloudUser>(answer => anna.Cloud.Accounts.Link(credential, answer));
-        var known = Assert.Single(user.Providers).UserId;
-        anna.Merge($"User/{anna.Id}", new() { ["facebookUserId"] = known, ["gameData"] = new Fields { ["level"] = 3 } });
+        using var providerKey = new DeviceKey();
+        var credential = new Credential("somewhere", providerKey.PrivateKey);
+        var anna = Open().SignInAs("Anna");
+        var user = anna.Await<CloudUser>(answer => anna.Cloud.Accounts.Link(credential, answer));
+        var providerUserId = Assert.Single(user.Providers).UserId;
+        anna.Merge($"User/{anna.Id}", new() { ["facebookUserId"] = providerUserId, ["gameData"] = new Fields { ["level"] = 3 } });
 
-        var second = Open().Named("Second");
+        var second = Open().SignInAs("Second");
         bool Sees(string field) => second.Read($"User/{anna.Id}").Fields.ContainsKey(field);
         Assert.Equal((false, false), (Sees("gameData"), Sees("facebookUserId")));
-        List<Document> heard = [];
-        using (second.Cloud.Documents.Listen(new("User"), heard.AddRange)) second.Until(() => heard.Count > 0);
-        Assert.DoesNotContain(heard, user => user.Fields.ContainsKey("facebookUserId"));
-        Assert.Throws<Refusal>(() => second.Find(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
-        Assert.Throws<Refusal>(() => second.Get<CloudUser>(answer => second.Cloud.Accounts.Link(credential, answer)));
-        Assert.Throws<Refusal>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = known }));
-        Assert.True(second.Call("checkUserProvider", new() { ["providerId"] = "somewhere", ["providerUid"] = known }).Flag("exist"));
+        List<Document> received = [];
+        using (second.Cloud.Documents.Subscribe(new("User"), received.AddRange)) second.WaitUntil(() => received.Count > 0);
+        Assert.DoesNotContain(received, user => user.Fields.ContainsKey("facebookUserId"));
+        Assert.Throws<RequestRejectedException>(() => second.Find(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
+        Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(answer => second.Cloud.Accounts.Link(credential, answer)));
+        Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
+        Assert.True(second.Call("checkUserProvider", new() { ["providerId"] = "somewhere", ["providerUid"] = providerUserId }).GetBool("exist"));
         Assert.True(Sees("gameData"));
-        Assert.Equal(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
+        Assert.Equal(anna.Id, second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
 
-        // Whoever has deleted it begins anew, on each device, and has left no trace.
+        // After a deletion all devices start with new accounts, and nothing of the old one is left.
         var id = anna.Id;
-        anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 30 });
+        anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 30 });
         second.Call("deleteAccount");
-        Assert.Throws<Refusal>(() => anna.Merge($"User/{id}", new() { ["displayName"] = "Anna" }));
-        Assert.Throws<Refusal>(() => anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 31 }));
-        Assert.Empty(Open().Named("Third").Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks"));
-        Assert.NotEqual(anna.Id, second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
+        Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{id}", new() { ["displayName"] = "Anna" }));
+        Assert.Throws<RequestRejectedException>(() =>
+            anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 31 }));
+        Assert.Empty(Open().SignInAs("Third").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks"));
+        Assert.NotEqual(anna.Id, second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(credential, answer)).Id);
     }
 
     [Fact]
-    public void A_code_that_one_device_shows_opens_its_account_on_another_once_and_for_ten_minutes()
+    public void Device_code_works_once_and_for_ten_minutes()
     {
-        var anna = Open().Named("Anna");
-        var second = Open().Named("Second");
-        string[] codes = [.. Enumerable.Range(0, 2).Select(_ => anna.Call("createDeviceCode").Text("code"))];
-        string Find(string code) => second.Call("findDeviceCode", new() { ["code"] = code }).Text("uid");
-        CloudUser Enter(string code) => second.Get<CloudUser>(answer => second.Cloud.Accounts.SignIn(code, answer));
+        var anna = Open().SignInAs("Anna");
+        var second = Open().SignInAs("Second");
+        string[] codes = [.. Enumerable.Range(0, 2).Select(_ => anna.Call("createDeviceCode").GetString("code"))];
+        string Find(string code) => second.Call("findDeviceCode", new() { ["code"] = code }).GetString("uid");
+        CloudUser SignIn(string code) => second.Await<CloudUser>(answer => second.Cloud.Accounts.SignIn(code, answer));
         Assert.Equal(anna.Id, Find(codes[0]));
-        Assert.Equal(anna.Id, Enter(codes[0]).Id);
+        Assert.Equal(anna.Id, SignIn(codes[0]).Id);
         Assert.Equal("", Find(codes[0]));
-        Assert.Throws<Refusal>(() => Enter(codes[0]));
+        Assert.Throws<RequestRejectedException>(() => SignIn(codes[0]));
 
         clock.Pass(TimeSpan.FromMinutes(11));
         Assert.Equal("", Find(codes[1]));
-        Assert.Throws<Refusal>(() => Enter(codes[1]));
+        Assert.Throws<RequestRejectedException>(() => SignIn(codes[1]));
     }
 
     [Theory]
     [InlineData("\u200D\u200D\u200D")]
     [InlineData("\u3164 \u2800\u115F")]
     [InlineData("\uFE0F\u0301\u200B")]
-    public void A_name_that_nobody_would_see_is_none(string name)
+    public void Invisible_names_are_rejected(string name)
     {
-        var anna = Open().Named("Anna");
-        Assert.Throws<Refusal>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = name }));
-        Assert.Throws<Refusal>(() => anna.Call("createGuild", new() { ["name"] = name + name }));
-        // A picture of several is one.
+        var anna = Open().SignInAs("Anna");
+        Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = name }));
+        Assert.Throws<RequestRejectedException>(() => anna.Call("createGuild", new() { ["name"] = name + name }));
+        // Several emojis joined into one are visible.
         anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "👩\u200D🌾" });
-        Assert.Equal("👩\u200D🌾", anna.Read($"User/{anna.Id}").Fields.Text("displayName"));
+        Assert.Equal("👩\u200D🌾", anna.Read($"User/{anna.Id}").Fields.GetString("displayName"));
     }
 
     [Fact]
-    public void What_a_device_whose_clock_is_behind_writes_lasts_as_long_as_anybodys()
+    public void Wrong_device_clock_does_not_shorten_the_lifetime_of_documents()
     {
         var anna = Open();
         anna.SignIn("device-of-anna");
-        var past = Stamp.Of(clock.GetUtcNow().AddDays(-30));
+        var past = Timestamp.From(clock.GetUtcNow().AddDays(-30));
         anna.Merge($"User/{anna.Id}", new() { ["firebaseUserId"] = anna.Id, ["ttl"] = past });
         anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3, ["ttl"] = past });
         clock.Pass(TimeSpan.FromMinutes(5));
         anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Anna" });
-        var guild = anna.Call("createGuild", new() { ["name"] = "Roses" }).Text("id");
+        var guild = anna.Call("createGuild", new() { ["name"] = "Roses" }).GetString("id");
         var message = anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello", ["typeChat"] = "normal", ["ttl"] = past });
         clock.Pass(TimeSpan.FromMinutes(5));
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "NO" });
@@ -121,14 +122,14 @@ public class RightsTests : CloudTest
     }
 
     [Fact]
-    public void Nobody_reads_or_writes_what_belongs_to_others()
+    public void Documents_of_others_cannot_be_read_or_written()
     {
-        var anna = Open().Named("Anna");
+        var anna = Open().SignInAs("Anna");
         anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3 });
         var eve = Open();
-        Assert.Throws<Refusal>(() => eve.Read($"User/{anna.Id}"));
-        Assert.Throws<Refusal>(() => eve.Find(new("User")));
-        eve.Named("Eve");
+        Assert.Throws<RequestRejectedException>(() => eve.Read($"User/{anna.Id}"));
+        Assert.Throws<RequestRejectedException>(() => eve.Find(new("User")));
+        eve.SignInAs("Eve");
         Action[] attempts =
         [
             () => eve.Read($"UserJourneys/{anna.Id}"),
@@ -146,14 +147,14 @@ public class RightsTests : CloudTest
             () => eve.Call("dropEverything"),
         ];
         for (var i = 0; i < attempts.Length; i++)
-            if (Record.Exception(attempts[i]) is not Refusal) Assert.Fail($"Attempt {i} was not refused");
+            if (Record.Exception(attempts[i]) is not RequestRejectedException) Assert.Fail($"Attempt {i} was not refused");
         Assert.Empty(eve.Find(new("UserJourneys")));
 
         eve.Merge($"User/{eve.Id}", new() { ["guild"] = "somebody's", ["displayName"] = "E\nve\u202E " + new string('e', 100) });
         var user = eve.Read($"User/{eve.Id}").Fields;
         Assert.False(user.ContainsKey("guild"));
-        Assert.Equal("E ve eeeee", user.Text("displayName")[..10]);
-        Assert.True(user.Text("displayName").Length <= 50);
-        Assert.Equal("Anna", eve.Read($"User/{anna.Id}").Fields.Text("displayName"));
+        Assert.Equal("E ve eeeee", user.GetString("displayName")[..10]);
+        Assert.True(user.GetString("displayName").Length <= 50);
+        Assert.Equal("Anna", eve.Read($"User/{anna.Id}").Fields.GetString("displayName"));
     }
 }

@@ -4,46 +4,47 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tests;
 
-/// <summary>What is too much for one commit.</summary>
-public sealed class PortionTests
+/// <summary>Deletions that are too large for one transaction.</summary>
+public sealed class BatchedDeletionTests
 {
     [Fact]
-    public void Who_played_last_month_is_gone_from_the_ranking_before_their_entries_are()
+    public void Old_season_is_hidden_before_its_entries_are_deleted()
     {
         const int players = 450;
         var clock = new HandClock();
         using var store = new Store(new SqliteDatabase(), clock);
-        Caller Player(int number) => new(store, new(), $"p{number}");
-        Fields Board() => new() { ["leaderboardId"] = Boards.Stars };
-        void Push(int number) => Ranks.Push(Player(number), Board().Merge(new() { ["value"] = number + 1 }));
-        long Entries() => store.Count(new(Collections.Rank));
+        Caller CreateCaller(int number) => new(store, new(), $"p{number}");
+        Fields CreateRequest() => new() { ["leaderboardId"] = Leaderboards.Stars };
+        void Push(int number) => Ranks.Push(CreateCaller(number), CreateRequest().Merge(new() { ["value"] = number + 1 }));
+        long CountEntries() => store.Count(new(Collections.Rank));
         store.Begin();
-        Housekeeping.Prepare(store);
+        Housekeeping.CreateLeaderboards(store);
         for (var i = 0; i < players; i++) Push(i);
         clock.Pass(TimeSpan.FromDays(31));
         Push(7);
-        Assert.True(Entries() > 200);
-        var best = Assert.IsType<Fields>(Assert.Single(Ranks.GetTop(Player(8), Board()).List("topRanks")));
-        Assert.Equal(("p7", 8, Boards.Stars), (best.Text("uid"), best.Whole("value"), best.Text("leaderboardId")));
-        Assert.Equal(-1, Ranks.GetRank(Player(8), Board()).Whole("currentRank"));
-        while (Seasons.Sweep(store)) { }
-        Assert.Equal(1, Entries());
+        Assert.True(CountEntries() > 200);
+        var best = Assert.IsType<Fields>(Assert.Single(Ranks.GetTop(CreateCaller(8), CreateRequest()).GetList("topRanks")));
+        Assert.Equal(("p7", 8, Leaderboards.Stars), (best.GetString("uid"), best.GetLong("value"), best.GetString("leaderboardId")));
+        Assert.Equal(-1, Ranks.GetRank(CreateCaller(8), CreateRequest()).GetLong("currentRank"));
+        while (Seasons.DeleteOldEntries(store)) { }
+        Assert.Equal(1, CountEntries());
     }
 
     [Fact]
-    public void All_that_somebody_has_said_goes_along_and_nothing_that_was_said_later()
+    public void Account_deletion_removes_earlier_messages_only()
     {
         var clock = new HandClock();
         using var store = new Store(new SqliteDatabase(), clock);
-        void Say() => store.Write(new(Collections.Chat, Ids.Next(store.NextStamp)), new() { ["sender"] = "anna", ["createdAt"] = Marker.Now });
-        long Messages() => store.Count(new(Collections.Chat));
+        void AddMessage() =>
+            store.Write(new(Collections.Chat, Ids.Create(store.NextTimestamp)), new() { ["sender"] = "anna", ["createdAt"] = Marker.Now });
+        long CountMessages() => store.Count(new(Collections.Chat));
         store.Begin();
-        for (var i = 0; i < 450; i++) Say();
-        Accounts.Remove(store, "anna");
-        Assert.InRange(Messages(), 1, 449);
+        for (var i = 0; i < 450; i++) AddMessage();
+        Accounts.DeleteWithData(store, "anna");
+        Assert.InRange(CountMessages(), 1, 449);
         clock.Pass(TimeSpan.FromSeconds(1));
-        Say();
-        while (Farewells.Sweep(store)) { }
-        Assert.Equal(1, Messages());
+        AddMessage();
+        while (ChatCleanup.DeleteNextBatch(store)) { }
+        Assert.Equal(1, CountMessages());
     }
 }

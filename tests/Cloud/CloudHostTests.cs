@@ -3,41 +3,41 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>A line that speaks for itself, to a host that works when it is told to.</summary>
-public sealed class HostTests : IDisposable
+/// <summary>Sends its own messages to a host that runs only when called.</summary>
+public sealed class CloudHostTests : IDisposable
 {
     readonly HandClock clock = new();
     readonly List<string> log = [];
-    readonly List<Fields> heard = [];
+    readonly List<Fields> received = [];
     readonly DeviceKey key = new();
     readonly CloudHost host;
-    readonly ILine line;
+    readonly ICloudConnection connection;
     readonly string account;
 
-    public HostTests()
+    public CloudHostTests()
     {
         host = new(new SqliteDatabase(), time: clock, log: log.Add);
-        line = host.Connect(heard.Add, "10.0.0.1");
+        connection = host.Connect(received.Add, "10.0.0.1");
         host.Work();
-        line.Send(new() { ["do"] = "greet", ["key"] = key.Public, ["signature"] = key.Sign(heard[0].Text("challenge")) });
-        line.Send(new() { ["do"] = "enterAnonymously" });
+        connection.Send(new() { ["do"] = "greet", ["key"] = key.PublicKey, ["signature"] = key.Sign(received[0].GetString("challenge")) });
+        connection.Send(new() { ["do"] = "enterAnonymously" });
         host.Work();
-        account = heard[^1].Map("value")!.Text("id");
+        account = received[^1].GetFields("value")!.GetString("id");
     }
 
     public void Dispose()
     {
-        line.Dispose();
+        connection.Dispose();
         host.Dispose();
         key.Dispose();
     }
 
     [Fact]
-    public void Who_is_refused_again_and_again_stands_in_the_log_once_an_hour()
+    public void Many_rejected_requests_are_logged_once_an_hour()
     {
         for (var hour = 1; hour <= 2; hour++)
         {
-            for (var i = 0; i < 200; i++) line.Send(new() { ["do"] = "read", ["path"] = $"OwnAccount/{account}" });
+            for (var i = 0; i < 200; i++) connection.Send(new() { ["do"] = "read", ["path"] = $"OwnAccount/{account}" });
             host.Work();
             Assert.Equal(hour, log.Count);
             Assert.Contains("10.0.0.1", log[^1]);
@@ -47,28 +47,28 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void What_was_refused_leaves_nothing_behind_for_what_came_together_with_it()
+    public void Rejected_request_leaves_nothing_behind_for_the_next_in_its_batch()
     {
-        line.Send(new() { ["do"] = "call", ["name"] = "createGuild", ["arguments"] = new Fields { ["name"] = "The Team" } });
+        connection.Send(new() { ["do"] = "call", ["name"] = "createGuild", ["arguments"] = new Fields { ["name"] = "The Team" } });
         host.Work();
-        var guild = heard[^1].Map("value")!.Text("id");
-        // The first is too long, which is seen only when the pause until the next ask has begun.
+        var guild = received[^1].GetFields("value")!.GetString("id");
+        // The first message is too long, which is noticed only after its cooldown was recorded.
         foreach (var note in new[] { new string('!', 100_000), "" })
-            line.Send(new()
+            connection.Send(new()
             {
                 ["do"] = "add", ["collection"] = "UserChat",
                 ["fields"] = new Fields { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true, ["note"] = note },
             });
         host.Work();
-        Assert.Equal([true, false], heard.TakeLast(2).Select(answer => answer.ContainsKey("error")));
+        Assert.Equal([true, false], received.TakeLast(2).Select(answer => answer.ContainsKey("error")));
     }
 
     [Fact]
-    public void A_device_listens_to_so_much_at_once()
+    public void Subscriptions_of_a_client_are_limited()
     {
         for (var i = 0; i < 50; i++)
-            line.Send(new() { ["do"] = "listen", ["listener"] = i, ["query"] = Wire.Write(new Query("User").Where("level", i)) });
+            connection.Send(new() { ["do"] = "listen", ["listener"] = i, ["query"] = WireFormat.Write(new Query("User").Where("level", i)) });
         host.Work();
-        Assert.Equal(30, heard.Count(message => message.ContainsKey("listener")));
+        Assert.Equal(30, received.Count(message => message.ContainsKey("listener")));
     }
 }

@@ -2,25 +2,25 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-/// <summary>Players who share a cloud. Derived tests run elsewhere, and must come out the same.</summary>
+/// <summary>Players who share a cloud. Derived classes repeat the same tests with other clouds.</summary>
 public abstract class CloudTest : IDisposable
 {
-    readonly Lazy<IPlace> place;
+    readonly Lazy<ITestCloud> cloud;
 
-    protected CloudTest() => place = new(() => Open(Settings, Time));
+    protected CloudTest() => cloud = new(() => Open(Settings, Time));
 
     protected virtual CloudSettings Settings => new();
     protected virtual TimeProvider Time => TimeProvider.System;
 
-    protected virtual IPlace Open(CloudSettings settings, TimeProvider time) => new MemoryPlace(settings, time);
+    protected virtual ITestCloud Open(CloudSettings settings, TimeProvider time) => new InMemoryCloud(settings, time);
 
-    private protected Device Open(DeviceKey? key = null) => new(place.Value.Open, key);
+    private protected Device Open(DeviceKey? key = null) => new(cloud.Value.Open, key);
 
-    private protected ILine Connect(Action<Fields> tell) => place.Value.Connect(tell);
+    private protected ICloudConnection Connect(Action<Fields> onMessage) => cloud.Value.Connect(onMessage);
 
     public void Dispose()
     {
-        if (place.IsValueCreated) place.Value.Dispose();
+        if (cloud.IsValueCreated) cloud.Value.Dispose();
         GC.SuppressFinalize(this);
     }
 }

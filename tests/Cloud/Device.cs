@@ -4,10 +4,10 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A player at a machine, who waits for each answer.</summary>
+/// <summary>A player's device. Its methods wait for the answer.</summary>
 public sealed class Device : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(60);
 
     readonly Game game;
     readonly ICloud cloud;
@@ -23,8 +23,8 @@ public sealed class Device : IDisposable
     public ICloud Cloud => cloud;
     public string Id => cloud.Accounts.User?.Id ?? "";
 
-    /// <summary>A device whose player has signed in as a guest and has a name.</summary>
-    public Device Named(string name)
+    /// <summary>Signs in as a guest and sets the player's name.</summary>
+    public Device SignInAs(string name)
     {
         SignIn(name);
         Merge($"User/{Id}", new() { ["displayName"] = name, ["firebaseUserId"] = Id, ["country"] = "SE" });
@@ -33,33 +33,33 @@ public sealed class Device : IDisposable
 
     public CloudUser SignIn(string uid)
     {
-        var token = Call("generateAccessToken", new() { ["uid"] = uid }).Text("accessToken");
-        return Get<CloudUser>(answer => cloud.Accounts.SignIn(token, answer));
+        var token = Call("generateAccessToken", new() { ["uid"] = uid }).GetString("accessToken");
+        return Await<CloudUser>(answer => cloud.Accounts.SignIn(token, answer));
     }
 
-    public Document Read(string path) => Get<Document>(answer => cloud.Documents.Read(path, answer));
+    public Document Read(string path) => Await<Document>(answer => cloud.Documents.Read(path, answer));
     public List<string> Find(Query query) =>
-        Get<IReadOnlyList<Document>>(answer => cloud.Documents.Find(query, answer)).Select(document => document.Id).ToList();
-    public string Add(string collection, Fields fields) => Get<string>(answer => cloud.Documents.Add(collection, fields, answer));
-    public void Merge(string path, Fields fields) => Get<string>(answer => cloud.Documents.Merge(path, fields, answer));
-    public void Delete(string path) => Get<string>(answer => cloud.Documents.Delete(path, answer));
-    public Fields Call(string name, Fields? arguments = null) => Get<Fields>(answer => cloud.Functions.Call(name, arguments ?? [], answer));
+        Await<IReadOnlyList<Document>>(answer => cloud.Documents.Find(query, answer)).Select(document => document.Id).ToList();
+    public string Add(string collection, Fields fields) => Await<string>(answer => cloud.Documents.Add(collection, fields, answer));
+    public void Merge(string path, Fields fields) => Await<string>(answer => cloud.Documents.Merge(path, fields, answer));
+    public void Delete(string path) => Await<string>(answer => cloud.Documents.Delete(path, answer));
+    public Fields Call(string name, Fields? arguments = null) => Await<Fields>(answer => cloud.Functions.Call(name, arguments ?? [], answer));
 
-    /// <summary>Throws a <see cref="Refusal"/> when the cloud refuses.</summary>
-    public T Get<T>(Action<Action<Answer<T>>> ask)
+    /// <summary>Waits for the answer. Throws a <see cref="RequestRejectedException"/> if the cloud rejects the request.</summary>
+    public T Await<T>(Action<Action<Answer<T>>> request)
     {
         Answer<T>? answer = null;
-        ask(result => answer = result);
-        Until(() => answer is not null);
-        return answer!.Value.Succeeded ? answer.Value.Value : throw new Refusal(answer.Value.Error!);
+        request(result => answer = result);
+        WaitUntil(() => answer is not null);
+        return answer!.Value.Succeeded ? answer.Value.Value : throw new RequestRejectedException(answer.Value.Error!);
     }
 
-    public void Until(Func<bool> condition)
+    public void WaitUntil(Func<bool> condition)
     {
         var start = TimeProvider.System.GetTimestamp();
         while (!condition())
         {
-            if (TimeProvider.System.GetElapsedTime(start) > patience) throw new TimeoutException();
+            if (TimeProvider.System.GetElapsedTime(start) > timeout) throw new TimeoutException();
             game.Step(0);
             Thread.Yield();
         }

@@ -7,64 +7,64 @@ namespace Trillium.Tests;
 public sealed class DeviceKeyTests
 {
     [Fact]
-    public void Who_cannot_read_their_key_plays_with_another_until_they_can()
+    public void Locked_key_file_is_replaced_by_a_temporary_key()
     {
         using var folder = new TemporaryFolder();
         var path = folder.File("key");
-        using var key = DeviceKey.Open(path);
-        var known = key.Public;
+        using var key = DeviceKey.OpenOrCreate(path);
+        var publicKey = key.PublicKey;
         using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
-            using var other = DeviceKey.Open(path);
-            Assert.True(DeviceKey.IsSigned(other.Public, "question", other.Sign("question")));
+            using var other = DeviceKey.OpenOrCreate(path);
+            Assert.True(DeviceKey.Verify(other.PublicKey, "question", other.Sign("question")));
         }
-        using var again = DeviceKey.Open(path);
-        Assert.Equal(known, again.Public);
+        using var reopened = DeviceKey.OpenOrCreate(path);
+        Assert.Equal(publicKey, reopened.PublicKey);
     }
 
     [Fact]
-    public void A_key_is_written_in_one_way_alone()
+    public void Public_key_has_only_one_valid_encoding()
     {
         using var key = new DeviceKey();
-        bool Proves(string spelling) => DeviceKey.IsSigned(spelling, "question", key.Sign("question"));
-        Assert.True(Proves(key.Public));
-        Assert.False(Proves($" {key.Public}"));
-        Assert.False(Proves(Convert.ToBase64String([.. Convert.FromBase64String(key.Public), .. new byte[200_000]])));
+        bool IsAccepted(string encoding) => DeviceKey.Verify(encoding, "question", key.Sign("question"));
+        Assert.True(IsAccepted(key.PublicKey));
+        Assert.False(IsAccepted($" {key.PublicKey}"));
+        Assert.False(IsAccepted(Convert.ToBase64String([.. Convert.FromBase64String(key.PublicKey), .. new byte[200_000]])));
     }
 
     [Fact]
-    public void A_key_of_another_kind_proves_nothing()
+    public void Keys_on_other_curves_are_rejected()
     {
         foreach (var curve in new[] { ECCurve.NamedCurves.nistP521, ECCurve.NamedCurves.brainpoolP256r1 })
         {
             using var key = ECDsa.Create(curve);
             var signature = Convert.ToBase64String(key.SignData("question"u8, HashAlgorithmName.SHA256));
-            Assert.False(DeviceKey.IsSigned(Convert.ToBase64String(key.ExportSubjectPublicKeyInfo()), "question", signature));
+            Assert.False(DeviceKey.Verify(Convert.ToBase64String(key.ExportSubjectPublicKeyInfo()), "question", signature));
         }
     }
 
     [Fact]
-    public void Games_that_begin_together_on_a_new_device_have_one_key()
+    public void Games_that_start_together_share_one_key()
     {
         using var folder = new TemporaryFolder();
         for (var i = 0; i < 20; i++)
         {
             var path = folder.File($"key{i}");
-            var keys = Enumerable.Range(0, 8).Select(_ => DeviceKey.Open(path)).ToList();
-            Assert.Single(keys.AsParallel().WithDegreeOfParallelism(8).Select(key => key.Public).Distinct());
+            var keys = Enumerable.Range(0, 8).Select(_ => DeviceKey.OpenOrCreate(path)).ToList();
+            Assert.Single(keys.AsParallel().WithDegreeOfParallelism(8).Select(key => key.PublicKey).Distinct());
             foreach (var key in keys) key.Dispose();
         }
     }
 
     [Fact]
-    public void A_damaged_key_makes_room_for_a_new_one()
+    public void Damaged_key_file_is_replaced()
     {
         using var folder = new TemporaryFolder();
         var path = folder.File("key");
         File.WriteAllText(path, new string('x', 1000));
-        using var key = DeviceKey.Open(path);
-        var known = key.Public;
-        using var again = DeviceKey.Open(path);
-        Assert.Equal(known, again.Public);
+        using var key = DeviceKey.OpenOrCreate(path);
+        var publicKey = key.PublicKey;
+        using var reopened = DeviceKey.OpenOrCreate(path);
+        Assert.Equal(publicKey, reopened.PublicKey);
     }
 }

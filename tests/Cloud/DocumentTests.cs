@@ -5,11 +5,11 @@ namespace Trillium.Tests;
 public class DocumentTests : CloudTest
 {
     [Fact]
-    public void What_is_merged_leaves_the_rest_and_keeps_its_kind()
+    public void Merge_keeps_other_fields_and_value_types()
     {
-        var anna = Open().Named("Anna");
+        var anna = Open().SignInAs("Anna");
         var path = $"UserJourneys/{anna.Id}";
-        var date = new Stamp(1_800_000_000, 123_456_000);
+        var date = new Timestamp(1_800_000_000, 123_456_000);
         anna.Merge(path, new()
         {
             ["level"] = 21, ["share"] = 2.0, ["text"] = "@now, or \"@@\"?", ["flag"] = true, ["when"] = date,
@@ -23,16 +23,16 @@ public class DocumentTests : CloudTest
         });
         var fields = anna.Read(path).Fields;
         Assert.Equal([21L, 2.0, "@now, or \"@@\"?", date], new[] { fields["level"], fields["share"], fields["text"], fields["when"] });
-        Assert.Equal([3L], fields.List("list"));
+        Assert.Equal([3L], fields.GetList("list"));
         Assert.False(fields.ContainsKey("flag"));
-        Assert.Equal(["a", "b", "e"], fields.Map("map")!.Keys);
-        Assert.Equal(["d"], fields.Map("map")!.Map("b")!.Keys);
-        Assert.InRange(fields.Find("map.b.d") is Stamp now ? now.Date : default, DateTimeOffset.UtcNow.AddMinutes(-1),
+        Assert.Equal(["a", "b", "e"], fields.GetFields("map")!.Keys);
+        Assert.Equal(["d"], fields.GetFields("map")!.GetFields("b")!.Keys);
+        Assert.InRange(fields.Find("map.b.d") is Timestamp now ? now.Time : default, DateTimeOffset.UtcNow.AddMinutes(-1),
             DateTimeOffset.UtcNow.AddMinutes(1));
     }
 
     [Fact]
-    public void A_query_answers_by_what_documents_hold()
+    public void Queries_filter_sort_and_page()
     {
         var people = new (string Name, Fields Fields)[]
         {
@@ -46,7 +46,7 @@ public class DocumentTests : CloudTest
         Device last = null!;
         foreach (var (name, fields) in people)
         {
-            last = Open().Named(name);
+            last = Open().SignInAs(name);
             ids[last.Id] = name;
             last.Merge($"User/{last.Id}", fields);
         }
@@ -62,12 +62,12 @@ public class DocumentTests : CloudTest
         Assert.Equal("Bo Anna Cia", Names(all.OrderBy("at.home")));
         Assert.Equal("Anna Cia", Names(all.Where("at.home", Comparison.Greater, "a")));
 
-        // Page by page, with two in the same place.
+        // Read pages, with two equal values.
         var levels = all.Where("level", Comparison.Greater, 0).OrderBy("level", isDescending: true) with { Limit = 2 };
         var pages = new List<string>();
         for (Document? end = null; ;)
         {
-            var page = last.Get<IReadOnlyList<Document>>(answer => last.Cloud.Documents.Find(levels with { After = end }, answer));
+            var page = last.Await<IReadOnlyList<Document>>(answer => last.Cloud.Documents.Find(levels with { After = end }, answer));
             if (page.Count == 0) break;
             pages.AddRange(page.Select(document => ids[document.Id]));
             end = page[^1];
@@ -77,96 +77,96 @@ public class DocumentTests : CloudTest
     }
 
     [Fact]
-    public void Who_listens_hears_each_change_and_nothing_else()
+    public void Subscription_reports_each_change_of_its_result()
     {
-        var anna = Open().Named("Anna");
-        var bo = Open().Named("Bo");
-        var heard = new List<string>();
+        var anna = Open().SignInAs("Anna");
+        var bo = Open().SignInAs("Bo");
+        var received = new List<string>();
         var query = new Query("User").Where("level", Comparison.Greater, 10).OrderBy("level", isDescending: true) with { Limit = 2 };
-        var listening = anna.Cloud.Documents.Listen(query, people =>
-            heard.Add(string.Join(' ', people.Select(person => $"{person.Fields.Text("displayName")}{person.Fields.Whole("level")}"))));
-        anna.Until(() => heard.Count == 1);
-        var cia = Open().Named("Cia");
-        void Reach(Device who, long level) => who.Merge($"User/{who.Id}", new() { ["level"] = level });
-        foreach (var (who, level, best) in new[] { (bo, 11, "Bo11"), (bo, 9, ""), (bo, 8, ""), (anna, 12, "Anna12"), (bo, 13, "Bo13 Anna12"),
+        var subscription = anna.Cloud.Documents.Subscribe(query, people =>
+            received.Add(string.Join(' ', people.Select(person => $"{person.Fields.GetString("displayName")}{person.Fields.GetLong("level")}"))));
+        anna.WaitUntil(() => received.Count == 1);
+        var cia = Open().SignInAs("Cia");
+        void SetLevel(Device player, long level) => player.Merge($"User/{player.Id}", new() { ["level"] = level });
+        foreach (var (player, level, best) in new[] { (bo, 11, "Bo11"), (bo, 9, ""), (bo, 8, ""), (anna, 12, "Anna12"), (bo, 13, "Bo13 Anna12"),
             (anna, 14, "Anna14 Bo13"), (cia, 20, "Cia20 Anna14") })
         {
-            Reach(who, level);
-            anna.Until(() => heard[^1] == best);
+            SetLevel(player, level);
+            anna.WaitUntil(() => received[^1] == best);
         }
         cia.Call("deleteAccount");
-        anna.Until(() => heard[^1] == "Anna14 Bo13");
-        Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14", "Anna14 Bo13"], heard);
-        listening.Dispose();
-        Reach(bo, 21);
+        anna.WaitUntil(() => received[^1] == "Anna14 Bo13");
+        Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14", "Anna14 Bo13"], received);
+        subscription.Dispose();
+        SetLevel(bo, 21);
         anna.Read("User/nobody");
-        Assert.Equal(8, heard.Count);
+        Assert.Equal(8, received.Count);
     }
 
     [Fact]
-    public void Who_has_stopped_listening_hears_nothing_more()
+    public void Disposed_subscription_reports_nothing()
     {
-        var anna = Open().Named("Anna");
+        var anna = Open().SignInAs("Anna");
         var query = new Query("User").Where("level", Comparison.Greater, 10);
-        var (isOver, heard) = (false, 0);
+        var (isOver, received) = (false, 0);
         IDisposable other = null!;
-        anna.Cloud.Documents.Listen(query, people =>
+        anna.Cloud.Documents.Subscribe(query, people =>
         {
             if (people.Count == 0) return;
             other.Dispose();
             isOver = true;
         });
-        other = anna.Cloud.Documents.Listen(query, _ => heard++);
-        anna.Until(() => heard == 1);
+        other = anna.Cloud.Documents.Subscribe(query, _ => received++);
+        anna.WaitUntil(() => received == 1);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 11 });
-        anna.Until(() => isOver);
+        anna.WaitUntil(() => isOver);
         anna.Read("User/nobody");
-        Assert.Equal(1, heard);
+        Assert.Equal(1, received);
     }
 
     [Fact]
-    public void Who_asks_for_nonsense_keeps_nobody_from_listening()
+    public void Invalid_queries_do_not_block_subscriptions()
     {
-        var anna = Open().Named("Anna");
-        var (heard, query) = (0, new Query("User").OrderBy("level"));
-        foreach (var nonsense in new object[] { new List<object?>(), "\0" })
+        var anna = Open().SignInAs("Anna");
+        var (received, query) = (0, new Query("User").OrderBy("level"));
+        foreach (var invalidValue in new object[] { new List<object?>(), "\0" })
         {
-            anna.Cloud.Documents.Listen(query with { After = new(new("User", "x"), new() { ["level"] = nonsense }) }, _ => { });
-            anna.Cloud.Documents.Listen(query.Where("level", nonsense), _ => { });
+            anna.Cloud.Documents.Subscribe(query with { After = new(new("User", "x"), new() { ["level"] = invalidValue }) }, _ => { });
+            anna.Cloud.Documents.Subscribe(query.Where("level", invalidValue), _ => { });
         }
-        anna.Cloud.Documents.Listen(query, _ => heard++);
-        anna.Until(() => heard == 1);
+        anna.Cloud.Documents.Subscribe(query, _ => received++);
+        anna.WaitUntil(() => received == 1);
     }
 
     [Fact]
-    public void What_was_asked_last_is_still_done()
+    public void Last_request_before_closing_is_executed()
     {
-        var anna = Open().Named("Anna");
-        var again = Open(anna.Key);
-        again.SignIn(anna.Id);
-        again.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["level"] = 11 }, _ => { });
-        again.Dispose();
-        anna.Until(() => anna.Read($"User/{anna.Id}").Fields.Whole("level") == 11);
+        var anna = Open().SignInAs("Anna");
+        var secondDevice = Open(anna.Key);
+        secondDevice.SignIn(anna.Id);
+        secondDevice.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["level"] = 11 }, _ => { });
+        secondDevice.Dispose();
+        anna.WaitUntil(() => anna.Read($"User/{anna.Id}").Fields.GetLong("level") == 11);
     }
 
     [Fact]
-    public void Of_two_who_change_by_what_they_read_none_is_lost()
+    public void Concurrent_transactions_lose_no_update()
     {
-        var anna = Open().Named("Anna");
-        var again = Open(anna.Key);
-        again.SignIn(anna.Id);
+        var anna = Open().SignInAs("Anna");
+        var secondDevice = Open(anna.Key);
+        secondDevice.SignIn(anna.Id);
         var path = $"UserJourneys/{anna.Id}";
         var done = 0;
         for (var i = 0; i < 10; i++)
-            foreach (var device in new[] { anna, again })
+            foreach (var device in new[] { anna, secondDevice })
                 device.Cloud.Documents.Transact(path, journey =>
-                    new() { ["steps"] = journey.Fields.Whole("steps") + 1 }, answer => done += answer.Succeeded ? 1 : 0);
+                    new() { ["steps"] = journey.Fields.GetLong("steps") + 1 }, answer => done += answer.Succeeded ? 1 : 0);
         for (var i = 0; i < 1000 && done < 20; i++)
         {
-            anna.Until(() => true);
+            anna.WaitUntil(() => true);
             anna.Read(path);
-            again.Read(path);
+            secondDevice.Read(path);
         }
-        Assert.Equal((20, 20L), (done, anna.Read(path).Fields.Whole("steps")));
+        Assert.Equal((20, 20L), (done, anna.Read(path).Fields.GetLong("steps")));
     }
 }

@@ -3,56 +3,56 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-public sealed class TurnTests
+public sealed class FairSchedulerTests
 {
-    /// <summary>A busy machine may take a rest in the midst of what the player asks for, but not each time.</summary>
+    /// <summary>A busy machine can interrupt one attempt, but not all three.</summary>
     [Fact]
-    public void Whoever_asks_for_much_or_on_many_lines_lets_the_others_go_first() =>
-        Assert.InRange(Enumerable.Range(0, 3).Min(_ => WaitBesideRogue()), 1, 500);
+    public void Heavy_users_do_not_delay_others() =>
+        Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
 
     [Fact]
-    public void Whoever_listens_to_much_on_many_lines_makes_no_news_slow()
+    public void Many_subscriptions_do_not_slow_down_writes()
     {
         using var host = new CloudHost(new SqliteDatabase());
         var marks = new Fields();
         for (var i = 0; i < 10; i++) marks[$"mark{i}"] = true;
-        var lines = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).Named("Eve")).ToList();
-        // A busy machine may take a rest in the midst of it, but not each time.
+        var connections = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).SignInAs("Eve")).ToList();
+        // A busy machine can interrupt one attempt, but not all three.
         double Write() => Enumerable.Range(0, 3).Min(round =>
         {
-            foreach (var eve in lines) eve.Cloud.Documents.Merge($"User/{eve.Id}", new() { ["round"] = round, ["marks"] = marks }, _ => { });
+            foreach (var eve in connections) eve.Cloud.Documents.Merge($"User/{eve.Id}", new() { ["round"] = round, ["marks"] = marks }, _ => { });
             var start = TimeProvider.System.GetTimestamp();
             host.Work();
             return TimeProvider.System.GetElapsedTime(start).TotalSeconds;
         });
         var usual = Write();
-        var question = marks.Keys.Aggregate(new Query("User"), (query, mark) => query.Where($"marks.{mark}", true));
-        foreach (var (number, eve) in lines.Index())
-            // What is never there.
-            for (var i = 0; i < 30; i++) eve.Cloud.Documents.Listen(question.Where("number", number * 30 + i), _ => { });
+        var query = marks.Keys.Aggregate(new Query("User"), (previous, mark) => previous.Where($"marks.{mark}", true));
+        foreach (var (number, eve) in connections.Index())
+            // No document matches.
+            for (var i = 0; i < 30; i++) eve.Cloud.Documents.Subscribe(query.Where("number", number * 30 + i), _ => { });
         host.Work();
         Assert.InRange(Write(), 0, 10 * usual);
     }
 
-    /// <summary>How many answers have gone out when the player has all of theirs.</summary>
-    static int WaitBesideRogue()
+    /// <summary>Returns the number of answers sent before the player has received all of theirs.</summary>
+    static int CountAnswersUntilPlayerIsServed()
     {
         using var host = new CloudHost(new SqliteDatabase());
         List<string> answered = [];
-        List<ILine> lines = [];
-        void Ask(string who, int times)
+        List<ICloudConnection> connections = [];
+        void Send(string client, int times)
         {
-            lines.Add(host.Connect(message =>
+            connections.Add(host.Connect(message =>
             {
-                if (message.ContainsKey("answer")) answered.Add(who);
-            }, address: who));
-            for (var i = 0; i < times; i++) lines[^1].Send(new() { ["do"] = "greet", ["number"] = i });
+                if (message.ContainsKey("answer")) answered.Add(client);
+            }, address: client));
+            for (var i = 0; i < times; i++) connections[^1].Send(new() { ["do"] = "greet", ["number"] = i });
         }
-        // The first of all takes long.
-        Ask("nobody", 1);
+        // The first request takes long.
+        Send("nobody", 1);
         host.Work();
-        for (var i = 0; i < 400; i++) Ask("rogue", 5);
-        Ask("player", 4);
+        for (var i = 0; i < 400; i++) Send("rogue", 5);
+        Send("player", 4);
         host.Work();
         Assert.Equal(2005, answered.Count);
         return answered.LastIndexOf("player");

@@ -12,7 +12,7 @@ public sealed class FieldsJsonTests
     [InlineData("""{"a":"\ud800"}""")]
     [InlineData("""{"\ud800":1}""")]
     [InlineData("""{"a":1e999}""")]
-    public void What_are_no_fields_is_refused_in_one_way(string json) => Assert.ThrowsAny<JsonException>(() => FieldsJson.Read(json));
+    public void Invalid_JSON_throws_a_JsonException(string json) => Assert.ThrowsAny<JsonException>(() => FieldsJson.Deserialize(json));
 
     [Theory]
     [InlineData("@001798070400.000000000", true)]
@@ -21,10 +21,10 @@ public sealed class FieldsJsonTests
     [InlineData("@253402300799.999999999", true)]
     [InlineData("@253402300800.000000000", false)]
     [InlineData("@000000000001.1000000000", false)]
-    public void Only_what_has_a_date_is_a_moment(string text, bool isMoment)
+    public void Only_valid_dates_become_timestamps(string text, bool isTimestamp)
     {
-        var read = FieldsJson.Read($$"""{"at":"{{text}}"}""")["at"];
-        Assert.Equal(isMoment, read is Stamp moment && moment.Date <= DateTimeOffset.MaxValue);
-        if (!isMoment) Assert.Equal(text, read);
+        var value = FieldsJson.Deserialize($$"""{"at":"{{text}}"}""")["at"];
+        Assert.Equal(isTimestamp, value is Timestamp timestamp && timestamp.Time <= DateTimeOffset.MaxValue);
+        if (!isTimestamp) Assert.Equal(text, value);
     }
 }

@@ -3,11 +3,11 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Where a cloud runs.</summary>
-public interface IPlace : IDisposable
+/// <summary>A cloud for tests: in this process or behind servers.</summary>
+public interface ITestCloud : IDisposable
 {
     ICloud Open(DeviceKey key);
 
-    /// <summary>A line for a client that speaks for itself.</summary>
-    ILine Connect(Action<Fields> tell);
+    /// <summary>Opens a connection for a test that sends its own messages.</summary>
+    ICloudConnection Connect(Action<Fields> onMessage);
 }

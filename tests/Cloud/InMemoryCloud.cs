@@ -3,12 +3,12 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Within the games themselves.</summary>
-sealed class MemoryPlace(CloudSettings settings, TimeProvider time) : IPlace
+/// <summary>An in-memory cloud in this process.</summary>
+sealed class InMemoryCloud(CloudSettings settings, TimeProvider time) : ITestCloud
 {
     readonly CloudHost host = new(new SqliteDatabase(), settings, time, Console.Error.WriteLine);
 
     public ICloud Open(DeviceKey key) => new LocalCloud(host, key);
-    public ILine Connect(Action<Fields> tell) => host.Connect(tell);
+    public ICloudConnection Connect(Action<Fields> onMessage) => host.Connect(onMessage);
     public void Dispose() => host.Dispose();
 }

@@ -3,108 +3,108 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>How often, how long and from when on players may do something.</summary>
+/// <summary>Limits on how often and how long players can do something.</summary>
 public sealed class LimitTests : CloudTest
 {
     readonly HandClock clock = new();
 
-    protected override CloudSettings Settings => new() { MostGifts = 2, MostMessages = 5, MostMembers = 4 };
+    protected override CloudSettings Settings => new() { MaxGifts = 2, MaxMessages = 5, MaxMembers = 4 };
     protected override TimeProvider Time => clock;
 
-    static string Found(Device head, bool isPublic = true) =>
-        head.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = isPublic, ["levelRequire"] = "20" }).Text("id");
+    static string CreateTeam(Device admin, bool isPublic = true) =>
+        admin.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = isPublic, ["levelRequire"] = "20" }).GetString("id");
 
     static void Join(Device player, string guild) => player.Call("sendGuildApplication", new() { ["guildId"] = guild });
 
     [Fact]
-    public void An_ask_takes_so_many_gifts_for_so_long_and_the_next_one_has_to_wait()
+    public void Gift_requests_are_limited_in_gifts_duration_and_frequency()
     {
-        var asker = Open().Named("Asker");
-        var guild = Found(asker);
-        List<Device> givers = [.. new[] { "Bo", "Cia", "Dag" }.Select(name => Open().Named(name))];
+        var requester = Open().SignInAs("Asker");
+        var guild = CreateTeam(requester);
+        List<Device> givers = [.. new[] { "Bo", "Cia", "Dag" }.Select(name => Open().SignInAs(name))];
         foreach (var giver in givers) Join(giver, guild);
-        string Ask() => asker.Add("UserChat", new()
+        string SendGiftRequest() => requester.Add("UserChat", new()
         {
-            ["channel"] = guild, ["typeChat"] = "donate_live", ["isPublic"] = true, ["ttl"] = Stamp.Of(clock.Date + TimeSpan.FromHours(1)),
+            ["channel"] = guild, ["typeChat"] = "donate_live", ["isPublic"] = true, ["ttl"] = Timestamp.From(clock.Date + TimeSpan.FromHours(1)),
         });
-        void Give(Device giver, string ask) => giver.Add("UserMail", new()
+        void Give(Device giver, string requestId) => giver.Add("UserMail", new()
         {
-            ["uid"] = asker.Id, ["ask"] = ask, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "live" } },
+            ["uid"] = requester.Id, ["ask"] = requestId, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "live" } },
         });
 
-        var first = Ask();
+        var first = SendGiftRequest();
         Give(givers[0], first);
         Give(givers[1], first);
-        Assert.Throws<Refusal>(() => Give(givers[2], first));
+        Assert.Throws<RequestRejectedException>(() => Give(givers[2], first));
         clock.Pass(TimeSpan.FromHours(3.9));
-        Assert.Throws<Refusal>(Ask);
+        Assert.Throws<RequestRejectedException>(SendGiftRequest);
         clock.Pass(TimeSpan.FromHours(0.1));
-        var second = Ask();
+        var second = SendGiftRequest();
         clock.Pass(TimeSpan.FromHours(1));
-        Assert.Throws<Refusal>(() => Give(givers[0], second));
+        Assert.Throws<RequestRejectedException>(() => Give(givers[0], second));
     }
 
     [Fact]
-    public void Nobody_gets_into_a_team_that_does_not_want_them()
+    public void Teams_reject_banned_uninvited_and_low_level_players()
     {
-        var (head, other) = (Open().Named("Head"), Open().Named("Other"));
-        var (open, closed) = (Found(head), Found(other, isPublic: false));
-        var (low, high) = (Open().Named("Low"), Open().Named("High"));
+        var (admin, other) = (Open().SignInAs("Head"), Open().SignInAs("Other"));
+        var (open, closed) = (CreateTeam(admin), CreateTeam(other, isPublic: false));
+        var (low, high) = (Open().SignInAs("Low"), Open().SignInAs("High"));
         foreach (var (player, level) in new[] { (low, 19), (high, 20) })
-            player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = level });
-        Assert.Throws<Refusal>(() => Join(low, open));
-        Assert.Throws<Refusal>(() => high.Call("replyGuildInvitation", new() { ["guildId"] = closed, ["isAccept"] = true }));
+            player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level });
+        Assert.Throws<RequestRejectedException>(() => Join(low, open));
+        Assert.Throws<RequestRejectedException>(() => high.Call("replyGuildInvitation", new() { ["guildId"] = closed, ["isAccept"] = true }));
         Join(high, open);
-        head.Call("kickGuildMember", new() { ["memberId"] = high.Id, ["addToBlackList"] = true });
-        Assert.Throws<Refusal>(() => Join(high, open));
+        admin.Call("kickGuildMember", new() { ["memberId"] = high.Id, ["addToBlackList"] = true });
+        Assert.Throws<RequestRejectedException>(() => Join(high, open));
     }
 
     [Fact]
-    public void Who_has_left_says_so_at_once_or_not_at_all()
+    public void Leave_notice_must_be_sent_within_a_minute()
     {
-        var (head, guest) = (Open().Named("Head"), Open().Named("Guest"));
-        var guild = Found(head);
-        Join(guest, guild);
-        guest.Call("leaveGuild");
+        var (admin, member) = (Open().SignInAs("Head"), Open().SignInAs("Guest"));
+        var guild = CreateTeam(admin);
+        Join(member, guild);
+        member.Call("leaveGuild");
         clock.Pass(TimeSpan.FromMinutes(2));
-        Assert.Throws<Refusal>(() => guest.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification" }));
+        Assert.Throws<RequestRejectedException>(() => member.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification" }));
     }
 
     [Fact]
-    public void A_full_team_takes_nobody_though_they_applied_while_there_was_room()
+    public void Full_team_cannot_accept_an_earlier_application()
     {
-        var head = Open().Named("Head");
-        var guild = Found(head, isPublic: false);
-        List<Device> players = [.. new[] { "Bo", "Cia", "Dag", "Eva" }.Select(name => Open().Named(name))];
+        var admin = Open().SignInAs("Head");
+        var guild = CreateTeam(admin, isPublic: false);
+        List<Device> players = [.. new[] { "Bo", "Cia", "Dag", "Eva" }.Select(name => Open().SignInAs(name))];
         foreach (var player in players) Join(player, guild);
-        void Admit(Device player) => head.Call("replyGuildApplication", new() { ["memberId"] = player.Id, ["isAccept"] = true });
-        players[..3].ForEach(Admit);
-        Assert.Throws<Refusal>(() => Admit(players[3]));
+        void Accept(Device player) => admin.Call("replyGuildApplication", new() { ["memberId"] = player.Id, ["isAccept"] = true });
+        players[..3].ForEach(Accept);
+        Assert.Throws<RequestRejectedException>(() => Accept(players[3]));
     }
 
     [Fact]
-    public void Nobody_fills_the_disk_with_talk()
+    public void Chat_messages_of_a_player_are_limited()
     {
-        var (head, guest) = (Open().Named("Head"), Open().Named("Guest"));
-        var guild = Found(head);
-        Join(guest, guild);
-        void Say(Device player) => player.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello" });
-        for (var i = 0; i < 5; i++) Say(guest);
-        Assert.Throws<Refusal>(() => Say(guest));
-        Say(head);
+        var (admin, member) = (Open().SignInAs("Head"), Open().SignInAs("Guest"));
+        var guild = CreateTeam(admin);
+        Join(member, guild);
+        void SendMessage(Device player) => player.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello" });
+        for (var i = 0; i < 5; i++) SendMessage(member);
+        Assert.Throws<RequestRejectedException>(() => SendMessage(member));
+        SendMessage(admin);
         clock.Pass(TimeSpan.FromDays(7.1));
-        // The cloud throws away what has had its time.
-        guest.Until(() => Record.Exception(() => Say(guest)) is null);
+        // The cloud deletes expired messages.
+        member.WaitUntil(() => Record.Exception(() => SendMessage(member)) is null);
     }
 
     [Fact]
-    public void Nobody_fills_the_mail_box_of_another()
+    public void Unread_mails_from_one_sender_are_limited()
     {
-        var (anna, eve) = (Open().Named("Anna"), Open().Named("Eve"));
-        string Write() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
-        var mails = Enumerable.Range(0, 3).Select(_ => Write()).ToList();
-        Assert.Throws<Refusal>(Write);
+        var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
+        string SendMail() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
+        var mails = Enumerable.Range(0, 3).Select(_ => SendMail()).ToList();
+        Assert.Throws<RequestRejectedException>(SendMail);
         anna.Delete($"UserMail/{mails[0]}");
-        Write();
+        SendMail();
     }
 }

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>What the game does when the machine lets its cloud down.</summary>
+/// <summary>How the game copes with damaged files, locks, a full disk and missing keys.</summary>
 public sealed class MachineFaultTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -19,59 +19,59 @@ public sealed class MachineFaultTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(8192)]
-    public void A_damaged_file_is_put_aside_and_players_meet_in_a_new_one(int from)
+    public void Damaged_file_is_replaced_by_a_new_one(int offset)
     {
-        using (var anna = Open()) anna.Named("Anna");
+        using (var anna = Open()) anna.SignInAs("Anna");
         using (var file = File.OpenWrite(Database))
         {
-            file.Position = from;
-            file.Write(new byte[file.Length - from]);
-            file.Position = from;
+            file.Position = offset;
+            file.Write(new byte[file.Length - offset]);
+            file.Position = offset;
             file.Write("This is no database"u8);
         }
         using var berta = Open();
-        berta.Until(() => Enters(berta));
+        berta.WaitUntil(() => CanSignIn(berta));
         Assert.True(File.Exists($"{Database}-damaged"));
-        using var carla = Open().Named("Carla");
-        Assert.Equal(["Carla"], carla.Find(new("User")).Select(id => carla.Read($"User/{id}").Fields.Text("displayName")));
+        using var carla = Open().SignInAs("Carla");
+        Assert.Equal(["Carla"], carla.Find(new("User")).Select(id => carla.Read($"User/{id}").Fields.GetString("displayName")));
     }
 
     [Fact]
-    public void No_other_user_of_the_machine_reads_what_players_have_written()
+    public void Only_the_owner_can_read_the_database()
     {
         if (OperatingSystem.IsWindows()) return;
         const UnixFileMode owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var anna = Open().Named("Anna");
+        using var anna = Open().SignInAs("Anna");
         var files = Directory.GetFiles(folder.Path, "cloud.db*");
         foreach (var file in files) Assert.Equal(owner, File.GetUnixFileMode(file));
-        // As an earlier version has left them.
+        // As earlier versions created them.
         foreach (var file in files) File.SetUnixFileMode(file, owner | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
-        using var bo = Open().Named("Bo");
+        using var bo = Open().SignInAs("Bo");
         foreach (var file in files) Assert.Equal(owner, File.GetUnixFileMode(file));
     }
 
     [Fact]
-    public void The_game_closes_while_another_holds_the_database()
+    public void Game_closes_while_another_process_locks_the_database()
     {
-        var anna = Open().Named("Anna");
+        var anna = Open().SignInAs("Anna");
         using var other = new Store(new SqliteDatabase(Database), TimeProvider.System);
         other.Begin();
         anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }, _ => { });
         var watch = Stopwatch.StartNew();
         anna.Dispose();
         Assert.InRange(watch.Elapsed.TotalSeconds, 0, 2);
-        other.Undo();
+        other.Rollback();
     }
 
     [Fact]
-    public void What_the_disk_does_not_take_is_refused_and_what_came_together_with_it_is_done()
+    public void Write_that_fails_at_commit_is_rejected_and_the_rest_of_its_batch_succeeds()
     {
         using var host = new CloudHost(new SqliteDatabase(Database));
-        using var anna = new Device(key => new LocalCloud(host, key)).Named("Anna");
+        using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
         using (var connection = new SqliteDatabase(Database).Open())
         using (var command = connection.CreateCommand())
         {
-            // As on a full disk, this is not noticed before the commit.
+            // Like a full disk, this is noticed only at the commit.
             command.CommandText = """
                 create table room (path text references documents deferrable initially deferred);
                 create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
@@ -81,32 +81,32 @@ public sealed class MachineFaultTests : IDisposable
         List<string?> errors = [];
         foreach (var (field, value) in new (string, object)[] { ("level", 7), ("displayName", "Berta"), ("country", "NO") })
             anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { [field] = value }, answer => errors.Add(answer.Error));
-        anna.Until(() => errors.Count == 3);
+        anna.WaitUntil(() => errors.Count == 3);
         Assert.Equal([true, false, true], errors.Select(error => error is null));
         var user = anna.Read($"User/{anna.Id}").Fields;
-        Assert.Equal((7, "Anna", "NO"), (user.Whole("level"), user.Text("displayName"), user.Text("country")));
+        Assert.Equal((7, "Anna", "NO"), (user.GetLong("level"), user.GetString("displayName"), user.GetString("country")));
     }
 
     [Fact]
-    public void Without_a_key_the_cloud_cannot_be_reached()
+    public void Cloud_is_unreachable_without_a_key()
     {
         var key = new DeviceKey();
-        Assert.NotEmpty(key.Public);
-        // It cannot sign any more.
+        Assert.NotEmpty(key.PublicKey);
+        // A disposed key cannot sign.
         key.Dispose();
         using var device = new Device(key => new LocalCloud(folder.Path, key, new()), key);
         bool? isConnected = null;
         device.Cloud.Connect(answer => isConnected = answer);
-        device.Until(() => isConnected is not null);
+        device.WaitUntil(() => isConnected is not null);
         Assert.False(isConnected);
-        Assert.False(Enters(device));
+        Assert.False(CanSignIn(device));
     }
 
-    static bool Enters(Device device)
+    static bool CanSignIn(Device device)
     {
         Answer<CloudUser>? answer = null;
         device.Cloud.Accounts.SignInAnonymously(result => answer = result);
-        device.Until(() => answer is not null);
+        device.WaitUntil(() => answer is not null);
         return answer!.Value.Succeeded;
     }
 }

@@ -21,7 +21,7 @@ public sealed class NameTests
     [InlineData("Oﬃcial")]
     [InlineData("ꓮdⅯ１n")]
     [InlineData("Big ѕhіt")]
-    public void Nobody_passes_as_official_or_writes_rudely_in_other_letters(string name) => Assert.False(Words.FitsName(name));
+    public void Reserved_and_rude_names_are_rejected_in_any_alphabet(string name) => Assert.False(TextClassifier.IsAllowedName(name));
 
     [Theory]
     [InlineData("Anna Öberg-Åström 2")]
@@ -45,12 +45,12 @@ public sealed class NameTests
     [InlineData("山田 太郎")]
     [InlineData("Գոռ Սարգսյան")]
     [InlineData("👩‍🌾🌻❤️ 1️⃣")]
-    public void Honest_names_of_all_scripts_stay_as_they_are(string name) => Assert.Equal(name, Plain.Name(name, 50));
+    public void Names_in_all_scripts_stay_unchanged(string name) => Assert.Equal(name, TextSanitizer.CleanName(name, 50));
 
     [Fact]
-    public void A_letter_carries_few_marks()
+    public void Combining_marks_on_a_letter_are_limited()
     {
-        var pile = string.Concat(Enumerable.Repeat("\u0301\u200D", 20));
-        Assert.Equal(4, Plain.Name($"E{pile}ve", 50).Count(letter => letter == '\u0301'));
+        var marks = string.Concat(Enumerable.Repeat("\u0301\u200D", 20));
+        Assert.Equal(4, TextSanitizer.CleanName($"E{marks}ve", 50).Count(letter => letter == '\u0301'));
     }
 }

@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Neighbours who come to where a player is alone.</summary>
-public class CompanyTests : CloudTest
+/// <summary>Neighbours who move to a country in which a player is alone.</summary>
+public class NeighbourCountryTests : CloudTest
 {
     const int Neighbours = 400;
 
@@ -14,25 +14,26 @@ public class CompanyTests : CloudTest
     protected override TimeProvider Time => clock;
 
     [Fact]
-    public void Whoever_travels_and_makes_up_countries_takes_nobody_company_away()
+    public void Neighbours_follow_a_player_to_another_country_once_a_day()
     {
-        // Who has won nothing stands behind all who have moved in.
-        var last = Open().Named("Last");
-        last.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 0 });
-        last.Until(() => last.Call("getRank", new() { ["leaderboardId"] = Boards.Players }).Whole("currentRank") == Neighbours);
-        var eve = Open().Named("Eve");
-        int Arrive(Device player, string country)
+        // A player without levels is behind all neighbours.
+        var last = Open().SignInAs("Last");
+        last.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 0 });
+        last.WaitUntil(() => last.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players }).GetLong("currentRank") == Neighbours);
+        var eve = Open().SignInAs("Eve");
+        int CountPlayersAfterMove(Device player, string country)
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
-            // Neighbours arrive once the cloud has looked around, before it does the next but one thing.
+            // Neighbours arrive after the next check, which the cloud runs between two requests.
             clock.Pass(TimeSpan.FromSeconds(1));
             player.Read($"User/{player.Id}");
-            return player.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = country }).List("topRanks").Count;
+            return player.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country })
+                .GetList("topRanks").Count;
         }
-        Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, Arrive(eve, $"X{(char)letter}")));
-        Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => Arrive(eve, country)));
-        Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => Arrive(Open().Named("Anna"), country)));
+        Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, CountPlayersAfterMove(eve, $"X{(char)letter}")));
+        Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => CountPlayersAfterMove(eve, country)));
+        Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => CountPlayersAfterMove(Open().SignInAs("Anna"), country)));
         clock.Pass(TimeSpan.FromHours(25));
-        Assert.Equal(15, Arrive(eve, "PY"));
+        Assert.Equal(15, CountPlayersAfterMove(eve, "PY"));
     }
 }

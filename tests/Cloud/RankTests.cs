@@ -12,21 +12,22 @@ public class RankTests : CloudTest
 
     Device Open(string name, string country = "SE")
     {
-        var device = Open().Named(name);
+        var device = Open().SignInAs(name);
         device.Merge($"User/{device.Id}", new() { ["country"] = country });
         names[device.Id] = name;
         return device;
     }
 
-    static void Push(Device device, long value, string board = Boards.Players) =>
+    static void Push(Device device, long value, string board = Leaderboards.Players) =>
         device.Call("pushLeaderboardData",
             new() { ["leaderboardId"] = board, ["value"] = value, ["uid"] = "somebody", ["expireTime"] = 86400 * 100 });
 
-    string Show(IReadOnlyList<object?> entries) =>
-        string.Join(' ', entries.OfType<Fields>().Select(entry => $"{entry.Whole("currentRank")}{names[entry.Text("uid")]}{entry.Whole("value")}"));
+    string Format(IReadOnlyList<object?> entries) =>
+        string.Join(' ', entries.OfType<Fields>()
+            .Select(entry => $"{entry.GetLong("currentRank")}{names[entry.GetString("uid")]}{entry.GetLong("value")}"));
 
     [Fact]
-    public void Places_follow_the_value_and_of_equal_ones_who_was_first()
+    public void Ranks_follow_the_value_then_the_time()
     {
         var (anna, bo, cia, dag, eva) = (Open("Anna"), Open("Bo", "NO"), Open("Cia"), Open("Dag"), Open("Eva", "NO"));
         Push(bo, 50);
@@ -34,20 +35,21 @@ public class RankTests : CloudTest
         Push(cia, 70);
         Push(dag, 10);
         Push(bo, 40);
-        Assert.Throws<Refusal>(() => Push(dag, -1));
-        Assert.Throws<Refusal>(() => Push(dag, 1L << 40));
-        Assert.Throws<Refusal>(() => Push(dag, 5, "nothing"));
+        Assert.Throws<RequestRejectedException>(() => Push(dag, -1));
+        Assert.Throws<RequestRejectedException>(() => Push(dag, 1L << 40));
+        Assert.Throws<RequestRejectedException>(() => Push(dag, 5, "nothing"));
         string Top(string filter) =>
-            Show(dag.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players, ["filterValue"] = filter }).List("topRanks"));
-        string Around(Device who, int count, bool isFiltered = false) =>
-            Show(who.Call("getAroundPlayers", new() { ["leaderboardId"] = Boards.Players, ["count"] = count, ["filtered"] = isFiltered })
-                .List("aroundPlayers"));
-        long Rank(Device who, bool isFiltered = false, string uid = "") =>
-            who.Call("getRank", new() { ["leaderboardId"] = Boards.Players, ["filtered"] = isFiltered, ["uid"] = uid }).Whole("currentRank");
+            Format(dag.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = filter }).GetList("topRanks"));
+        string Around(Device player, int count, bool isFiltered = false) =>
+            Format(player.Call("getAroundPlayers", new() { ["leaderboardId"] = Leaderboards.Players, ["count"] = count, ["filtered"] = isFiltered })
+                .GetList("aroundPlayers"));
+        long Rank(Device player, bool isFiltered = false, string uid = "") =>
+            player.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players, ["filtered"] = isFiltered, ["uid"] = uid })
+                .GetLong("currentRank");
 
         Assert.Equal("0Cia70 1Bo50 2Anna50 3Dag10", Top("all"));
         Assert.Equal("0Cia70 1Anna50 2Dag10", Top("SE"));
-        Assert.Equal([0, 1, 2, 3, -1], new[] { cia, bo, anna, dag, eva }.Select(who => Rank(who)));
+        Assert.Equal([0, 1, 2, 3, -1], new[] { cia, bo, anna, dag, eva }.Select(player => Rank(player)));
         Assert.Equal([1, 2], [Rank(anna, isFiltered: true), Rank(eva, uid: anna.Id)]);
         Assert.Equal("0Cia70 1Bo50 2Anna50", Around(bo, 3));
         Assert.Equal("0Cia70 1Bo50 2Anna50", Around(cia, 3));
@@ -58,43 +60,43 @@ public class RankTests : CloudTest
     }
 
     [Fact]
-    public void A_season_closes_once_however_late_and_what_has_had_its_time_goes()
+    public void Season_closes_once_and_expired_documents_are_deleted()
     {
         var (anna, bo) = (Open("Anna"), Open("Bo"));
-        Push(anna, 5, Boards.Trial);
-        Push(anna, 6, Boards.Trial);
-        Push(bo, 7, Boards.Trial);
+        Push(anna, 5, Leaderboards.Test);
+        Push(anna, 6, Leaderboards.Test);
+        Push(bo, 7, Leaderboards.Test);
         Push(bo, 30);
-        bo.Merge($"User/{bo.Id}", new() { ["ttl"] = Stamp.Of(clock.Date.AddDays(30)) });
+        bo.Merge($"User/{bo.Id}", new() { ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
         var empty = Open();
         empty.SignIn("never played");
-        empty.Merge($"User/{empty.Id}", new() { ["firebaseUserId"] = empty.Id, ["ttl"] = Stamp.Of(clock.Date.AddDays(30)) });
+        empty.Merge($"User/{empty.Id}", new() { ["firebaseUserId"] = empty.Id, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
 
-        // Another device can open this one by a code, and nobody has given it a name.
+        // Another device can sign in with a code, and the account has no name.
         var shared = Open();
         shared.SignIn("shared by code");
-        shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Stamp.Of(clock.Date.AddDays(30)) });
+        shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
 
-        // An hour before midnight on the first of April, far in the west.
+        // An hour before midnight on the first of April, in the time zone of the seasons.
         clock.Date = new(2026, 4, 1, 7, 0, 0, DateTimeKind.Utc);
-        Push(anna, 1, Boards.Trial);
+        Push(anna, 1, Leaderboards.Test);
         clock.Date = new(2026, 6, 20, 0, 0, 0, DateTimeKind.Utc);
-        Push(bo, 2, Boards.Trial);
-        var season = Assert.Single(anna.Get<IReadOnlyList<Document>>(answer => anna.Cloud.Documents.Find(new("LeaderboardHistory"), answer)));
+        Push(bo, 2, Leaderboards.Test);
+        var season = Assert.Single(anna.Await<IReadOnlyList<Document>>(answer => anna.Cloud.Documents.Find(new("LeaderboardHistory"), answer)));
         Assert.Equal((new DateTimeOffset(2026, 3, 1, 8, 0, 0, TimeSpan.Zero), new DateTimeOffset(2026, 4, 1, 8, 0, 0, TimeSpan.Zero)),
-            (season.Fields.Stamp("startTime")!.Value.Date, season.Fields.Stamp("endTime")!.Value.Date));
-        var best = anna.Get<IReadOnlyList<Document>>(answer =>
+            (season.Fields.GetTimestamp("startTime")!.Value.Time, season.Fields.GetTimestamp("endTime")!.Value.Time));
+        var best = anna.Await<IReadOnlyList<Document>>(answer =>
             anna.Cloud.Documents.Find(new Query($"{season.Path}/TopItems").OrderBy("value", isDescending: true), answer));
-        Assert.Equal(["Anna12", "Bo7"], best.Select(entry => $"{names[entry.Id]}{entry.Fields.Whole("value")}"));
-        Assert.Equal("0Bo2", Show(anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Trial }).List("topRanks")));
+        Assert.Equal(["Anna12", "Bo7"], best.Select(entry => $"{names[entry.Id]}{entry.Fields.GetLong("value")}"));
+        Assert.Equal("0Bo2", Format(anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Test }).GetList("topRanks")));
 
         Assert.False(anna.Read($"User/{empty.Id}").Exists);
         Assert.True(anna.Read($"User/{shared.Id}").Exists);
-        Assert.Equal("Bo", anna.Read($"User/{bo.Id}").Fields.Text("displayName"));
+        Assert.Equal("Bo", anna.Read($"User/{bo.Id}").Fields.GetString("displayName"));
         clock.Date = clock.Date.AddDays(20);
         anna.Read($"User/{bo.Id}");
-        // Where several servers share the store, another than the one that answers may be tidying up.
-        Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks").Count == 0,
-            20_000));
+        // If several servers share the database, another one may be deleting the entries.
+        Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players })
+            .GetList("topRanks").Count == 0, 20_000));
     }
 }

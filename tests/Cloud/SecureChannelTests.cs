@@ -7,7 +7,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-public sealed class SealTests : IDisposable
+public sealed class SecureChannelTests : IDisposable
 {
     readonly List<WebSocket> sockets = [];
 
@@ -17,11 +17,11 @@ public sealed class SealTests : IDisposable
     }
 
     [Fact]
-    public async Task What_is_said_is_heard_once_in_its_turn_and_at_the_other_end_alone()
+    public async Task Repeated_reordered_or_changed_frames_are_rejected()
     {
         var first = Encoding.UTF8.GetBytes("Good morning");
-        // What somebody on the way makes of two letters, and how many of them are still believed.
-        (Func<byte[], byte[], byte[][]> Change, int Believed)[] ways =
+        // What an attacker makes of two frames, and how many of the result are accepted.
+        (Func<byte[], byte[], byte[][]> Attack, int Accepted)[] attacks =
         [
             ((one, two) => [one, two], 2),
             ((one, two) => [one, one], 1),
@@ -30,26 +30,26 @@ public sealed class SealTests : IDisposable
             ((one, two) => [[(byte)(one[0] ^ 1), .. one[1..]]], 0),
             ((one, two) => [one[..10]], 0),
         ];
-        foreach (var (change, believed) in ways)
+        foreach (var (attack, accepted) in attacks)
         {
-            var (device, cloud) = await Agree();
-            using (device)
-            using (cloud)
+            var (client, server) = await Establish();
+            using (client)
+            using (server)
             {
-                var letters = change(device.Close(first), device.Close(first));
-                Assert.Equal(believed, letters.TakeWhile(letter => Opens(cloud, letter, first)).Count());
-                Assert.False(Opens(device, device.Close(first), first));
+                var frames = attack(client.Encrypt(first), client.Encrypt(first));
+                Assert.Equal(accepted, frames.TakeWhile(frame => CanDecrypt(server, frame, first)).Count());
+                Assert.False(CanDecrypt(client, client.Encrypt(first), first));
             }
         }
     }
 
     [Fact]
-    public async Task Both_ends_know_one_question_which_no_other_line_has()
+    public async Task Both_ends_share_a_challenge_that_no_other_channel_has()
     {
-        var (device, cloud) = await Agree();
-        var (other, _) = await Agree();
-        Assert.Equal(device.Question, cloud.Question);
-        Assert.NotEqual(device.Question, other.Question);
+        var (client, server) = await Establish();
+        var (other, _) = await Establish();
+        Assert.Equal(client.Challenge, server.Challenge);
+        Assert.NotEqual(client.Challenge, other.Challenge);
     }
 
     [Theory]
@@ -57,19 +57,19 @@ public sealed class SealTests : IDisposable
     [InlineData(63)]
     [InlineData(64)]
     [InlineData(65)]
-    public async Task With_whoever_tells_no_half_of_a_secret_nothing_is_agreed(int length)
+    public async Task Handshake_fails_with_an_invalid_public_key(int length)
     {
-        var (near, far) = await Connect();
-        var half = FieldsJson.Write(new() { ["half"] = Convert.ToBase64String(Enumerable.Repeat((byte)7, length).ToArray()) });
-        await near.SendAsync(half, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
-        Assert.Null(await Seal.Agree(far, isCloud: true, CancellationToken.None));
+        var (clientSocket, serverSocket) = await Connect();
+        var publicKey = FieldsJson.Serialize(new() { ["half"] = Convert.ToBase64String(Enumerable.Repeat((byte)7, length).ToArray()) });
+        await clientSocket.SendAsync(publicKey, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
+        Assert.Null(await SecureChannel.Establish(serverSocket, isServer: true, CancellationToken.None));
     }
 
-    static bool Opens(Seal seal, byte[] letter, byte[] expected)
+    static bool CanDecrypt(SecureChannel channel, byte[] frame, byte[] expected)
     {
         try
         {
-            return seal.Open([.. letter]).SequenceEqual(expected);
+            return channel.Decrypt([.. frame]).SequenceEqual(expected);
         }
         catch (CryptographicException)
         {
@@ -77,22 +77,22 @@ public sealed class SealTests : IDisposable
         }
     }
 
-    async Task<(Seal Device, Seal Cloud)> Agree()
+    async Task<(SecureChannel Client, SecureChannel Server)> Establish()
     {
-        var (near, far) = await Connect();
-        var cloud = Seal.Agree(far, isCloud: true, CancellationToken.None);
-        return ((await Seal.Agree(near, isCloud: false, CancellationToken.None))!, (await cloud)!);
+        var (clientSocket, serverSocket) = await Connect();
+        var server = SecureChannel.Establish(serverSocket, isServer: true, CancellationToken.None);
+        return ((await SecureChannel.Establish(clientSocket, isServer: false, CancellationToken.None))!, (await server)!);
     }
 
-    async Task<(WebSocket Near, WebSocket Far)> Connect()
+    async Task<(WebSocket Client, WebSocket Server)> Connect()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
-        var near = new TcpClient();
-        await near.ConnectAsync((IPEndPoint)listener.LocalEndpoint);
-        var far = await listener.AcceptTcpClientAsync();
-        sockets.Add(WebSocket.CreateFromStream(near.GetStream(), new WebSocketCreationOptions()));
-        sockets.Add(WebSocket.CreateFromStream(far.GetStream(), new WebSocketCreationOptions { IsServer = true }));
+        var clientSocket = new TcpClient();
+        await clientSocket.ConnectAsync((IPEndPoint)listener.LocalEndpoint);
+        var serverSocket = await listener.AcceptTcpClientAsync();
+        sockets.Add(WebSocket.CreateFromStream(clientSocket.GetStream(), new WebSocketCreationOptions()));
+        sockets.Add(WebSocket.CreateFromStream(serverSocket.GetStream(), new WebSocketCreationOptions { IsServer = true }));
         return (sockets[^2], sockets[^1]);
     }
 }

@@ -2,16 +2,16 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-/// <summary>Within the games themselves, where a query may hold what no line would let through.</summary>
-public sealed class ListenerTests : CloudTest
+/// <summary>Runs only in this process: no network connection would let this query through.</summary>
+public sealed class SubscriptionTests : CloudTest
 {
     [Fact]
-    public void One_that_cannot_be_served_keeps_no_other_from_listening()
+    public void Failing_subscription_does_not_block_others()
     {
-        var anna = Open().Named("Anna");
-        var (heard, query) = (0, new Query("User"));
-        anna.Cloud.Documents.Listen(query.Where("level", double.NaN), _ => { });
-        anna.Cloud.Documents.Listen(query, _ => heard++);
-        anna.Until(() => heard == 1);
+        var anna = Open().SignInAs("Anna");
+        var (results, query) = (0, new Query("User"));
+        anna.Cloud.Documents.Subscribe(query.Where("level", double.NaN), _ => { });
+        anna.Cloud.Documents.Subscribe(query, _ => results++);
+        anna.WaitUntil(() => results == 1);
     }
 }

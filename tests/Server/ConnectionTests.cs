@@ -11,48 +11,48 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>What strangers may try on an open port.</summary>
-public sealed class LineTests : IDisposable
+/// <summary>What clients of any kind can do on an open port.</summary>
+public sealed class ConnectionTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
-    readonly ServedPlace place;
+    readonly ServedCloud cloud;
 
-    public LineTests() => place = ServedPlace.OfOne(new(), TimeProvider.System);
+    public ConnectionTests() => cloud = ServedCloud.WithOneServer(new(), TimeProvider.System);
 
     public void Dispose()
     {
-        place.Dispose();
+        cloud.Dispose();
         folder.Dispose();
     }
 
     [Fact]
-    public async Task Nobody_signs_in_with_a_key_that_they_only_know()
+    public async Task Public_key_alone_does_not_authenticate()
     {
         using DeviceKey anna = new(), eve = new();
-        var questions = new List<string>();
-        foreach (var (key, isRight) in new[] { (anna, true), (eve, false) })
+        var challenges = new List<string>();
+        foreach (var (key, isOwner) in new[] { (anna, true), (eve, false) })
         {
             using var socket = await Open();
-            var question = (await Hear(socket)).Text("challenge");
-            questions.Add(question);
-            await Say(socket, FieldsJson.Write(new()
+            var challenge = (await Receive(socket)).GetString("challenge");
+            challenges.Add(challenge);
+            await Send(socket, FieldsJson.Serialize(new()
             {
-                ["do"] = "greet", ["number"] = 1, ["key"] = anna.Public,
-                ["signature"] = key.Sign(question)
+                ["do"] = "greet", ["number"] = 1, ["key"] = anna.PublicKey,
+                ["signature"] = key.Sign(challenge)
             }));
-            Assert.Equal(isRight, !(await Hear(socket)).ContainsKey("error"));
+            Assert.Equal(isOwner, !(await Receive(socket)).ContainsKey("error"));
         }
-        Assert.NotEqual(questions[0], questions[1]);
+        Assert.NotEqual(challenges[0], challenges[1]);
 
-        // What somebody has overheard is of no use on another line.
+        // A recorded signature is useless on another connection.
         using var again = await Open();
-        await Hear(again);
-        await Say(again, FieldsJson.Write(new()
+        await Receive(again);
+        await Send(again, FieldsJson.Serialize(new()
         {
-            ["do"] = "greet", ["number"] = 1, ["key"] = anna.Public,
-            ["signature"] = anna.Sign(questions[0])
+            ["do"] = "greet", ["number"] = 1, ["key"] = anna.PublicKey,
+            ["signature"] = anna.Sign(challenges[0])
         }));
-        Assert.True((await Hear(again)).ContainsKey("error"));
+        Assert.True((await Receive(again)).ContainsKey("error"));
     }
 
     [Theory]
@@ -62,228 +62,229 @@ public sealed class LineTests : IDisposable
     [InlineData("""{"a":""", 200)]
     [InlineData("""{"a":"\ud800"}""", 1)]
     [InlineData("""{"do":"listen","listener":1,"query":{"collection":"User","conditions":[{"field":"a","value":1e999}]}}""", 1)]
-    public async Task Who_sends_nonsense_loses_the_line_and_others_go_on(string text, int times)
+    public async Task Invalid_message_closes_only_its_own_connection(string text, int times)
     {
         using var socket = await Open();
-        await Hear(socket);
-        await Say(socket, Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat(text, times))));
-        await Assert.ThrowsAnyAsync<Exception>(() => Hear(socket));
+        await Receive(socket);
+        await Send(socket, Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat(text, times))));
+        await Assert.ThrowsAnyAsync<Exception>(() => Receive(socket));
         using var other = await Open();
-        Assert.NotEqual("", (await Hear(other)).Text("challenge"));
+        Assert.NotEqual("", (await Receive(other)).GetString("challenge"));
     }
 
     [Fact]
-    public async Task Nobody_goes_on_as_another_and_what_comes_twice_is_done_once()
+    public async Task Only_the_same_key_restores_the_user_and_a_repeated_request_runs_once()
     {
         using DeviceKey anna = new(), eve = new();
         using var socket = await Open();
-        await Greet(socket, anna);
-        var id = (await Ask(socket, new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
-        async Task<string> NewCode(string once) =>
-            (await Ask(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode", ["once"] = once })).Map("value")!.Text("code");
+        await Authenticate(socket, anna);
+        var id = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
+        async Task<string> NewCode(string idempotencyKey) =>
+            (await Request(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode", ["once"] = idempotencyKey }))
+                .GetFields("value")!.GetString("code");
         var code = await NewCode("first");
         Assert.Equal(code, await NewCode("first"));
         Assert.NotEqual(code, await NewCode("second"));
         foreach (var (key, expected) in new[] { (anna, id), (eve, "") })
         {
             using var again = await Open();
-            Assert.Equal(expected, (await Greet(again, key, id)).Text("value"));
+            Assert.Equal(expected, (await Authenticate(again, key, id)).GetString("value"));
         }
     }
 
     [Theory]
     [InlineData(90, 0)]
     [InlineData(4, 220_000)]
-    public async Task Who_asks_too_much_has_to_wait(int times, int burden)
+    public async Task Client_above_the_rate_limit_has_to_wait(int times, int padding)
     {
         await using var server = new CloudServer(
-            new(new SqliteDatabase(), new() { RequestsASecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
+            new(new SqliteDatabase(), new() { RequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
         await server.Start();
         using var socket = await Open(server.Address);
-        await Hear(socket);
+        await Receive(socket);
         var start = TimeProvider.System.GetTimestamp();
-        // Some seconds' worth of them may come at once.
+        // The requests of some seconds are allowed at once.
         for (var i = 0; i < times; i++)
         {
-            await Say(socket, FieldsJson.Write(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', burden) }));
-            Assert.Equal(i, (await Hear(socket)).Whole("answer"));
+            await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', padding) }));
+            Assert.Equal(i, (await Receive(socket)).GetLong("answer"));
         }
         Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
     }
 
     [Fact]
-    public async Task Who_never_reads_what_they_asked_for_is_sent_away()
+    public async Task Client_that_never_reads_is_disconnected()
     {
         await using var server = new CloudServer(
-            new(new SqliteDatabase(), new() { RequestsASecond = 100_000, LinesAtOnce = 1 }), IPAddress.Loopback, port: 0);
+            new(new SqliteDatabase(), new() { RequestsPerSecond = 100_000, ConnectionsPerNetwork = 1 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
-        await Greet(socket, key);
-        var path = $"User/{(await Ask(socket, new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id")}";
+        await Authenticate(socket, key);
+        var path = $"User/{(await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id")}";
         var garden = new Fields { ["gameData"] = new Fields { ["roses"] = new string('x', 190_000) } };
-        await Say(socket, FieldsJson.Write(new() { ["do"] = "merge", ["path"] = path, ["fields"] = garden }));
-        // Far more than the network itself keeps on the way.
-        for (var i = 0; i < 300; i++) await Say(socket, FieldsJson.Write(new() { ["do"] = "read", ["path"] = path }));
-        // Then there is room for another.
+        await Send(socket, FieldsJson.Serialize(new() { ["do"] = "merge", ["path"] = path, ["fields"] = garden }));
+        // Far more than the network buffers.
+        for (var i = 0; i < 300; i++) await Send(socket, FieldsJson.Serialize(new() { ["do"] = "read", ["path"] = path }));
+        // Its place becomes free.
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
     }
 
     [Fact]
-    public async Task Who_asks_faster_than_the_cloud_can_answer_fills_no_memory()
+    public async Task Server_stops_reading_while_requests_are_pending()
     {
         var file = folder.File("cloud.db");
-        await using var server = new CloudServer(new(new SqliteDatabase(file), new() { RequestsASecond = 100_000 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(new SqliteDatabase(file), new() { RequestsPerSecond = 100_000 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
-        await Greet(socket, key);
+        await Authenticate(socket, key);
         using var other = new Store(new SqliteDatabase(file), TimeProvider.System);
         other.Begin();
         const int requests = 300;
-        // Far more than the network itself keeps on the way.
-        var request = FieldsJson.Write(new() { ["do"] = "enterAnonymously", ["burden"] = new string('x', 300_000) });
+        // Far more than the network buffers.
+        var request = FieldsJson.Serialize(new() { ["do"] = "enterAnonymously", ["burden"] = new string('x', 300_000) });
         var sending = Task.Run(async () =>
         {
-            for (var i = 0; i < requests; i++) await Say(socket, request);
+            for (var i = 0; i < requests; i++) await Send(socket, request);
         });
         await Task.WhenAny(sending, Task.Delay(2000));
         Assert.False(sending.IsCompleted);
-        other.Undo();
-        for (var i = 0; i < requests; i++) Assert.False((await Hear(socket)).ContainsKey("error"));
+        other.Rollback();
+        for (var i = 0; i < requests; i++) Assert.False((await Receive(socket)).ContainsKey("error"));
     }
 
     [Fact]
-    public async Task Messages_that_never_end_fill_no_memory()
+    public async Task Incomplete_messages_do_not_exhaust_the_memory()
     {
-        var half = Encoding.UTF8.GetBytes(new string(' ', 390_000));
+        var incomplete = Encoding.UTF8.GetBytes(new string(' ', 390_000));
         var sockets = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Open()));
-        var cut = 0;
+        var disconnected = 0;
         await Task.WhenAll(sockets.Select(async socket =>
         {
-            await Hear(socket);
-            await Record.ExceptionAsync(() => socket.SendAsync(half, WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None));
-            _ = Record.ExceptionAsync(() => Hear(socket)).ContinueWith(_ => Interlocked.Increment(ref cut));
+            await Receive(socket);
+            await Record.ExceptionAsync(() => socket.SendAsync(incomplete, WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None));
+            _ = Record.ExceptionAsync(() => Receive(socket)).ContinueWith(_ => Interlocked.Increment(ref disconnected));
         }));
-        Assert.True(SpinWait.SpinUntil(() => cut > 40, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => disconnected > 40, 20_000));
         foreach (var socket in sockets) socket.Dispose();
-        // Then there is room for a large one again.
-        async Task<Fields> AskMuch()
+        // Large messages are accepted again.
+        async Task<Fields> SendLargeRequest()
         {
             using var socket = await Open();
-            await Hear(socket);
-            return await Ask(socket, new() { ["do"] = "greet", ["burden"] = new string('x', 300_000) });
+            await Receive(socket);
+            return await Request(socket, new() { ["do"] = "greet", ["burden"] = new string('x', 300_000) });
         }
-        Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => AskMuch().Result) is null, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => SendLargeRequest().Result) is null, 20_000));
     }
 
     [Fact]
-    public async Task So_many_accounts_begin_behind_one_address_and_a_proxy_tells_whose_it_is()
+    public async Task New_accounts_are_limited_for_each_forwarded_address()
     {
-        await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsAnHour = 2 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsPerHour = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
-        var opened = new List<bool>();
-        foreach (var household in new[] { "10.0.0.1", "10.0.0.1", "10.0.0.1", "10.0.0.2", "2001:db8::1", "2001:db8::2", "2001:db8::3" })
+        var accepted = new List<bool>();
+        foreach (var network in new[] { "10.0.0.1", "10.0.0.1", "10.0.0.1", "10.0.0.2", "2001:db8::1", "2001:db8::2", "2001:db8::3" })
         {
             using var key = new DeviceKey();
-            using var socket = await Open(server.Address, household);
-            await Greet(socket, key);
-            opened.Add(!(await Ask(socket, new() { ["do"] = "enterAnonymously" })).ContainsKey("error"));
+            using var socket = await Open(server.Address, network);
+            await Authenticate(socket, key);
+            accepted.Add(!(await Request(socket, new() { ["do"] = "enterAnonymously" })).ContainsKey("error"));
         }
-        Assert.Equal([true, true, false, true, true, true, false], opened);
+        Assert.Equal([true, true, false, true, true, true, false], accepted);
     }
 
     [Fact]
-    public async Task What_is_asked_waits_while_the_database_starts_anew()
+    public async Task Request_waits_while_the_database_restarts()
     {
-        var address = Databases.Next();
+        var address = TestPostgres.CreateDatabase();
         using var database = new PostgresDatabase(address);
         await using var server = new CloudServer(new(database, log: Console.Error.WriteLine), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
-        await Greet(socket, key);
-        await Ask(socket, new() { ["do"] = "enterAnonymously" });
-        Databases.HangUp(address);
-        Assert.False((await Ask(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode" })).ContainsKey("error"));
+        await Authenticate(socket, key);
+        await Request(socket, new() { ["do"] = "enterAnonymously" });
+        TestPostgres.CloseConnections(address);
+        Assert.False((await Request(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode" })).ContainsKey("error"));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Whoever_visits_a_cloud_is_signed_in_at_no_other_by_it(bool isSealed)
+    public async Task Dishonest_server_cannot_relay_a_signature(bool isEncrypted)
     {
         var answer = new TaskCompletionSource<Fields?>();
-        await using var rogue = await Serve(async visitor =>
+        await using var rogue = await Serve(async victim =>
         {
-            using var near = await Seal.Agree(visitor, isCloud: true, CancellationToken.None);
-            using var socket = await Open(place.Address, protocol: isSealed ? Seal.Protocol : null);
-            using var far = isSealed ? await Seal.Agree(socket, isCloud: false, CancellationToken.None) : null;
-            await Pass(socket, far, visitor, near);
-            await Pass(visitor, near, socket, far);
-            answer.SetResult(await SocketMessages.Receive(socket, 1000, CancellationToken.None, far));
+            using var victimChannel = await SecureChannel.Establish(victim, isServer: true, CancellationToken.None);
+            using var socket = await Open(cloud.Address, protocol: isEncrypted ? SecureChannel.Protocol : null);
+            using var serverChannel = isEncrypted ? await SecureChannel.Establish(socket, isServer: false, CancellationToken.None) : null;
+            await Forward(socket, serverChannel, victim, victimChannel);
+            await Forward(victim, victimChannel, socket, serverChannel);
+            answer.SetResult(await SocketMessages.Receive(socket, 1000, CancellationToken.None, serverChannel));
         });
         using var anna = new Device(key => new RemoteCloud(rogue.Urls.First(), key));
         anna.Cloud.Connect(_ => { });
-        anna.Until(() => answer.Task.IsCompleted);
-        Assert.Equal("This device is not who it says", (await answer.Task)!.Text("error"));
+        anna.WaitUntil(() => answer.Task.IsCompleted);
+        Assert.Equal("This device is not who it says", (await answer.Task)!.GetString("error"));
     }
 
     [Fact]
-    public async Task Whoever_passes_all_on_as_it_is_reads_nothing()
+    public async Task Machine_in_the_middle_cannot_read_messages()
     {
-        var overheard = new StringBuilder();
-        await using var rogue = await Serve(async visitor =>
+        var forwarded = new StringBuilder();
+        await using var rogue = await Serve(async victim =>
         {
-            using var socket = await Open(place.Address, protocol: Seal.Protocol);
-            async Task PassAll(WebSocket from, WebSocket to)
+            using var socket = await Open(cloud.Address, protocol: SecureChannel.Protocol);
+            async Task ForwardAll(WebSocket from, WebSocket to)
             {
                 var buffer = new byte[10_000];
-                while (await from.ReceiveAsync(buffer, CancellationToken.None) is { MessageType: not WebSocketMessageType.Close } part)
+                while (await from.ReceiveAsync(buffer, CancellationToken.None) is { MessageType: not WebSocketMessageType.Close } result)
                 {
-                    lock (overheard) overheard.Append(Encoding.Latin1.GetString(buffer, 0, part.Count));
-                    await to.SendAsync(buffer.AsMemory(0, part.Count), part.MessageType, part.EndOfMessage, CancellationToken.None);
+                    lock (forwarded) forwarded.Append(Encoding.Latin1.GetString(buffer, 0, result.Count));
+                    await to.SendAsync(buffer.AsMemory(0, result.Count), result.MessageType, result.EndOfMessage, CancellationToken.None);
                 }
             }
-            await Task.WhenAny(PassAll(visitor, socket), PassAll(socket, visitor));
+            await Task.WhenAny(ForwardAll(victim, socket), ForwardAll(socket, victim));
         });
-        using (var anna = new Device(key => new RemoteCloud(rogue.Urls.First(), key)).Named("Anna"))
-            Assert.Equal("Anna", anna.Read($"User/{anna.Id}").Fields.Text("displayName"));
-        lock (overheard)
+        using (var anna = new Device(key => new RemoteCloud(rogue.Urls.First(), key)).SignInAs("Anna"))
+            Assert.Equal("Anna", anna.Read($"User/{anna.Id}").Fields.GetString("displayName"));
+        lock (forwarded)
         {
-            Assert.Contains("half", overheard.ToString());
-            Assert.DoesNotContain("Anna", overheard.ToString());
+            Assert.Contains("half", forwarded.ToString());
+            Assert.DoesNotContain("Anna", forwarded.ToString());
         }
     }
 
     [Fact]
-    public async Task An_account_that_an_older_game_has_begun_is_there_for_a_newer_one()
+    public async Task Account_of_an_older_game_opens_in_a_newer_one()
     {
         using var key = new DeviceKey();
         using var socket = await Open();
-        await Greet(socket, key);
-        var id = (await Ask(socket, new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
-        using var device = new Device(known => new RemoteCloud(place.Address, known), key);
-        Assert.Equal(id, device.Get<CloudUser>(device.Cloud.Accounts.SignInAnonymously).Id);
+        await Authenticate(socket, key);
+        var id = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
+        using var device = new Device(known => new RemoteCloud(cloud.Address, known), key);
+        Assert.Equal(id, device.Await<CloudUser>(device.Cloud.Accounts.SignInAnonymously).Id);
     }
 
     [Fact]
-    public async Task A_cloud_of_an_earlier_version_is_called_so_at_once()
+    public async Task Outdated_server_is_reported_at_once()
     {
         await using var older = await Serve(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
         using var anna = new Device(key => new RemoteCloud(older.Urls.First(), key));
         bool? isConnected = null;
         var start = TimeProvider.System.GetTimestamp();
         anna.Cloud.Connect(answer => isConnected = answer);
-        anna.Until(() => isConnected is not null);
-        Assert.True(isConnected == false && anna.Cloud.IsOlder);
+        anna.WaitUntil(() => isConnected is not null);
+        Assert.True(isConnected == false && anna.Cloud.IsServerOutdated);
         Assert.InRange(TimeProvider.System.GetElapsedTime(start).TotalSeconds, 0, 9);
     }
 
     [Fact]
-    public async Task One_household_has_so_many_lines_and_leaves_room_for_others()
+    public async Task Connections_are_limited_for_each_network()
     {
-        await using var server = new CloudServer(new(new SqliteDatabase(), new() { LinesAtOnce = 2 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { ConnectionsPerNetwork = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var first = await Open(server.Address, "10.0.0.1");
         using (await Open(server.Address, "10.0.0.1"))
@@ -295,17 +296,17 @@ public sealed class LineTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_many_ranges_of_newer_addresses_leaves_room_for_others()
+    public void IPv6_household_cannot_use_up_all_connections()
     {
-        var lines = new Households(200, 20_000);
-        // So many come with one line to a home.
+        var limiter = new ConnectionLimiter(200, 20_000);
+        // One household usually gets 256 ranges of this size.
         for (var range = 0; range < 256; range++)
-            for (var i = 0; i < 200; i++) lines.Enter(Households.NameOf(IPAddress.Parse($"2001:db8:0:{range:x}::1")));
-        Assert.True(lines.Enter(Households.NameOf(IPAddress.Parse("10.0.0.1"))));
+            for (var i = 0; i < 200; i++) limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse($"2001:db8:0:{range:x}::1")));
+        Assert.True(limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse("10.0.0.1"))));
     }
 
-    /// <summary>A cloud of somebody's own.</summary>
-    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve, string? protocol = Seal.Protocol)
+    /// <summary>Starts a server that does not belong to this project.</summary>
+    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve, string? protocol = SecureChannel.Protocol)
     {
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
@@ -317,45 +318,45 @@ public sealed class LineTests : IDisposable
         return server;
     }
 
-    static async Task Pass(WebSocket from, Seal? opened, WebSocket to, Seal? closed)
+    static async Task Forward(WebSocket from, SecureChannel? incoming, WebSocket to, SecureChannel? outgoing)
     {
-        var message = FieldsJson.Write((await SocketMessages.Receive(from, 1000, CancellationToken.None, opened))!);
-        await to.SendAsync(closed?.Close(message) ?? message, closed is null ? WebSocketMessageType.Text : WebSocketMessageType.Binary,
+        var message = FieldsJson.Serialize((await SocketMessages.Receive(from, 1000, CancellationToken.None, incoming))!);
+        await to.SendAsync(outgoing?.Encrypt(message) ?? message, outgoing is null ? WebSocketMessageType.Text : WebSocketMessageType.Binary,
             endOfMessage: true, CancellationToken.None);
     }
 
-    Task<ClientWebSocket> Open() => Open(place.Address);
+    Task<ClientWebSocket> Open() => Open(cloud.Address);
 
-    /// <param name="household">Whom a proxy would name.</param>
-    static async Task<ClientWebSocket> Open(string address, string? household = null, string? protocol = null)
+    /// <param name="network">The client's address, as a proxy would forward it.</param>
+    static async Task<ClientWebSocket> Open(string address, string? network = null, string? protocol = null)
     {
         var socket = new ClientWebSocket();
         if (protocol is not null) socket.Options.AddSubProtocol(protocol);
-        if (household is not null) socket.Options.SetRequestHeader("X-Forwarded-For", household);
+        if (network is not null) socket.Options.SetRequestHeader("X-Forwarded-For", network);
         await socket.ConnectAsync(new($"{address.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
         return socket;
     }
 
-    /// <param name="user">Who the device says it was before the line was cut.</param>
-    static async Task<Fields> Greet(ClientWebSocket socket, DeviceKey key, string user = "") => await Ask(socket, new()
+    /// <param name="user">The user that the client had before a reconnect.</param>
+    static async Task<Fields> Authenticate(ClientWebSocket socket, DeviceKey key, string user = "") => await Request(socket, new()
     {
-        ["do"] = "greet", ["key"] = key.Public, ["signature"] = key.Sign((await Hear(socket)).Text("challenge")), ["user"] = user,
+        ["do"] = "greet", ["key"] = key.PublicKey, ["signature"] = key.Sign((await Receive(socket)).GetString("challenge")), ["user"] = user,
     });
 
-    static async Task<Fields> Ask(ClientWebSocket socket, Fields request)
+    static async Task<Fields> Request(ClientWebSocket socket, Fields request)
     {
-        await Say(socket, FieldsJson.Write(request));
-        return await Hear(socket);
+        await Send(socket, FieldsJson.Serialize(request));
+        return await Receive(socket);
     }
 
-    static Task Say(ClientWebSocket socket, byte[] text) =>
+    static Task Send(ClientWebSocket socket, byte[] text) =>
         socket.SendAsync(text, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
 
-    static async Task<Fields> Hear(ClientWebSocket socket)
+    static async Task<Fields> Receive(ClientWebSocket socket)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(60));
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(60));
         var buffer = new byte[10_000];
-        var part = await socket.ReceiveAsync(buffer, patience.Token);
-        return FieldsJson.Read(buffer.AsSpan(0, part.Count));
+        var result = await socket.ReceiveAsync(buffer, timeout.Token);
+        return FieldsJson.Deserialize(buffer.AsSpan(0, result.Count));
     }
 }

@@ -6,7 +6,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-public sealed class UnrankedTests : IDisposable
+public sealed class LeaderboardBanTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
@@ -15,40 +15,40 @@ public sealed class UnrankedTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Who_is_taken_out_of_the_rankings_of_a_running_server_stays_out_until_let_in_again(bool isShared)
+    public async Task Banned_player_stays_out_of_the_rankings_until_the_ban_is_lifted(bool isShared)
     {
-        var address = isShared ? Databases.Next() : folder.File("cloud.db");
-        Database Find() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
-        Database database = Find(), same = Find();
+        var address = isShared ? TestPostgres.CreateDatabase() : folder.File("cloud.db");
+        Database CreateDatabase() => isShared ? new PostgresDatabase(address) : new SqliteDatabase(address);
+        Database database = CreateDatabase(), same = CreateDatabase();
         using var first = database as IDisposable;
         using var second = same as IDisposable;
         await using var server = new CloudServer(new(database), IPAddress.Loopback, port: 0);
         await server.Start();
-        Device Open(string name) => new Device(key => new RemoteCloud(server.Address, key)).Named(name);
+        Device Open(string name) => new Device(key => new RemoteCloud(server.Address, key)).SignInAs(name);
         using Device eve = Open("Eve"), other = Open("Eve"), anna = Open("Anna");
-        void Push(Device player) => player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 2000 });
-        int Count() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Boards.Players }).List("topRanks").Count;
+        void Push(Device player) => player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 2000 });
+        int CountRanked() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").Count;
         Push(eve);
         Push(other);
         Push(anna);
 
-        // Two have that name.
-        Assert.Contains($"{eve.Id}  Eve, 2000", Unranked.Toggle(same, "Eve"), StringComparison.Ordinal);
-        Assert.Equal(3, Count());
-        // Nobody hides behind a friend who is called by their id.
+        // Two players have this name.
+        Assert.Contains($"{eve.Id}  Eve, 2000", LeaderboardBans.Toggle(same, "Eve"), StringComparison.Ordinal);
+        Assert.Equal(3, CountRanked());
+        // Another player cannot protect a cheater by using that player's id as a name.
         other.Merge($"User/{other.Id}", new() { ["displayName"] = eve.Id });
         Push(other);
-        Unranked.Toggle(same, eve.Id);
-        Unranked.Toggle(same, "Anna");
-        Assert.Equal(1, Count());
-        Assert.Throws<Refusal>(() => Push(eve));
-        Unranked.Toggle(same, eve.Id);
+        LeaderboardBans.Toggle(same, eve.Id);
+        LeaderboardBans.Toggle(same, "Anna");
+        Assert.Equal(1, CountRanked());
+        Assert.Throws<RequestRejectedException>(() => Push(eve));
+        LeaderboardBans.Toggle(same, eve.Id);
         Push(eve);
-        Assert.Equal(2, Count());
+        Assert.Equal(2, CountRanked());
     }
 
     [Fact]
-    public void The_town_lives_on_without_a_neighbour_and_a_team_in_its_rankings()
+    public void Banned_neighbours_and_teams_cause_no_errors()
     {
         var (clock, failures) = (new HandClock { Date = DateTime.UtcNow }, new List<string>());
         using var host = new CloudHost(new SqliteDatabase(folder.File("town.db")), new() { Neighbours = 60 }, clock, failures.Add);
@@ -57,14 +57,15 @@ public sealed class UnrankedTests : IDisposable
             for (var i = 0; i < 20; i++) host.Work();
         }
         Work();
-        using var anna = new Device(key => new LocalCloud(host, key)).Named("Anna");
-        string First(string board) => ((Fields)anna.Call("getTopRanks", new() { ["leaderboardId"] = board }).List("topRanks")[0]!).Text("uid");
-        string[] Best() => [First(Boards.Players), First(Boards.Teams)];
-        var best = Best();
-        foreach (var id in best) Unranked.Toggle(new SqliteDatabase(folder.File("town.db")), id);
+        using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
+        string GetFirst(string board) => ((Fields)anna.Call("getTopRanks", new() { ["leaderboardId"] = board }).GetList("topRanks")[0]!)
+            .GetString("uid");
+        string[] GetBest() => [GetFirst(Leaderboards.Players), GetFirst(Leaderboards.Teams)];
+        var best = GetBest();
+        foreach (var id in best) LeaderboardBans.Toggle(new SqliteDatabase(folder.File("town.db")), id);
         clock.Pass(TimeSpan.FromHours(9));
         Work();
         Assert.Empty(failures);
-        Assert.Empty(best.Intersect(Best()));
+        Assert.Empty(best.Intersect(GetBest()));
     }
 }

@@ -4,41 +4,43 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-public sealed class EarlierTableTests
+public sealed class PostgresUpgradeTests
 {
-    /// <summary>It had no columns for what rankings ask for, and indexes of the same names that told less.</summary>
+    /// <summary>The earlier version had no columns for ranking fields, and indexes of the same names with fewer fields.</summary>
     [Fact]
-    public void The_table_of_an_earlier_version_is_taken_over_with_all_that_lies_in_it()
+    public void Table_of_an_earlier_version_is_upgraded_with_its_documents()
     {
-        var address = Databases.Next();
-        In(address, store =>
+        var connectionString = TestPostgres.CreateDatabase();
+        WithStore(connectionString, store =>
         {
             store.Begin();
             foreach (var value in new[] { 5, 30, 12 })
-                store.Write(DocumentPath.Read($"UserLeaderboard/{value}"), new() { ["leaderboardId"] = Boards.Players, ["value"] = value });
+                store.Write(DocumentPath.Parse($"UserLeaderboard/{value}"), new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = value });
             store.Commit();
         });
-        Ask(address, """
+        Execute(connectionString, """
             alter table documents drop column "leaderboardId", drop column "filterValue", drop column "value", drop column "pushedAt";
             create index ranks on documents ((data -> 'value')) where collection = 'UserLeaderboard'
             """);
-        In(address, store => Assert.Equal(["30", "12", "5"],
-            store.Find(new Query("UserLeaderboard").Where("leaderboardId", Boards.Players).OrderBy("value", isDescending: true)).Select(rank => rank.Id)));
-        Assert.Contains("pushedAt", $"{Ask(address, "select indexdef from pg_indexes where indexname = 'ranks'")}", StringComparison.Ordinal);
+        WithStore(connectionString, store => Assert.Equal(["30", "12", "5"],
+            store.Find(new Query("UserLeaderboard").Where("leaderboardId", Leaderboards.Players).OrderBy("value", isDescending: true))
+                .Select(rank => rank.Id)));
+        Assert.Contains("pushedAt", $"{Execute(connectionString, "select indexdef from pg_indexes where indexname = 'ranks'")}",
+            StringComparison.Ordinal);
     }
 
-    static object? Ask(string address, string text)
+    static object? Execute(string connectionString, string sql)
     {
-        using var connection = new NpgsqlConnection(address);
+        using var connection = new NpgsqlConnection(connectionString);
         connection.Open();
-        using var command = new NpgsqlCommand(text, connection);
+        using var command = new NpgsqlCommand(sql, connection);
         return command.ExecuteScalar();
     }
 
-    static void In(string address, Action<Store> work)
+    static void WithStore(string connectionString, Action<Store> action)
     {
-        using var database = new PostgresDatabase(address);
+        using var database = new PostgresDatabase(connectionString);
         using var store = new Store(database, TimeProvider.System);
-        work(store);
+        action(store);
     }
 }

@@ -5,34 +5,35 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>Behind servers, at which players arrive in turn.</summary>
-sealed class ServedPlace : IPlace
+/// <summary>One or more servers. Clients connect to them in turn.</summary>
+sealed class ServedCloud : ITestCloud
 {
     readonly Database[] databases;
     readonly List<CloudServer> servers;
-    int players;
+    int nextServer;
 
-    public ServedPlace(CloudSettings settings, TimeProvider time, params Database[] databases)
+    public ServedCloud(CloudSettings settings, TimeProvider time, params Database[] databases)
     {
         this.databases = databases;
         servers = [.. databases.Select(database =>
-            new CloudServer(new(database, settings with { RequestsASecond = 10_000 }, time, Console.Error.WriteLine), IPAddress.Loopback, port: 0))];
+            new CloudServer(new(database, settings with { RequestsPerSecond = 10_000 }, time, Console.Error.WriteLine), IPAddress.Loopback,
+                port: 0))];
         foreach (var server in servers) server.Start().Wait();
     }
 
-    public static ServedPlace OfOne(CloudSettings settings, TimeProvider time) => new(settings, time, new SqliteDatabase());
+    public static ServedCloud WithOneServer(CloudSettings settings, TimeProvider time) => new(settings, time, new SqliteDatabase());
 
-    public static ServedPlace OfTwo(CloudSettings settings, TimeProvider time)
+    public static ServedCloud WithTwoServers(CloudSettings settings, TimeProvider time)
     {
-        var database = Databases.Next();
+        var database = TestPostgres.CreateDatabase();
         return new(settings, time, new PostgresDatabase(database), new PostgresDatabase(database));
     }
 
-    public string Address => servers[players++ % servers.Count].Address;
+    public string Address => servers[nextServer++ % servers.Count].Address;
 
     public ICloud Open(DeviceKey key) => new RemoteCloud(Address, key);
 
-    public ILine Connect(Action<Fields> tell) => new SocketLine(Address, tell);
+    public ICloudConnection Connect(Action<Fields> onMessage) => new SocketConnection(Address, onMessage);
 
     public void Dispose()
     {

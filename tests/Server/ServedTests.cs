@@ -2,59 +2,59 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-// What players do comes out the same behind one server, and behind two that share a database.
+// Repeats the tests with one server, and with two that share a database.
 
 public sealed class ServedDocumentTests : DocumentTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
 }
 
 public sealed class SharedDocumentTests : DocumentTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithTwoServers(settings, time);
 }
 
 public sealed class ServedGuildTests : GuildTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
 }
 
 public sealed class SharedGuildTests : GuildTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithTwoServers(settings, time);
 }
 
 public sealed class ServedRankTests : RankTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
 }
 
 public sealed class SharedRankTests : RankTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithTwoServers(settings, time);
 }
 
-public sealed class ServedRightsTests : RightsTests
+public sealed class ServedAccessRuleTests : AccessRuleTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
 }
 
-public sealed class SharedRightsTests : RightsTests
+public sealed class SharedAccessRuleTests : AccessRuleTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithTwoServers(settings, time);
 }
 
-public sealed class ServedOpenDoorTests : OpenDoorTests
+public sealed class ServedHostileClientTests : HostileClientTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
 }
 
-public sealed class SharedOpenDoorTests : OpenDoorTests
+public sealed class SharedHostileClientTests : HostileClientTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfTwo(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithTwoServers(settings, time);
 }
 
-public sealed class ServedCompanyTests : CompanyTests
+public sealed class ServedNeighbourCountryTests : NeighbourCountryTests
 {
-    protected override IPlace Open(CloudSettings settings, TimeProvider time) => ServedPlace.OfOne(settings, time);
+    protected override ITestCloud Open(CloudSettings settings, TimeProvider time) => ServedCloud.WithOneServer(settings, time);
 }

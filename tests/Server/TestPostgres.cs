@@ -5,16 +5,16 @@ using Npgsql;
 
 namespace Trillium.Tests;
 
-/// <summary>A PostgreSQL of its own for these tests, which goes when they end. Each test gets a new database in it.</summary>
-static class Databases
+/// <summary>A PostgreSQL server for these tests, which stops when they end. Each test creates its own database.</summary>
+static class TestPostgres
 {
     static readonly Lazy<string> server = new(Start);
     static Process? process;
-    static int last;
+    static int lastNumber;
 
-    public static string Next()
+    public static string CreateDatabase()
     {
-        var name = $"cloud{Interlocked.Increment(ref last)}";
+        var name = $"cloud{Interlocked.Increment(ref lastNumber)}";
         using var connection = new NpgsqlConnection(server.Value);
         connection.Open();
         using var command = new NpgsqlCommand($"create database {name} template template0 lc_collate 'C' lc_ctype 'C'", connection);
@@ -22,17 +22,17 @@ static class Databases
         return $"{server.Value};Database={name}";
     }
 
-    /// <summary>Cuts all connections to a database, as happens when its server starts anew.</summary>
-    public static void HangUp(string address)
+    /// <summary>Closes all connections to a database, as a restart of its server does.</summary>
+    public static void CloseConnections(string connectionString)
     {
         using var connection = new NpgsqlConnection(server.Value);
         connection.Open();
-        var name = new NpgsqlConnectionStringBuilder(address).Database;
+        var name = new NpgsqlConnectionStringBuilder(connectionString).Database;
         using var command = new NpgsqlCommand($"select pg_terminate_backend(pid) from pg_stat_activity where datname = '{name}'", connection);
         command.ExecuteNonQuery();
     }
 
-    /// <summary>Two that begin at the same time would choose the same.</summary>
+    /// <summary>Servers that start at the same time would otherwise choose the same port.</summary>
     static int FreePort()
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
@@ -40,13 +40,13 @@ static class Databases
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>It lives until its input ends, and that is when this process does. It lies in a folder of its own, so that others can run beside
+    /// <summary>The server runs until its input ends, which is when this process does. It has its own folder, so that others can run beside
     /// it.</summary>
     static string Start()
     {
-        const string tell = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";
+        const string script = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";
         process = Process.Start(new ProcessStartInfo("pg_virtualenv",
-            ["-t", "-c", $"-p {FreePort()}", "sh", "-c", tell])
+            ["-t", "-c", $"-p {FreePort()}", "sh", "-c", script])
         { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith("Host=", StringComparison.Ordinal)) return line;

@@ -5,14 +5,14 @@ using Trillium.Social;
 
 namespace Trillium.Tests;
 
-/// <summary>Players, each in a game of their own, meet in the true cloud.</summary>
-public sealed class ThroughTheCloudTests : IDisposable
+/// <summary>Players with separate games and a real cloud.</summary>
+public sealed class CloudIntegrationTests : IDisposable
 {
-    readonly List<string> faults = [];
+    readonly List<string> warnings = [];
     readonly IDisposable listening;
     readonly CloudHost host = new(new SqliteDatabase());
 
-    public ThroughTheCloudTests() => listening = Log.Listen(faults.Add, LogLevel.Warning);
+    public CloudIntegrationTests() => listening = Log.Listen(warnings.Add, LogLevel.Warning);
 
     public void Dispose()
     {
@@ -21,15 +21,15 @@ public sealed class ThroughTheCloudTests : IDisposable
     }
 
     [Fact]
-    public void A_private_team_finds_together_talks_and_helps()
+    public void Private_team_can_form_chat_and_exchange_gifts()
     {
         Player anna = new(host, "anna"), bob = new(host, "bob"), eve = new(host, "eve");
-        anna.Do<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["isPublic"] = false }, given =>
+        anna.Do<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["isPublic"] = false }, result =>
         {
             Assert.True(UserManager.I.HaveGuild);
-            answer(given);
+            answer(result);
         }));
-        var team = bob.Ask<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("name", "Ro", 10, answer))[0];
+        var team = bob.Request<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("name", "Ro", 10, answer))[0];
         Assert.Equal(("Roses", 1, false), (team.Name, team.Members.Count, team.IsPublic));
         foreach (var player in new[] { bob, eve })
         {
@@ -38,17 +38,17 @@ public sealed class ThroughTheCloudTests : IDisposable
             anna.Do<Fields>(answer => GuildManager.I.ReplyApplication(player.Id, true, answer));
         }
         Assert.True(bob.HasGuild);
-        Assert.Equal(3, bob.Ask<GuildInfo>(answer => GuildManager.I.LoadInfo(answer)).Members.Count);
+        Assert.Equal(3, bob.Request<GuildInfo>(answer => GuildManager.I.LoadInfo(answer)).Members.Count);
 
         foreach (var player in new[] { anna, bob, eve }) player.Do(() => ChatManager.I.Listen(team.Id));
         anna.Do<string>(answer => ChatManager.I.SendPublicMessage(new() { Channel = team.Id, Message = "hello" }, TimeSpan.FromDays(7), answer));
         anna.Do<string>(answer => ChatManager.I.SendPublicMessage(
             new() { Channel = team.Id, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1), answer));
         bob.WaitUntil(() => bob.Chat.Count == 2);
-        var ask = bob.Chat[1];
-        // Twice by the one, once by the other: each gift is given once.
+        var request = bob.Chat[1];
+        // Two gifts from one player and one from another: the second of the first player is rejected.
         var outcomes = new[] { bob, bob, eve }.Select(helper => helper.Try<string>(answer => MailManager.I.Send(
-            new(anna.Id, "donate coin") { Ask = ask.Id, GiftMails = [new("coin", 5000)] }, TimeSpan.FromDays(7), answer)));
+            new(anna.Id, "donate coin") { Ask = request.Id, GiftMails = [new("coin", 5000)] }, TimeSpan.FromDays(7), answer)));
         Assert.Equal([true, false, true], outcomes.ToList());
         anna.WaitUntil(() => anna.Chat is [_, { Donated: 2, Donors.Length: 2 }]);
 
@@ -58,7 +58,7 @@ public sealed class ThroughTheCloudTests : IDisposable
         var other = new Player(host, "anna", anna.Key);
         var id = anna.Mails[0].Id;
         Assert.Equal([true, false], new[] { anna, other }.Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
-        Assert.Equal(2, faults.Count);
+        Assert.Equal(2, warnings.Count);
 
         anna.Do<Fields>(answer => GuildManager.I.KickMember(eve.Id, false, answer));
         eve.Do(() => GuildManager.I.Caching.Clear());
@@ -67,7 +67,7 @@ public sealed class ThroughTheCloudTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_who_vouches_for_a_player_opens_the_account_on_any_device()
+    public void Linked_provider_opens_the_account_on_any_device()
     {
         using var folder = new TemporaryFolder();
         var people = new LocalPeople(folder.Path);
@@ -76,43 +76,44 @@ public sealed class ThroughTheCloudTests : IDisposable
         Identity? ada = null;
         anna.Do(() => LoginManager.I.AuthToProvider(SignInType.Facebook, identity => ada = identity));
         anna.WaitUntil(() => ada is not null);
-        Assert.False(anna.Ask<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
+        Assert.False(anna.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
         anna.Do(() => LoginManager.I.LinkToProvider(SignInType.Facebook, ada!));
         anna.WaitUntil(() => UserManager.I.HaveAnyProviders);
 
-        Assert.True(other.Ask<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
-        Assert.Equal(anna.Id, other.Ask<Document?>(answer => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, answer))!.Id);
+        Assert.True(other.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!.Subject, answer)));
+        Assert.Equal(anna.Id, other.Request<Document?>(answer => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, answer))!.Id);
         other.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
         other.WaitUntil(() => !LoginManager.IsLoggingIn);
         Assert.Equal(anna.Id, other.Id);
-        Assert.Empty(faults);
+        Assert.Empty(warnings);
     }
 
     [Fact]
-    public void A_ranking_knows_everybodys_place_and_forgets_who_deletes_the_account()
+    public void Ranking_contains_all_players_until_they_delete_their_account()
     {
         Player[] players = [.. Enumerable.Range(1, 5).Select(number => new Player(host, $"player{number}"))];
         for (var i = 0; i < players.Length; i++)
         {
             var (player, level) = (players[i], i * 10);
-            player.Do(() => LeaderboardManager.I.PushToLeaderboard(Boards.Players, level));
+            player.Do(() => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level));
         }
         var last = players[0];
-        Assert.Equal(4, last.Ask<int>(answer => LeaderboardManager.I.GetRank(Boards.Players, callback: answer)));
-        var top = last.Ask<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetTopRanks(Boards.Players, callback: answer));
+        Assert.Equal(4, last.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
+        var top = last.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer));
         Assert.Equal(["player5", "player4", "player3", "player2", "player1"], top.Select(entry => entry.DisplayName));
-        var near = last.Ask<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetAroundRanks(Boards.Players, 2, callback: answer));
-        Assert.Equal([3, 4], near.Select(entry => entry.CurrentRank!.Value));
-        last.Ask<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Boards.Players, 35, callback: success => answer(success)));
-        Assert.Equal(1, last.Ask<int>(answer => LeaderboardManager.I.GetRank(Boards.Players, callback: answer)));
+        var around =
+            last.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 2, callback: answer));
+        Assert.Equal([3, 4], around.Select(entry => entry.CurrentRank!.Value));
+        last.Request<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, 35, callback: success => answer(success)));
+        Assert.Equal(1, last.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
 
         players[4].Do(() => UserManager.I.DeleteAccount());
         players[4].WaitUntil(() => !LoginManager.IsLoggedIn);
         last.Do(() => LeaderboardManager.I.Caching.Clear());
-        Assert.Equal(0, last.Ask<int>(answer => LeaderboardManager.I.GetRank(Boards.Players, callback: answer)));
+        Assert.Equal(0, last.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
     }
 
-    /// <summary>What is asked of a service has to be asked within the player's own frames.</summary>
+    /// <summary>Services have to be called within the frames of the player's own game.</summary>
     sealed class Player
     {
         readonly Game game = new();
@@ -133,39 +134,39 @@ public sealed class ThroughTheCloudTests : IDisposable
         }
 
         public DeviceKey Key { get; }
-        public string Id => In(() => LoginManager.CurrentUser!.Id);
+        public string Id => Evaluate(() => LoginManager.CurrentUser!.Id);
         public IReadOnlyList<ChatMessage> Chat { get; private set; } = [];
         public IReadOnlyList<MailMessage> Mails { get; private set; } = [];
 
-        /// <summary>As the cloud has it now.</summary>
-        public bool HasGuild => Ask<Document>(answer => UserManager.I.LoadUser(answer)).Fields.Text("guild").Length > 0;
+        /// <summary>Reads the current value from the cloud.</summary>
+        public bool HasGuild => Request<Document>(answer => UserManager.I.LoadUser(answer)).Fields.GetString("guild").Length > 0;
 
-        public void Do(Action act)
+        public void Do(Action action)
         {
-            game.Post(act);
+            game.Post(action);
             hand.Wait();
         }
 
-        public void Do<T>(Action<Action<Answer<T>>> ask) => Assert.True(Try(ask));
-        public bool Try<T>(Action<Action<Answer<T>>> ask) => Answer(ask).Succeeded;
-        public T Ask<T>(Action<Action<Answer<T>>> ask) => Answer(ask).Value!;
+        public void Do<T>(Action<Action<Answer<T>>> request) => Assert.True(Try(request));
+        public bool Try<T>(Action<Action<Answer<T>>> request) => Await(request).Succeeded;
+        public T Request<T>(Action<Action<Answer<T>>> request) => Await(request).Value!;
 
-        public void WaitUntil(Func<bool> condition) => Assert.True(hand.WaitUntil(() => In(condition)));
+        public void WaitUntil(Func<bool> condition) => Assert.True(hand.WaitUntil(() => Evaluate(condition)));
 
-        Answer<T> Answer<T>(Action<Action<Answer<T>>> ask)
+        Answer<T> Await<T>(Action<Action<Answer<T>>> request)
         {
             Answer<T>? answer = null;
-            Do(() => ask(given => answer = given));
+            Do(() => request(result => answer = result));
             WaitUntil(() => answer is not null);
             return answer!.Value;
         }
 
-        T In<T>(Func<T> look)
+        T Evaluate<T>(Func<T> read)
         {
-            T seen = default!;
-            game.Post(() => seen = look());
+            T value = default!;
+            game.Post(() => value = read());
             game.Step(0);
-            return seen;
+            return value;
         }
     }
 }

@@ -4,42 +4,42 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud of a few documents, whose answers can be held back or fail.</summary>
+/// <summary>An in-memory cloud whose answers can be delayed or fail.</summary>
 sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
 {
-    readonly List<(Query Query, Action<IReadOnlyList<Document>> Changed)> listeners = [];
+    readonly List<(Query Query, Action<IReadOnlyList<Document>> Changed)> subscriptions = [];
     int lastId;
 
     public SortedDictionary<string, Fields> Stored { get; } = new(StringComparer.Ordinal);
 
-    /// <summary>What the functions answer; null is a refusal.</summary>
+    /// <summary>The answers of the functions. Null rejects the call.</summary>
     public Dictionary<string, Func<Fields, Fields?>> Answers { get; } = new()
     {
-        ["generateAccessToken"] = arguments => new() { ["accessToken"] = arguments.Text("uid") },
+        ["generateAccessToken"] = arguments => new() { ["accessToken"] = arguments.GetString("uid") },
     };
 
-    /// <summary>All that was asked, in its order.</summary>
-    public List<string> Asked { get; } = [];
+    /// <summary>All requests, in order.</summary>
+    public List<string> Requests { get; } = [];
 
-    /// <summary>For requests that contain this text the line is cut.</summary>
-    public string Broken { get; set; } = "-";
+    /// <summary>Requests that contain this text fail as if the connection was lost.</summary>
+    public string FailingRequest { get; set; } = "-";
 
-    /// <summary>Nobody answers, and the game knows it.</summary>
-    public bool IsCut { get; set; }
+    /// <summary>Whether the cloud is known to be unreachable.</summary>
+    public bool IsOffline { get; set; }
 
-    /// <summary>Answers that wait.</summary>
-    public List<Action> Held { get; } = [];
+    /// <summary>Answers that are held back.</summary>
+    public List<Action> HeldAnswers { get; } = [];
 
-    /// <summary>Answers wait until this is false again.</summary>
-    public bool IsSlow
+    /// <summary>Whether answers are held back. Setting it to false sends them.</summary>
+    public bool HoldsAnswers
     {
         get;
         set
         {
             field = value;
             if (value) return;
-            Held.ForEach(Game.Current.Post);
-            Held.Clear();
+            HeldAnswers.ForEach(Game.Current.Post);
+            HeldAnswers.Clear();
         }
     }
 
@@ -48,59 +48,60 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     public IDocuments Documents => this;
     public IFunctions Functions => this;
 
-    public void Connect(Action<bool> connected)
+    public void Connect(Action<bool> callback)
     {
-        Asked.Add("connect");
-        var isThere = !IsCut && !"connect".Contains(Broken);
-        Game.Current.Post(() => connected(isThere));
+        Requests.Add("connect");
+        var isReachable = !IsOffline && !"connect".Contains(FailingRequest);
+        Game.Current.Post(() => callback(isReachable));
     }
 
-    public void SignInAnonymously(Action<Answer<CloudUser>> answer) => SignIn("nobody", answer);
-    public void SignIn(string accessToken, Action<Answer<CloudUser>> answer) =>
-        Reply($"sign in {accessToken}", answer, () => User = new(accessToken, "", "", []));
-    public void SignIn(Credential credential, Action<Answer<CloudUser>> answer) =>
-        Reply($"sign in {credential.Token}", answer, () => User = new("p" + credential.Token, "", "", [Person(credential)]));
-    public void Link(Credential credential, Action<Answer<CloudUser>> answer) =>
-        Reply($"link {credential.Token}", answer, () => User = User! with { Providers = [Person(credential)] });
-    public void Rename(string displayName, Action<Answer<CloudUser>> answer) =>
-        Reply($"rename {displayName}", answer, () => User = User! with { DisplayName = displayName });
-    public void IdToken(Action<Answer<string>> answer) => Reply("id token", answer, () => "token");
+    public void SignInAnonymously(Action<Answer<CloudUser>> callback) => SignIn("nobody", callback);
+    public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) =>
+        SendAnswer($"sign in {accessToken}", callback, () => User = new(accessToken, "", "", []));
+    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) =>
+        SendAnswer($"sign in {credential.Token}", callback, () => User = new("p" + credential.Token, "", "", [CreateProvider(credential)]));
+    public void Link(Credential credential, Action<Answer<CloudUser>> callback) =>
+        SendAnswer($"link {credential.Token}", callback, () => User = User! with { Providers = [CreateProvider(credential)] });
+    public void Rename(string displayName, Action<Answer<CloudUser>> callback) =>
+        SendAnswer($"rename {displayName}", callback, () => User = User! with { DisplayName = displayName });
+    public void GetIdToken(Action<Answer<string>> callback) => SendAnswer("id token", callback, () => "token");
     public void SignOut() => User = null;
 
-    public void Read(string path, Action<Answer<Document>> answer) => Reply($"read {path}", answer, () => Look(path));
-    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> answer) =>
-        Reply($"find {query.Collection}", answer, () => new Answer<IReadOnlyList<Document>>(Look(query), null));
-    public void Add(string collection, Fields data, Action<Answer<string>> answer) => Change($"{collection}/{++lastId:000}", data, answer);
-    public void Merge(string path, Fields data, Action<Answer<string>> answer) => Change(path, data, answer);
+    public void Read(string path, Action<Answer<Document>> callback) => SendAnswer($"read {path}", callback, () => ReadDocument(path));
+    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) =>
+        SendAnswer($"find {query.Collection}", callback, () => new Answer<IReadOnlyList<Document>>(FindDocuments(query), null));
+    public void Add(string collection, Fields data, Action<Answer<string>> callback) => Change($"{collection}/{++lastId:000}", data, callback);
+    public void Merge(string path, Fields data, Action<Answer<string>> callback) => Change(path, data, callback);
 
-    public void Delete(string path, Action<Answer<string>> answer) => Reply($"delete {path}", answer, () =>
+    public void Delete(string path, Action<Answer<string>> callback) => SendAnswer($"delete {path}", callback, () =>
     {
-        var wasThere = Stored.Remove(path);
-        Tell();
-        return wasThere ? path : Answer<string>.Failed("not there");
+        var existed = Stored.Remove(path);
+        NotifySubscribers();
+        return existed ? path : Answer<string>.Failed("not there");
     });
 
-    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer) => Reply($"transact {path}", answer, () =>
-    {
-        if (change(Look(path)) is { } data) Write(path, data);
-        return Look(path);
-    });
+    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback) =>
+        SendAnswer($"transact {path}", callback, () =>
+        {
+            if (change(ReadDocument(path)) is { } data) Write(path, data);
+            return ReadDocument(path);
+        });
 
-    public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed)
+    public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged)
     {
-        var listener = (query, changed);
-        listeners.Add(listener);
-        Game.Current.Post(Tell);
-        return new Stop(() => listeners.Remove(listener));
+        var subscription = (query, onChanged);
+        subscriptions.Add(subscription);
+        Game.Current.Post(NotifySubscribers);
+        return new Subscription(() => subscriptions.Remove(subscription));
     }
 
-    public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) => Reply($"call {name}", answer,
+    public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => SendAnswer($"call {name}", callback,
         () => Answers.GetValueOrDefault(name, _ => [])(arguments) is { } result ? result : Answer<Fields>.Failed("refused"));
 
-    void Change(string path, Fields data, Action<Answer<string>> answer) => Reply($"write {path}", answer, () =>
+    void Change(string path, Fields data, Action<Answer<string>> answer) => SendAnswer($"write {path}", answer, () =>
     {
         Write(path, data);
-        Tell();
+        NotifySubscribers();
         return path[(path.LastIndexOf('/') + 1)..];
     });
 
@@ -110,41 +111,41 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         foreach (var (name, value) in data)
         {
             if (value is Marker.Delete) document.Remove(name);
-            else document[name] = value is Marker.Now ? Stamp.Of(Game.Current.Time.GetUtcNow()) : value;
+            else document[name] = value is Marker.Now ? Timestamp.From(Game.Current.Time.GetUtcNow()) : value;
         }
     }
 
-    void Reply<T>(string request, Action<Answer<T>> answer, Func<Answer<T>> result)
+    void SendAnswer<T>(string request, Action<Answer<T>> answer, Func<Answer<T>> result)
     {
-        Asked.Add(request);
-        var isBroken = IsCut || request.Contains(Broken);
-        Action told = () => answer(isBroken ? Answer<T>.Failed(CloudClient.Cut) : result());
-        if (IsSlow) Held.Add(told);
-        else Game.Current.Post(told);
+        Requests.Add(request);
+        var fails = IsOffline || request.Contains(FailingRequest);
+        Action send = () => answer(fails ? Answer<T>.Failed(CloudClient.Unreachable) : result());
+        if (HoldsAnswers) HeldAnswers.Add(send);
+        else Game.Current.Post(send);
     }
 
-    void Tell()
+    void NotifySubscribers()
     {
-        foreach (var (query, changed) in listeners.ToList()) changed(Look(query));
+        foreach (var (query, changed) in subscriptions.ToList()) changed(FindDocuments(query));
     }
 
-    Document Look(string path) => new(DocumentPath.Read(path), Stored.GetValueOrDefault(path)?.Copy());
+    Document ReadDocument(string path) => new(DocumentPath.Parse(path), Stored.GetValueOrDefault(path)?.Copy());
 
-    /// <summary>Knows the comparisons that are asked for here.</summary>
-    List<Document> Look(Query query)
+    /// <summary>Supports only the comparisons that the tests need.</summary>
+    List<Document> FindDocuments(Query query)
     {
         var found = from path in Stored.Keys
                     where path[..path.LastIndexOf('/')] == query.Collection
-                    let document = Look(path)
-                    where query.Conditions.All(condition => Holds(condition, document.Fields))
+                    let document = ReadDocument(path)
+                    where query.Conditions.All(condition => Matches(condition, document.Fields))
                     select document;
-        if (query.Orders is [var by]) found = by.IsDescending ? found.OrderByDescending(Place) : found.OrderBy(Place);
+        if (query.Orders is [var by]) found = by.IsDescending ? found.OrderByDescending(GetSortValue) : found.OrderBy(GetSortValue);
         return [.. found.Take(query.Limit ?? int.MaxValue)];
 
-        object? Place(Document document) => Comparable(document.Fields.Find(query.Orders[0].Field));
+        object? GetSortValue(Document document) => Comparable(document.Fields.Find(query.Orders[0].Field));
     }
 
-    static bool Holds(Condition condition, Fields fields)
+    static bool Matches(Condition condition, Fields fields)
     {
         if (Comparable(fields.Find(condition.Field)) is not { } value) return false;
         var order = Comparer<object>.Default.Compare(value, Comparable(condition.Value));
@@ -157,12 +158,12 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         };
     }
 
-    static object? Comparable(object? value) => value is Stamp stamp ? stamp.Date : value;
+    static object? Comparable(object? value) => value is Timestamp stamp ? stamp.Time : value;
 
-    static LinkedProvider Person(Credential credential) => new(credential.ProviderId, credential.Token, "", "");
+    static LinkedProvider CreateProvider(Credential credential) => new(credential.ProviderId, credential.Token, "", "");
 
-    sealed class Stop(Action stop) : IDisposable
+    sealed class Subscription(Action onDisposed) : IDisposable
     {
-        public void Dispose() => stop();
+        public void Dispose() => onDisposed();
     }
 }

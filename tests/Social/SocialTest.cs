@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.Tests;
 
-/// <summary>A game with a cloud that does as it is told.</summary>
+/// <summary>A game with a <see cref="FakeCloud"/>.</summary>
 public abstract class SocialTest : IDisposable
 {
     readonly IDisposable listening;
@@ -32,7 +32,7 @@ public abstract class SocialTest : IDisposable
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest, guestId: id);
         Hand.Wait(0.1f);
-        Cloud.Asked.Clear();
+        Cloud.Requests.Clear();
     }
 
     public void Dispose()

@@ -21,11 +21,11 @@ static class AccountBench
     {
         var game = new Game();
         var data = game.Register(new DataFolder(folder));
-        using var cloud = new LocalCloud(data.File("cloud"), DeviceKey.Open(data.File("key")), new() { Neighbours = Neighbours });
+        using var cloud = new LocalCloud(data.File("cloud"), DeviceKey.OpenOrCreate(data.File("key")), new() { Neighbours = Neighbours });
         game.Register<ICloud>(cloud);
         var isRead = false;
         SocialListener.I.OnLoggedIn += _ =>
-            LeaderboardManager.I.GetTopRanks(Boards.Players, callback: answer => isRead = answer.Value is { Count: > 0 });
+            LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer => isRead = answer.Value is { Count: > 0 });
         AutoLogin.Start();
         var longest = TimeSpan.Zero;
         for (var frames = 0; !isRead; frames++)

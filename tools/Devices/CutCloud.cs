@@ -18,16 +18,16 @@ sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
     public IDocuments Documents => this;
     public DateTimeOffset Now => cloud.Now;
 
-    public void Connect(Action<bool> connected) => cloud.Connect(connected);
-    public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed) => cloud.Listen(query, changed);
-    public void Read(string path, Action<Answer<Document>> answer) => Ask(told => cloud.Read(path, told), answer);
-    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> answer) => Ask(told => cloud.Find(query, told), answer);
-    public void Add(string collection, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Add(collection, data, told), answer);
-    public void Merge(string path, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Merge(path, data, told), answer);
-    public void Delete(string path, Action<Answer<string>> answer) => Ask(told => cloud.Delete(path, told), answer);
-    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer) =>
-        Ask(told => cloud.Transact(path, change, told), answer);
-    public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) => Ask(told => cloud.Call(name, arguments, told), answer);
+    public void Connect(Action<bool> callback) => cloud.Connect(callback);
+    public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged) => cloud.Subscribe(query, onChanged);
+    public void Read(string path, Action<Answer<Document>> callback) => Ask(told => cloud.Read(path, told), callback);
+    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) => Ask(told => cloud.Find(query, told), callback);
+    public void Add(string collection, Fields data, Action<Answer<string>> callback) => Ask(told => cloud.Add(collection, data, told), callback);
+    public void Merge(string path, Fields data, Action<Answer<string>> callback) => Ask(told => cloud.Merge(path, data, told), callback);
+    public void Delete(string path, Action<Answer<string>> callback) => Ask(told => cloud.Delete(path, told), callback);
+    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback) =>
+        Ask(told => cloud.Transact(path, change, told), callback);
+    public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => Ask(told => cloud.Call(name, arguments, told), callback);
 
     void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
     {
@@ -36,7 +36,7 @@ sealed class CutCloud(LocalCloud cloud) : ICloud, IDocuments, IFunctions
             Left--;
             send(answer);
         }
-        else if (LosesAnswer) send(_ => answer(Answer<T>.Failed(CloudClient.Cut)));
-        else Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Cut)));
+        else if (LosesAnswer) send(_ => answer(Answer<T>.Failed(CloudClient.Unreachable)));
+        else Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Unreachable)));
     }
 }

@@ -33,7 +33,7 @@ sealed class PlayedDevice : IDisposable
         {
             GameData.SetLevel(account is null ? 30 : 1);
             if (account is null) return;
-            LastLoginInfo.Kept = new(SignInType.Device, account);
+            LastLoginInfo.Saved = new(SignInType.Device, account);
             CloudSave.Choose(account, bringsThis: false);
         });
         if (account is null) Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);

@@ -237,7 +237,7 @@ sealed class TwoDevices : IDisposable
     void TakeGift()
     {
         if (clock.Date < nextAsk) return;
-        nextAsk = clock.Date + gift.Pause + TimeSpan.FromHours(1);
+        nextAsk = clock.Date + gift.Cooldown + TimeSpan.FromHours(1);
         using var friend = meetFriend();
         friend.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         var team = device.Do(() => SocialAccountData.GuildId);

@@ -355,7 +355,7 @@ sealed class SimulatedPlayer : IDisposable
         {
             // The player has looked at the first level there, has typed the code, and wants the garden of the other device.
             GameData.SetLevel(1);
-            LastLoginInfo.Kept = new(SignInType.Device, account);
+            LastLoginInfo.Saved = new(SignInType.Device, account);
             CloudSave.Choose(account, bringsThis: false);
         }
         World.Surround(Game);

@@ -1,18 +1,18 @@
 namespace Trillium.Tools;
 
-/// <summary>What players know to have happened, to be compared with what the cloud holds.</summary>
-sealed class Books
+/// <summary>Records what players know to have happened. The audit compares it with the database.</summary>
+sealed class AuditLog
 {
-    /// <summary>Gifts that were paid, by their mail, with the ask that they answered.</summary>
-    public Dictionary<string, string> Paid { get; } = [];
+    /// <summary>Gifts that were paid: the id of the request, by the id of the mail.</summary>
+    public Dictionary<string, string> PaidGifts { get; } = [];
 
-    /// <summary>Players have ended between throwing a mail away and hearing that it was gone: such gifts are nobody's.</summary>
-    public int Forsaken { get; set; }
+    /// <summary>Gifts whose mail was deleted, while the player's game ended before it received the answer. They may not have been paid.</summary>
+    public int UncertainGifts { get; set; }
 
-    /// <summary>Messages that the cloud has confirmed.</summary>
-    public HashSet<string> Said { get; } = [];
+    /// <summary>Ids of the messages that the cloud has confirmed.</summary>
+    public HashSet<string> SentMessages { get; } = [];
 
     public int Requests { get; set; }
-    public int Refused { get; set; }
-    public List<string> Wrong { get; } = [];
+    public int RejectedRequests { get; set; }
+    public List<string> Errors { get; } = [];
 }

@@ -8,57 +8,58 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Somebody who plays alone on a machine, with the whole game before her, founds a team on her first day and looks in now and then. She
-/// counts what neighbours say and ask there, and in the end is sent away from another team.</summary>
+/// <summary>A player with the complete game who founds a team on her first day and plays now and then. Counts what neighbours write and request
+/// there, and is finally removed from another team.</summary>
 sealed class Founder : IDisposable
 {
     const int Level = 34, Coins = 1000;
 
-    /// <summary>So long a founder sits alone at the most; here time passes in steps of a quarter of an hour.</summary>
-    static readonly TimeSpan longestAlone = TimeSpan.FromHours(1);
+    /// <summary>Maximum time without a neighbour. Time passes in steps of a quarter of an hour here.</summary>
+    static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
 
     readonly FreshGame fresh = new();
     readonly CloudHost host;
-    readonly Books books;
-    readonly HashSet<string> lines = [], asks = [], neighbours = [];
+    readonly AuditLog log;
+    readonly HashSet<string> chatMessages = [], giftRequests = [], neighbours = [];
     readonly DateTimeOffset start;
-    DateTimeOffset? first;
+    DateTimeOffset? firstMessage;
 
-    public Founder(HandClock clock, Books books)
+    public Founder(HandClock clock, AuditLog log)
     {
-        (this.books, start) = (books, clock.GetUtcNow());
-        host = new(new SqliteDatabase(), new() { Neighbours = 400, Region = "SE" }, clock, books.Wrong.Add);
+        (this.log, start) = (log, clock.GetUtcNow());
+        host = new(new SqliteDatabase(), new() { Neighbours = 400, Region = "SE" }, clock, log.Errors.Add);
         fresh.Game.Time = clock;
         fresh.Game.Register<ICloud>(new LocalCloud(host));
-        ChatListener.I.OnGetPublicMessages += (_, messages) => Hear(messages);
+        ChatListener.I.OnGetPublicMessages += (_, messages) => OnMessages(messages);
         GameData.SetLevel(Level - 1);
         Stock.Coins.Set(Coins);
         StateManager.I.Begin("Home", enters: true);
         AutoLogin.Start();
-        Live(4);
-        Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ada", ["country"] = "SE" }), 1);
-        Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Ada's own", ["isPublic"] = true, ["badgeId"] = "1", ["levelRequire"] = "21" }),
+        Run(4);
+        RunInGame(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ada", ["country"] = "SE" }), 1);
+        RunInGame(() =>
+            SocialGuildManager.I.CreateGuild(new() { ["name"] = "Ada's own", ["isPublic"] = true, ["badgeId"] = "1", ["levelRequire"] = "21" }),
             4);
     }
 
-    public void Live(float seconds)
+    public void Run(float seconds)
     {
         host.Work();
         fresh.Hand.Wait(seconds);
     }
 
-    /// <summary>What she has met; ends with her being sent away from a team, of which she has to be told.</summary>
-    public string End()
+    /// <summary>Returns a summary. Before, checks that the player is notified when she is removed from a team.</summary>
+    public string Finish()
     {
-        Expect(first - start < longestAlone, "A founder sat alone");
-        Expect(asks.Count > 0, "Nobody asked a founder for anything");
-        Expect(See(() => SocialGuildManager.I.Members.Count) > 1, "A founder sees nobody in her team");
-        var met = $"A founder met {lines.Count} lines and {asks.Count} asks of {neighbours.Count} neighbours, "
-            + $"the first after {(first - start)?.TotalMinutes:0} minutes";
-        Do(SocialPopUpManager.HideAllPopUp, 1);
-        Do(() => SocialGuildManager.I.LeaveGuild(), 4);
-        BeSentAway();
-        return met;
+        Expect(firstMessage - start < maxTimeAlone, "A founder sat alone");
+        Expect(giftRequests.Count > 0, "Nobody asked a founder for anything");
+        Expect(Evaluate(() => SocialGuildManager.I.Members.Count) > 1, "A founder sees nobody in her team");
+        var summary = $"A founder met {chatMessages.Count} lines and {giftRequests.Count} asks of {neighbours.Count} neighbours, "
+            + $"the first after {(firstMessage - start)?.TotalMinutes:0} minutes";
+        RunInGame(SocialPopUpManager.HideAllPopUp, 1);
+        RunInGame(() => SocialGuildManager.I.LeaveGuild(), 4);
+        TestKick();
+        return summary;
     }
 
     public void Dispose()
@@ -67,45 +68,46 @@ sealed class Founder : IDisposable
         host.Dispose();
     }
 
-    void BeSentAway()
+    void TestKick()
     {
-        var (guild, head) = ("", See(() => new LocalCloud(host)));
-        Do(() => head.SignInAnonymously(_ => head.Call("createGuild", new() { ["name"] = "The Others" }, answer => guild = answer.Value!.Text("id"))),
+        var (guild, admin) = ("", Evaluate(() => new LocalCloud(host)));
+        RunInGame(() => admin.SignInAnonymously(_ =>
+            admin.Call("createGuild", new() { ["name"] = "The Others" }, answer => guild = answer.Value!.GetString("id"))),
             2);
-        Do(() => GuildManager.I.GetInfo(guild, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 4);
-        Expect(See(() => SocialAccountData.GuildId) == guild, "A founder could not join another team");
-        Do(() => head.Call("kickGuildMember", new() { ["memberId"] = SocialAccountData.UserID }, _ => { }), 4);
-        Expect(See(() => SocialGuildManager.I.Team is null && StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Any(notice =>
+        RunInGame(() => GuildManager.I.GetInfo(guild, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 4);
+        Expect(Evaluate(() => SocialAccountData.GuildId) == guild, "A founder could not join another team");
+        RunInGame(() => admin.Call("kickGuildMember", new() { ["memberId"] = SocialAccountData.UserID }, _ => { }), 4);
+        Expect(Evaluate(() => SocialGuildManager.I.Team is null && StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Any(notice =>
             notice.FindAll<Label>().Any(label => label.Text.Contains("The Others", StringComparison.Ordinal)))),
                 "Who was sent away from a team was not told");
     }
 
-    void Hear(IReadOnlyList<ChatMessage> messages)
+    void OnMessages(IReadOnlyList<ChatMessage> messages)
     {
         foreach (var message in messages.Where(message => Ids.IsNeighbour(message.Sender)))
         {
             neighbours.Add(message.Sender);
-            first ??= message.Created.Date;
-            (message.TypeChat == "normal" ? lines : asks).Add(message.Id);
+            firstMessage ??= message.Created.Time;
+            (message.TypeChat == "normal" ? chatMessages : giftRequests).Add(message.Id);
         }
     }
 
-    T See<T>(Func<T> look)
+    T Evaluate<T>(Func<T> read)
     {
-        T seen = default!;
-        Do(() => seen = look(), Hand.Frame);
-        return seen;
+        T value = default!;
+        RunInGame(() => value = read(), Hand.Frame);
+        return value;
     }
 
-    /// <summary>What is asked of the game has to be asked within its own frames, for it is not the only one here.</summary>
-    void Do(Action act, float seconds)
+    /// <summary>Runs the action within the game's own frames, because several games run in this process.</summary>
+    void RunInGame(Action action, float seconds)
     {
-        fresh.Game.Post(act);
-        Live(seconds);
+        fresh.Game.Post(action);
+        Run(seconds);
     }
 
-    void Expect(bool holds, string otherwise)
+    void Expect(bool condition, string error)
     {
-        if (!holds) books.Wrong.Add(otherwise);
+        if (!condition) log.Errors.Add(error);
     }
 }

@@ -1,4 +1,4 @@
 namespace Trillium.Tools;
 
-/// <summary>Who and which teams there are, by their ids.</summary>
-sealed record Names(IReadOnlyList<string> Players, IReadOnlyList<string> Guilds);
+/// <summary>Ids of players and teams.</summary>
+sealed record KnownIds(IReadOnlyList<string> Players, IReadOnlyList<string> Guilds);

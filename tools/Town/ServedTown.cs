@@ -5,14 +5,14 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>The same players in real time, over the network, with a server that is killed again and again.</summary>
+/// <summary>Runs the players in real time over the network, while the server is killed repeatedly.</summary>
 static class ServedTown
 {
-    const int People = 60, Rogues = 3;
+    const int PlayerCount = 60, RogueCount = 3;
 
-    static readonly TimeSpan frame = TimeSpan.FromSeconds(0.02), shortestLife = TimeSpan.FromSeconds(15), rest = TimeSpan.FromSeconds(12);
+    static readonly TimeSpan frame = TimeSpan.FromSeconds(0.02), minServerLifetime = TimeSpan.FromSeconds(15), settleTime = TimeSpan.FromSeconds(12);
 
-    public static string Run(int minutes, string folder, Random random, Books books)
+    public static string Run(int minutes, string folder, Random random, AuditLog log)
     {
         var data = Path.Combine(folder, "cloud");
         var (watch, kills) = (Stopwatch.StartNew(), 0);
@@ -20,18 +20,19 @@ static class ServedTown
         try
         {
             ClientCloud Open(DeviceKey key) => new RemoteCloud(server.Address, key);
-            var people = Enumerable.Range(1, People).Select(number => new Resident(number, Open, new DeviceClock(), folder, random, books)).ToList();
-            var rogues = Enumerable.Range(1, Rogues).Select(_ =>
-                new Rogue(Open, tell => new SocketLine(server.Address, tell), TimeProvider.System, random, books)).ToList();
-            using var auditor = new Auditor(new Store(new SqliteDatabase(Path.Combine(data, "cloud.db")), TimeProvider.System), books);
-            while (watch.Elapsed.TotalMinutes < minutes && books.Wrong.Count == 0)
+            var players = Enumerable.Range(1, PlayerCount).Select(number => new TownPlayer(number, Open, new DeviceClock(), folder, random, log))
+                .ToList();
+            var rogues = Enumerable.Range(1, RogueCount).Select(_ =>
+                new Rogue(Open, onMessage => new SocketConnection(server.Address, onMessage), TimeProvider.System, random, log)).ToList();
+            using var auditor = new Auditor(new Store(new SqliteDatabase(Path.Combine(data, "cloud.db")), TimeProvider.System), log);
+            while (watch.Elapsed.TotalMinutes < minutes && log.Errors.Count == 0)
             {
-                Live(people, rogues, auditor, random, shortestLife * (1 + random.NextDouble()));
+                Simulate(players, rogues, auditor, random, minServerLifetime * (1 + random.NextDouble()));
                 server.Kill();
                 kills++;
-                Live(people, rogues, auditor, random, TimeSpan.FromSeconds(random.NextDouble() * 4));
+                Simulate(players, rogues, auditor, random, TimeSpan.FromSeconds(random.NextDouble() * 4));
                 server = new(data, server.Address);
-                Live(people, rogues, null, random, rest);
+                Simulate(players, rogues, null, random, settleTime);
                 auditor.Check();
             }
         }
@@ -42,30 +43,30 @@ static class ServedTown
         return $"{watch.Elapsed.TotalMinutes:0.#} minutes, {kills} servers killed";
     }
 
-    /// <param name="auditor">Knows whom to turn to; without one nobody begins anything new.</param>
-    static void Live(List<Resident> people, List<Rogue> rogues, Auditor? auditor, Random random, TimeSpan time)
+    /// <param name="auditor">Provides the ids for requests. If null, nobody starts anything new.</param>
+    static void Simulate(List<TownPlayer> players, List<Rogue> rogues, Auditor? auditor, Random random, TimeSpan time)
     {
-        var names = auditor?.Names();
+        var knownIds = auditor?.GetKnownIds();
         for (var watch = Stopwatch.StartNew(); watch.Elapsed < time;)
         {
-            var begin = watch.Elapsed;
-            foreach (var person in people)
+            var frameStart = watch.Elapsed;
+            foreach (var player in players)
             {
-                if (names is not null && random.Next(100) == 0)
+                if (knownIds is not null && random.Next(100) == 0)
                 {
-                    if (!person.IsAwake) person.Wake();
-                    else if (random.Next(60) == 0) person.Sleep();
-                    else person.Act(names.Players);
+                    if (!player.IsRunning) player.Start();
+                    else if (random.Next(60) == 0) player.Stop();
+                    else player.Act(knownIds.Players);
                 }
-                person.Step();
+                player.Step();
             }
             foreach (var rogue in rogues)
             {
-                if (names is not null && random.Next(50) == 0)
-                    rogue.Try(names.Players.ElementAtOrDefault(random.Next(People)) ?? "", names.Guilds.FirstOrDefault() ?? "none");
+                if (knownIds is not null && random.Next(50) == 0)
+                    rogue.Try(knownIds.Players.ElementAtOrDefault(random.Next(PlayerCount)) ?? "", knownIds.Guilds.FirstOrDefault() ?? "none");
                 rogue.Step();
             }
-            var pause = begin + frame - watch.Elapsed;
+            var pause = frameStart + frame - watch.Elapsed;
             if (pause > TimeSpan.Zero) Thread.Sleep(pause);
         }
     }

@@ -2,28 +2,28 @@ using System.Diagnostics;
 
 namespace Trillium.Tools;
 
-/// <summary>A server as ./serve starts it, which can be killed.</summary>
+/// <summary>A server process that can be killed.</summary>
 sealed class ServerProcess : IDisposable
 {
     const string Program = "src/Server/bin/Release/net10.0/Trillium.Server";
 
     readonly Process process;
 
-    /// <param name="data">Its folder, or the address of its PostgreSQL.</param>
-    /// <param name="address">Where another one was before; any that is free when null.</param>
+    /// <param name="data">Its data folder, or the connection string of PostgreSQL.</param>
+    /// <param name="address">The address of an earlier server, whose port is used again. If null, any free port.</param>
     public ServerProcess(string data, string? address = null, int neighbours = 60)
     {
         var port = address is null ? 0 : new Uri(address).Port;
-        var where = data.Contains('=') ? "--postgres" : "--data";
+        var dataOption = data.Contains('=') ? "--postgres" : "--data";
         process = Process.Start(new ProcessStartInfo(Program,
-            [where, data, "--port", $"{port}", "--neighbours", $"{neighbours}", "--accounts", "100000", "--lines", "60000"])
+            [dataOption, data, "--port", $"{port}", "--neighbours", $"{neighbours}", "--accounts", "100000", "--lines", "60000"])
         { RedirectStandardOutput = true })!;
         Address = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server did not start");
     }
 
     public string Address { get; }
 
-    /// <summary>What it holds in memory, in kilobytes.</summary>
+    /// <summary>Memory in use, in kilobytes.</summary>
     public long Memory
     {
         get
@@ -33,7 +33,7 @@ sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>The most that it has held so far.</summary>
+    /// <summary>Maximum memory in use so far, in kilobytes.</summary>
     public long PeakMemory
     {
         get
@@ -43,7 +43,7 @@ sealed class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Without a chance to end anything.</summary>
+    /// <summary>Ends the process without a normal shutdown.</summary>
     public void Kill()
     {
         process.Kill();

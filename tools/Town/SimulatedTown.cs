@@ -3,65 +3,66 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Days that pass in seconds: the cloud and all its players work in turn, by one clock.</summary>
+/// <summary>Simulates days in seconds: the cloud and all players run in turn, with one clock.</summary>
 static class SimulatedTown
 {
-    const int People = 100, Rogues = 3;
-    const int RoundsADay = 96, FramesARound = 14, FramesToRest = 100;
+    const int PlayerCount = 100, RogueCount = 3;
+    const int RoundsPerDay = 96, FramesPerRound = 14, SettleFrames = 100;
 
-    /// <summary>Stops after the first day on which something was wrong.</summary>
-    public static string Run(int days, string folder, Random random, Books books)
+    /// <summary>Stops after the first day with an error.</summary>
+    public static string Run(int days, string folder, Random random, AuditLog log)
     {
         var clock = new HandClock { Date = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
         var file = Path.Combine(folder, "cloud.db");
-        using var host = new CloudHost(new SqliteDatabase(file), new() { Neighbours = 100 }, clock, books.Wrong.Add);
-        WildCloud Open(DeviceKey key) => new(host, key, random);
-        var people = Enumerable.Range(1, People).Select(number => new Resident(number, Open, clock, folder, random, books)).ToList();
-        var rogues = Enumerable.Range(1, Rogues).Select(_ =>
-            new Rogue(Open, tell => host.Connect(tell), clock, random, books)).ToList();
+        using var host = new CloudHost(new SqliteDatabase(file), new() { Neighbours = 100 }, clock, log.Errors.Add);
+        UnreliableCloud Open(DeviceKey key) => new(host, key, random);
+        var players = Enumerable.Range(1, PlayerCount).Select(number => new TownPlayer(number, Open, clock, folder, random, log)).ToList();
+        var rogues = Enumerable.Range(1, RogueCount).Select(_ =>
+            new Rogue(Open, onMessage => host.Connect(onMessage), clock, random, log)).ToList();
         host.Work();
-        using var founder = new Founder(clock, books);
-        using var auditor = new Auditor(new Store(new SqliteDatabase(file), clock), books);
+        using var founder = new Founder(clock, log);
+        using var auditor = new Auditor(new Store(new SqliteDatabase(file), clock), log);
         var day = 0;
-        while (day < days && books.Wrong.Count == 0)
+        while (day < days && log.Errors.Count == 0)
         {
-            for (var round = 0; round < RoundsADay; round++)
+            for (var round = 0; round < RoundsPerDay; round++)
             {
-                Live(host, clock, people, rogues, auditor.Names(), random);
-                founder.Live(Hand.Frame);
+                Simulate(host, clock, players, rogues, auditor.GetKnownIds(), random);
+                founder.Run(Hand.Frame);
             }
-            // Whatever is under way comes to its end.
-            for (var frame = 0; frame < FramesToRest; frame++) Step(host, people, rogues);
+            // Let pending requests finish.
+            for (var frame = 0; frame < SettleFrames; frame++) Step(host, players, rogues);
             auditor.Check();
             day++;
         }
-        Console.WriteLine(founder.End());
+        Console.WriteLine(founder.Finish());
         return $"{day} days";
     }
 
-    static void Step(CloudHost host, List<Resident> people, List<Rogue> rogues)
+    static void Step(CloudHost host, List<TownPlayer> players, List<Rogue> rogues)
     {
         host.Work();
-        foreach (var person in people) person.Step();
+        foreach (var player in players) player.Step();
         foreach (var rogue in rogues) rogue.Step();
     }
 
-    static void Live(CloudHost host, HandClock clock, List<Resident> people, List<Rogue> rogues, Names names, Random random)
+    static void Simulate(CloudHost host, HandClock clock, List<TownPlayer> players, List<Rogue> rogues, KnownIds knownIds, Random random)
     {
-        clock.Pass(TimeSpan.FromDays(1.0 / RoundsADay));
-        var active = people.Where(_ => random.Next(8) == 0).ToList();
-        foreach (var person in active)
+        clock.Pass(TimeSpan.FromDays(1.0 / RoundsPerDay));
+        var active = players.Where(_ => random.Next(8) == 0).ToList();
+        foreach (var player in active)
         {
-            if (!person.IsAwake) person.Wake();
-            else if (random.Next(12) == 0) person.Sleep();
-            else person.Act(names.Players);
+            if (!player.IsRunning) player.Start();
+            else if (random.Next(12) == 0) player.Stop();
+            else player.Act(knownIds.Players);
         }
-        foreach (var rogue in rogues) rogue.Try(names.Players.ElementAtOrDefault(random.Next(People)) ?? "", names.Guilds.FirstOrDefault() ?? "none");
-        for (var frame = 0; frame < FramesARound; frame++)
+        foreach (var rogue in rogues)
+            rogue.Try(knownIds.Players.ElementAtOrDefault(random.Next(PlayerCount)) ?? "", knownIds.Guilds.FirstOrDefault() ?? "none");
+        for (var frame = 0; frame < FramesPerRound; frame++)
         {
-            Step(host, frame == 0 ? people : active, rogues);
-            // Some end in the middle of what they are doing.
-            if (random.Next(40) == 0 && active.Find(person => person.IsAwake) is { } unlucky) unlucky.Sleep();
+            Step(host, frame == 0 ? players : active, rogues);
+            // Close some games during a request.
+            if (random.Next(40) == 0 && active.Find(player => player.IsRunning) is { } player) player.Stop();
         }
     }
 }

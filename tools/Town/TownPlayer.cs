@@ -5,61 +5,61 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>A player who lives in the town through the game's own client, and sometimes ends the game in the middle of something.</summary>
-/// <param name="open">Where the cloud is.</param>
-sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvider clock, string folder, Random random, Books books)
+/// <summary>A simulated player with the game's own client, whose game sometimes ends during a request.</summary>
+/// <param name="connect">Connects to the cloud.</param>
+sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimeProvider clock, string folder, Random random, AuditLog log)
 {
     const float Frame = 0.02f;
 
     readonly DeviceKey key = new();
     Game? game;
-    string guild = "", listening = "";
-    IReadOnlyList<ChatMessage> heard = [];
-    int said, level = 1 + random.Next(60), deletions;
+    string guild = "", listeningTo = "";
+    IReadOnlyList<ChatMessage> chatMessages = [];
+    int sentMessages, level = 1 + random.Next(60), pendingDeletions;
 
-    public bool IsAwake => game is not null;
+    public bool IsRunning => game is not null;
 
     public void Step() => game?.Step(Frame);
 
-    /// <summary>Starts the game as it is started after a crash: only what was saved is known.</summary>
-    public void Wake()
+    /// <summary>Starts the game as after a crash: it knows only what was saved.</summary>
+    public void Start()
     {
         game = new() { Time = clock, Random = new(random.Next()) };
         game.Register(new DataFolder(folder, $"resident{number}"));
-        game.Register<ICloud>(open(key));
-        (listening, heard, deletions) = ("", [], 0);
+        game.Register<ICloud>(connect(key));
+        (listeningTo, chatMessages, pendingDeletions) = ("", [], 0);
         SocialListener.I.OnLoggedIn += success =>
         {
             if (success) MailManager.I.Listen(10);
         };
-        MailListener.I.OnReloaded += mails => mails.Take(1).ToList().ForEach(Claim);
+        MailListener.I.OnReloaded += mails => mails.Take(1).ToList().ForEach(ClaimGifts);
         ChatListener.I.OnGetPublicMessages += (channel, messages) =>
         {
-            heard = messages;
-            if (messages.Select(message => message.Id).Distinct().Count() != messages.Count) books.Wrong.Add($"{number} sees a message twice");
+            chatMessages = messages;
+            if (messages.Select(message => message.Id).Distinct().Count() != messages.Count) log.Errors.Add($"{number} sees a message twice");
         };
         AutoLogin.Start();
     }
 
-    public void Sleep()
+    public void Stop()
     {
-        books.Forsaken += deletions;
+        log.UncertainGifts += pendingDeletions;
         (game!.Get<ICloud>() as ClientCloud)!.Dispose();
         game = null;
     }
 
-    /// <summary>Does one thing that players do.</summary>
-    public void Act(IReadOnlyList<string> others)
+    /// <summary>Does something at random that players do.</summary>
+    public void Act(IReadOnlyList<string> otherPlayers)
     {
         game!.Step(Frame);
-        game.Post(() => Choose(others));
+        game.Post(() => ActRandomly(otherPlayers));
     }
 
-    void Choose(IReadOnlyList<string> others)
+    void ActRandomly(IReadOnlyList<string> otherPlayers)
     {
         if (!LoginManager.IsLoggedIn || UserManager.I.CurrentUser is not { } user) return;
-        guild = user.Text("guild");
-        if (user.Text("displayName").Length == 0)
+        guild = user.GetString("guild");
+        if (user.GetString("displayName").Length == 0)
         {
             UserManager.I.UpdateProfile(new()
             {
@@ -70,17 +70,17 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
             return;
         }
         var teams = GuildManager.I;
-        var other = others.Count == 0 ? "" : others[random.Next(others.Count)];
-        if (guild.Length > 0 && listening != guild)
+        var other = otherPlayers.Count == 0 ? "" : otherPlayers[random.Next(otherPlayers.Count)];
+        if (guild.Length > 0 && listeningTo != guild)
         {
             ChatManager.I.StopListening();
-            ChatManager.I.Listen(listening = guild);
+            ChatManager.I.Listen(listeningTo = guild);
         }
         switch (random.Next(guild.Length == 0 ? 8 : 24))
         {
             case 0:
                 teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" },
-                Changed); break;
+                OnChanged); break;
             case 1 or 2 or 3 or 4:
                 var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 50)
                     .OrderBy("sharedData.memberCount", isDescending: true);
@@ -88,73 +88,73 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
                 {
                     Count(answer.Succeeded);
                     if (answer is { Succeeded: true, Value.Count: > 0 })
-                        teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, Changed);
+                        teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, OnChanged);
                 });
                 break;
-            case 5: Grow(); break;
+            case 5: RaiseLevel(); break;
             case 6:
                 teams.LoadInvitations(answer =>
                 {
-                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyInvitation(first.GuildId, random.Next(4) > 0, Changed);
+                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyInvitation(first.GuildId, random.Next(4) > 0, OnChanged);
                 });
                 break;
-            case 7: LeaderboardManager.I.GetRank(Boards.Players, callback: answer => Count(answer.Succeeded)); break;
+            case 7: LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => Count(answer.Succeeded)); break;
             case 8 or 9:
                 teams.LoadApplications(answer =>
                 {
-                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, Changed);
+                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, OnChanged);
                 });
                 break;
-            case 10: teams.SendInvitation(other, Changed); break;
-            case 11: teams.KickMember(other, addToBlackList: false, Changed); break;
-            case 12: teams.UpdateMemberRole(other, MemberInfo.Admin, Changed); break;
-            case 13: teams.Leave(Changed); break;
-            case 14 or 15: Say("asked for coins", "donate_coin"); break;
-            case 16 or 17 or 18 or 19: Give(); break;
-            default: Say($"{number}.{++said}", "normal"); break;
+            case 10: teams.SendInvitation(other, OnChanged); break;
+            case 11: teams.KickMember(other, addToBlackList: false, OnChanged); break;
+            case 12: teams.UpdateMemberRole(other, MemberInfo.Admin, OnChanged); break;
+            case 13: teams.Leave(OnChanged); break;
+            case 14 or 15: SendMessage("asked for coins", "donate_coin"); break;
+            case 16 or 17 or 18 or 19: SendGift(); break;
+            default: SendMessage($"{number}.{++sentMessages}", "normal"); break;
         }
     }
 
-    void Grow()
+    void RaiseLevel()
     {
         level += random.Next(4);
-        LeaderboardManager.I.PushToLeaderboard(Boards.Players, level, new() { ["displayName"] = "Me" }, callback: Count);
-        if (guild.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, Changed);
+        LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level, new() { ["displayName"] = "Me" }, callback: Count);
+        if (guild.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, OnChanged);
     }
 
-    void Say(string text, string type)
+    void SendMessage(string text, string type)
     {
         var message = new ChatMessage { Channel = guild, Message = text, TypeChat = type, IsPublic = type != "normal" };
         ChatManager.I.SendPublicMessage(message, TimeSpan.FromDays(type == "normal" ? 7 : 1), answer =>
         {
             Count(answer.Succeeded);
-            if (answer.Succeeded && !books.Said.Add(answer.Value)) books.Wrong.Add("Two messages have one id");
+            if (answer.Succeeded && !log.SentMessages.Add(answer.Value)) log.Errors.Add("Two messages have one id");
         });
     }
 
-    /// <summary>Gives to whoever asks, whether or not that may still be done.</summary>
-    void Give()
+    /// <summary>Sends a gift for the latest request, even if it is no longer allowed.</summary>
+    void SendGift()
     {
-        if (heard.LastOrDefault(message => message.TypeChat == "donate_coin") is not { } ask) return;
-        var mail = new MailMessage(ask.Sender, "donate coin") { Ask = ask.Id, GiftMails = [new("coin", 20)] };
+        if (chatMessages.LastOrDefault(message => message.TypeChat == "donate_coin") is not { } request) return;
+        var mail = new MailMessage(request.Sender, "donate coin") { Ask = request.Id, GiftMails = [new("coin", 20)] };
         for (var taps = 1 + random.Next(2); taps > 0; taps--) MailManager.I.Send(mail, TimeSpan.FromDays(7), answer => Count(answer.Succeeded));
     }
 
-    void Claim(MailMessage mail)
+    void ClaimGifts(MailMessage mail)
     {
-        deletions++;
+        pendingDeletions++;
         MailManager.I.Delete(mail.Id, answer =>
         {
-            deletions--;
+            pendingDeletions--;
             Count(answer.Succeeded);
-            // Nobody knows whether that was done.
-            if (answer.Error == CloudClient.Cut) books.Forsaken++;
-            if (answer.Succeeded && mail.GiftMails.Count > 0 && !books.Paid.TryAdd(mail.Id, mail.Ask))
-                books.Wrong.Add($"The gift {mail.Id} was paid twice");
+            // The mail may have been deleted or not.
+            if (answer.Error == CloudClient.Unreachable) log.UncertainGifts++;
+            if (answer.Succeeded && mail.GiftMails.Count > 0 && !log.PaidGifts.TryAdd(mail.Id, mail.Ask))
+                log.Errors.Add($"The gift {mail.Id} was paid twice");
         });
     }
 
-    void Changed(Answer<Fields> answer)
+    void OnChanged(Answer<Fields> answer)
     {
         Count(answer.Succeeded);
         UserManager.I.LoadUser(_ => { });
@@ -162,7 +162,7 @@ sealed class Resident(int number, Func<DeviceKey, ClientCloud> open, TimeProvide
 
     void Count(bool success)
     {
-        books.Requests++;
-        if (!success) books.Refused++;
+        log.Requests++;
+        if (!success) log.RejectedRequests++;
     }
 }

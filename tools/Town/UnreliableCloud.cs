@@ -3,8 +3,9 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>The cloud as it looks from a place with a bad line.</summary>
-sealed class WildCloud : ClientCloud
+/// <summary>The cloud over an unreliable connection.</summary>
+sealed class UnreliableCloud : ClientCloud
 {
-    public WildCloud(CloudHost host, DeviceKey key, Random random) => Use(tell => new WildLine(host, tell, random), key, canBreak: true);
+    public UnreliableCloud(CloudHost host, DeviceKey key, Random random) =>
+        Initialize(onMessage => new UnreliableConnection(host, onMessage, random), key, canReconnect: true);
 }

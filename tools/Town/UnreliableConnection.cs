@@ -2,46 +2,46 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A line on which answers come late or twice, and which breaks: before the cloud has heard what was sent, or before it has
+/// <summary>A connection on which answers arrive late or twice, and which breaks before the cloud has received a request or before it has
 /// answered.</summary>
-sealed class WildLine : ILine
+sealed class UnreliableConnection : ICloudConnection
 {
     readonly CloudHost host;
-    readonly Action<Fields> tell;
+    readonly Action<Fields> onMessage;
     readonly Random random;
-    ILine line;
-    int generation;
+    ICloudConnection connection;
+    int connectionNumber;
 
-    public WildLine(CloudHost host, Action<Fields> tell, Random random)
+    public UnreliableConnection(CloudHost host, Action<Fields> onMessage, Random random)
     {
-        (this.host, this.tell, this.random) = (host, tell, random);
-        line = Open();
+        (this.host, this.onMessage, this.random) = (host, onMessage, random);
+        connection = Open();
     }
 
     public void Send(Fields message)
     {
-        var fate = random.Next(60);
-        if (fate != 0) line.Send(message);
-        if (fate > 1) return;
-        line.Dispose();
-        line = Open();
+        var chance = random.Next(60);
+        if (chance != 0) connection.Send(message);
+        if (chance > 1) return;
+        connection.Dispose();
+        connection = Open();
     }
 
     public void Dispose()
     {
-        generation++;
-        line.Dispose();
+        connectionNumber++;
+        connection.Dispose();
     }
 
-    ILine Open()
+    ICloudConnection Open()
     {
-        var current = ++generation;
+        var current = ++connectionNumber;
         return host.Connect(message =>
         {
-            // What was on its way when the line broke is lost.
-            if (current != generation) return;
-            tell(message);
-            if (message.ContainsKey("answer") && random.Next(20) == 0) tell(message);
+            // Messages in transit are lost when a connection breaks.
+            if (current != connectionNumber) return;
+            onMessage(message);
+            if (message.ContainsKey("answer") && random.Next(20) == 0) onMessage(message);
         });
     }
 }

@@ -3,199 +3,204 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Who may be whom. Ids of accounts are seen by everybody, so an id alone opens nothing: the device's key has to be known to the
-/// account.</summary>
+/// <summary>Creates accounts and signs users in. Everybody can see account ids, so an id alone gives no access: the account must know the device's
+/// key.</summary>
 static class Accounts
 {
-    /// <summary>The provider whose people have accounts named after them. Only who proves to be that person opens one.</summary>
-    const string Given = "openpass";
+    /// <summary>An identity provider whose users get an account id derived from their id there. Only a sign-in with the provider can create such an
+    /// account.</summary>
+    const string OpenPass = "openpass";
 
-    /// <summary>Devices that were let in long before so many others have to be let in again.</summary>
-    const int MostDevices = 50;
-    const int MostProviders = 10;
+    /// <summary>Maximum number of known devices. The account forgets the earliest one when another signs in.</summary>
+    const int MaxDevices = 50;
+    const int MaxProviders = 10;
 
-    static readonly TimeSpan tokenLife = TimeSpan.FromMinutes(1), idTokenLife = TimeSpan.FromHours(1);
+    static readonly TimeSpan accessTokenLifetime = TimeSpan.FromMinutes(1), idTokenLifetime = TimeSpan.FromHours(1);
 
-    /// <summary>Accounts that have told nothing of their player by then go away.</summary>
-    static readonly TimeSpan trial = TimeSpan.FromDays(1);
+    /// <summary>An account without a user document is deleted after this time.</summary>
+    static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(1);
 
-    /// <summary>A token that opens, once, the account of this id, or the account of this device when the text is the device's own name.
-    /// Nothing for an account that is gone or belongs to other devices.</summary>
+    /// <summary>Returns a token for one sign-in, either to the account with this id or, for a device id, to this device's own account. Returns
+    /// nothing if the account was deleted or does not know the device.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
-        var name = arguments.Text("uid");
-        if (name.Length is 0 or > 200) throw new Refusal("Nobody has this id");
-        var account = Ids.IsId(name) ? caller.Store.Read(PathOf(name)) : null;
-        var id = name;
-        if (account is { Exists: true } ? !Knows(caller, account) : IsOwnId(name)) return [];
+        var uid = arguments.GetString("uid");
+        if (uid.Length is 0 or > 200) throw new RequestRejectedException("Nobody has this id");
+        var account = Ids.IsValid(uid) ? caller.Store.Read(GetPath(uid)) : null;
+        var id = uid;
+        if (account is { Exists: true } ? !IsKnownDevice(caller, account) : IsGeneratedId(uid)) return [];
         if (account is not { Exists: true })
         {
-            // The name of a device is known to others on it: only together with the key it makes an account.
-            id = "g" + DeviceKey.NameOf(name + caller.DeviceKey);
-            if (!caller.Store.Read(PathOf(id)).Exists) Open(caller, id);
+            // Others on the machine may know the device id, so the account id is derived from the key, too.
+            id = "g" + DeviceKey.Hash(uid + caller.DeviceKey);
+            if (!caller.Store.Read(GetPath(id)).Exists) Create(caller, id);
         }
-        return new() { ["accessToken"] = NewToken(caller, id, tokenLife) };
+        return new() { ["accessToken"] = CreateToken(caller, id, accessTokenLifetime) };
     }
 
-    public static object? Enter(Caller caller, Fields request)
+    public static object? SignInWithToken(Caller caller, Fields request)
     {
-        var token = request.Text("token");
-        if (Opens(caller, token) is not { } account) throw new Refusal("This token opens nothing");
-        caller.Store.Delete(TokenPath(token));
+        var token = request.GetString("token");
+        if (FindAccountByToken(caller, token) is not { } account) throw new RequestRejectedException("This token opens nothing");
+        caller.Store.Delete(GetTokenPath(token));
         return SignIn(caller, account);
     }
 
-    public static object? EnterAnonymously(Caller caller, Fields request)
+    public static object? SignInAnonymously(Caller caller, Fields request)
     {
-        var id = "a" + DeviceKey.NameOf(caller.DeviceKey);
-        if (!caller.Store.Read(PathOf(id)).Exists) Open(caller, id);
+        var id = "a" + DeviceKey.Hash(caller.DeviceKey);
+        if (!caller.Store.Read(GetPath(id)).Exists) Create(caller, id);
         return SignIn(caller, id);
     }
 
-    public static object? EnterByProvider(Caller caller, Fields request)
+    public static object? SignInWithProvider(Caller caller, Fields request)
     {
-        var person = PersonOf(caller, request);
-        var path = ProviderPath(person);
-        if (caller.Store.Read(path).Fields.Text("account") is { Length: > 0 } known) return SignIn(caller, known);
-        // The same person has the same id wherever they sign in.
-        var id = person.ProviderId == Given ? Given + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(person.UserId)))
-            : "p" + DeviceKey.NameOf($"{path} {caller.Store.NextStamp}");
-        Open(caller, id);
-        Link(caller, id, person);
+        var providerUser = VerifyProviderUser(caller, request);
+        var path = GetProviderPath(providerUser);
+        if (caller.Store.Read(path).Fields.GetString("account") is { Length: > 0 } accountId) return SignIn(caller, accountId);
+        // Users of this provider get the same account id on every cloud.
+        var id = providerUser.ProviderId == OpenPass
+            ? OpenPass + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(providerUser.UserId)))
+            : "p" + DeviceKey.Hash($"{path} {caller.Store.NextTimestamp}");
+        Create(caller, id);
+        Link(caller, id, providerUser);
         return SignIn(caller, id);
     }
 
     public static object? Link(Caller caller, Fields request)
     {
-        Link(caller, caller.Id, PersonOf(caller, request));
-        return Wire.Write(UserOf(caller, caller.Id));
+        Link(caller, caller.Id, VerifyProviderUser(caller, request));
+        return WireFormat.Write(GetUser(caller, caller.Id));
     }
 
     public static object? Rename(Caller caller, Fields request)
     {
-        var name = Plain.Line(request.Text("name"), caller.Settings.LongestName);
-        caller.Store.Merge(PathOf(caller.Id), new() { ["displayName"] = name });
-        return Wire.Write(UserOf(caller, caller.Id));
+        var name = TextSanitizer.CleanLine(request.GetString("name"), caller.Settings.MaxNameLength);
+        caller.Store.Merge(GetPath(caller.Id), new() { ["displayName"] = name });
+        return WireFormat.Write(GetUser(caller, caller.Id));
     }
 
-    public static object? IdToken(Caller caller, Fields request) => NewToken(caller, caller.Id, idTokenLife, opens: false);
+    public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
     public static Fields CheckProvider(Caller caller, Fields arguments)
     {
-        var person = new LinkedProvider(arguments.Text("providerId"), arguments.Text("providerUid"), "", "");
-        var owner = caller.Store.Read(ProviderPath(person));
-        if (owner.Exists) caller.OpenGardenOf(owner.Fields.Text("account"));
+        var providerUser = new LinkedProvider(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", "");
+        var owner = caller.Store.Read(GetProviderPath(providerUser));
+        if (owner.Exists) caller.GrantGardenAccess(owner.Fields.GetString("account"));
         return new() { ["success"] = true, ["exist"] = owner.Exists };
     }
 
-    /// <summary>Whether this device has signed in there before: then its key is enough. An account that was deleted may come back under its id, and
-    /// knows nobody who was let in before.</summary>
-    public static bool MayReturn(Store store, string id, string deviceKey) =>
-        Ids.IsId(id) && store.Read(PathOf(id)).Fields.List("keys").Contains(deviceKey);
+    /// <summary>Whether the device has signed in to the account before, so that its key is sufficient. An account may be deleted and created again
+    /// with the same id; it does not know the earlier devices.</summary>
+    public static bool IsKnownDevice(Store store, string id, string deviceKey) =>
+        Ids.IsValid(id) && store.Read(GetPath(id)).Fields.GetList("keys").Contains(deviceKey);
 
     public static Fields Delete(Caller caller, Fields arguments)
     {
         Guilds.Leave(caller, []);
-        Remove(caller.Store, caller.Id);
+        DeleteWithData(caller.Store, caller.Id);
         return [];
     }
 
-    /// <summary>Takes along all that somebody in no team has left anywhere.</summary>
-    public static void Remove(Store store, string id)
+    /// <summary>Deletes an account with all data of its user, who must not be in a team.</summary>
+    public static void DeleteWithData(Store store, string id)
     {
-        foreach (var person in UserOf(store, id).Providers) store.Delete(ProviderPath(person));
-        Ranks.Forget(store, id);
+        foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderPath(providerUser));
+        Ranks.DeleteAll(store, id);
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
         foreach (var token in store.Find(new Query(Collections.Token).Where("account", id))) store.Delete(token.Path);
-        Farewells.Begin(store, "sender", id);
-        Requests.Forget(store, "uid", id);
+        ChatCleanup.Start(store, "sender", id);
+        JoinRequests.DeleteAll(store, "uid", id);
         store.Delete(new(Collections.User, id));
         store.Delete(new(Collections.Journey, id));
-        store.Delete(new(Collections.Memory, id));
+        store.Delete(new(Collections.RecentActions, id));
         Gardens.Delete(store, id);
-        store.Delete(PathOf(id));
+        store.Delete(GetPath(id));
     }
 
-    /// <summary>Whether an id is one that accounts get here; no device is named so.</summary>
-    static bool IsOwnId(string name) => name.Length == DeviceKey.NameOf("").Length + 1 && name[0] is 'a' or 'g' or 'p';
+    /// <summary>Whether the id has the format of account ids, which device ids never have.</summary>
+    static bool IsGeneratedId(string id) => id.Length == DeviceKey.Hash("").Length + 1 && id[0] is 'a' or 'g' or 'p';
 
-    public static DocumentPath PathOf(string id) => new(Collections.Account, id);
+    public static DocumentPath GetPath(string id) => new(Collections.Account, id);
 
-    static bool Knows(Caller caller, Document account) => account.Fields.List("keys").Contains(caller.DeviceKey);
+    static bool IsKnownDevice(Caller caller, Document account) => account.Fields.GetList("keys").Contains(caller.DeviceKey);
 
-    static void Open(Caller caller, string id)
+    static void Create(Caller caller, string id)
     {
-        Newcomers.Count(caller);
-        caller.Store.Write(PathOf(id), new()
+        SignUpLimit.CountAccount(caller);
+        caller.Store.Write(GetPath(id), new()
         {
             ["keys"] = new List<object?> { caller.DeviceKey },
             ["createdAt"] = Marker.Now,
-            ["ttl"] = Stamp.Of(caller.Store.Date + trial),
+            ["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime),
         });
     }
 
-    /// <summary>From now on this device finds back by its key alone.</summary>
+    /// <summary>Signs in and stores the device's key, which is sufficient the next time.</summary>
     static Fields SignIn(Caller caller, string id)
     {
-        var account = caller.Store.Read(PathOf(id));
-        if (!account.Exists) throw new Refusal(CloudClient.Gone);
-        if (!Knows(caller, account))
+        var account = caller.Store.Read(GetPath(id));
+        if (!account.Exists) throw new RequestRejectedException(CloudClient.AccountGone);
+        if (!IsKnownDevice(caller, account))
             caller.Store.Merge(account.Path, new()
             {
-                ["keys"] = new List<object?>([.. account.Fields.List("keys").TakeLast(MostDevices - 1), caller.DeviceKey]),
+                ["keys"] = new List<object?>([.. account.Fields.GetList("keys").TakeLast(MaxDevices - 1), caller.DeviceKey]),
             });
-        return Wire.Write(UserOf(caller, id));
+        return WireFormat.Write(GetUser(caller, id));
     }
 
-    static CloudUser UserOf(Caller caller, string id) => UserOf(caller.Store, id);
+    static CloudUser GetUser(Caller caller, string id) => GetUser(caller.Store, id);
 
-    static CloudUser UserOf(Store store, string id)
+    static CloudUser GetUser(Store store, string id)
     {
-        var account = store.Read(PathOf(id)).Fields.Copy();
+        var account = store.Read(GetPath(id)).Fields.Copy();
         account["id"] = id;
-        return Wire.ReadUser(account);
+        return WireFormat.ReadUser(account);
     }
 
-    static void Link(Caller caller, string id, LinkedProvider person)
+    static void Link(Caller caller, string id, LinkedProvider providerUser)
     {
-        var path = ProviderPath(person);
-        if (caller.Store.Read(path).Exists) throw new Refusal("This person has an account already");
-        var providers = caller.Store.Read(PathOf(id)).Fields.List("providers");
-        if (providers.OfType<Fields>().Any(provider => provider.Text("providerId") == person.ProviderId))
-            throw new Refusal("This account has a person there already");
-        if (providers.Count >= MostProviders) throw new Refusal("This account belongs to too many people");
+        var path = GetProviderPath(providerUser);
+        if (caller.Store.Read(path).Exists) throw new RequestRejectedException("This person has an account already");
+        var providers = caller.Store.Read(GetPath(id)).Fields.GetList("providers");
+        if (providers.OfType<Fields>().Any(provider => provider.GetString("providerId") == providerUser.ProviderId))
+            throw new RequestRejectedException("This account has a person there already");
+        if (providers.Count >= MaxProviders) throw new RequestRejectedException("This account belongs to too many people");
         caller.Store.Write(path, new() { ["account"] = id });
-        caller.Store.Merge(PathOf(id), new() { ["providers"] = new List<object?>([.. providers, Wire.Write(person)]) });
+        caller.Store.Merge(GetPath(id), new() { ["providers"] = new List<object?>([.. providers, WireFormat.Write(providerUser)]) });
     }
 
-    /// <summary>A person at a provider has a key, too, which signed the same question as the device's.</summary>
-    static LinkedProvider PersonOf(Caller caller, Fields request)
+    /// <summary>Verifies that the provider's user has signed the connection's challenge with their own key.</summary>
+    static LinkedProvider VerifyProviderUser(Caller caller, Fields request)
     {
-        var provider = request.Text("provider");
-        var key = request.Text("key");
-        if (provider.Length is 0 or > 50 || !DeviceKey.IsSigned(key, caller.Challenge, request.Text("signature")))
-            throw new Refusal("The provider does not know this person");
-        return new(provider, DeviceKey.NameOf(key), "", "");
+        var provider = request.GetString("provider");
+        var key = request.GetString("key");
+        if (provider.Length is 0 or > 50 || !DeviceKey.Verify(key, caller.Challenge, request.GetString("signature")))
+            throw new RequestRejectedException("The provider does not know this person");
+        return new(provider, DeviceKey.Hash(key), "", "");
     }
 
-    static string NewToken(Caller caller, string id, TimeSpan life, bool opens = true)
+    static string CreateToken(Caller caller, string id, TimeSpan lifetime, bool allowsSignIn = true)
     {
         var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        Keep(caller, token, id, life, opens);
+        SaveToken(caller, token, id, lifetime, allowsSignIn);
         return token;
     }
 
-    /// <summary>From now on whoever knows the token can enter the account, once.</summary>
-    public static void Keep(Caller caller, string token, string id, TimeSpan life, bool opens = true) =>
-        caller.Store.Write(TokenPath(token), new() { ["account"] = id, ["opens"] = opens, ["ttl"] = Stamp.Of(caller.Store.Date + life) });
+    /// <summary>Stores a token. Whoever knows it can sign in to the account once, unless <paramref name="allowsSignIn"/> is false.</summary>
+    public static void SaveToken(Caller caller, string token, string id, TimeSpan lifetime, bool allowsSignIn = true) =>
+        caller.Store.Write(GetTokenPath(token),
+            new() { ["account"] = id, ["opens"] = allowsSignIn, ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime) });
 
-    /// <summary>The account that a token still opens.</summary>
-    public static string? Opens(Caller caller, string token) =>
-        caller.Store.Read(TokenPath(token)).Fields is var kept && kept.Flag("opens") && kept.Stamp("ttl") is { } end && end.Date >= caller.Store.Date
-            ? kept.Text("account") : null;
+    /// <summary>Returns the token's account; null if the token is unknown, has expired or does not allow signing in.</summary>
+    public static string? FindAccountByToken(Caller caller, string token) =>
+        caller.Store.Read(GetTokenPath(token)).Fields is var saved && saved.GetBool("opens") && saved.GetTimestamp("ttl") is { } expiry
+            && expiry.Time >= caller.Store.UtcNow
+            ? saved.GetString("account") : null;
 
-    /// <summary>The store knows only what a token comes out as.</summary>
-    static DocumentPath TokenPath(string token) => new(Collections.Token, DeviceKey.NameOf(token));
+    /// <summary>The database contains only a hash of the token, which does not allow signing in.</summary>
+    static DocumentPath GetTokenPath(string token) => new(Collections.Token, DeviceKey.Hash(token));
 
-    static DocumentPath ProviderPath(LinkedProvider person) => new(Collections.Provider, DeviceKey.NameOf($"{person.ProviderId} {person.UserId}"));
+    static DocumentPath GetProviderPath(LinkedProvider providerUser) =>
+        new(Collections.Provider, DeviceKey.Hash($"{providerUser.ProviderId} {providerUser.UserId}"));
 }

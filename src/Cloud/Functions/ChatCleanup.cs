@@ -1,33 +1,34 @@
 namespace Trillium.Cloud;
 
-/// <summary>Takes away what players and teams that are gone have said. That can be very much,
-/// so it goes in portions and nobody waits for it.</summary>
-static class Farewells
+/// <summary>Deletes the chat messages of deleted players and teams. There can be very many, so it works in batches, and no request waits for
+/// it.</summary>
+static class ChatCleanup
 {
-    const int AtOnce = 200;
+    const int BatchSize = 200;
 
-    /// <param name="field">What a message calls them by: "sender" or "channel".</param>
-    public static void Begin(Store store, string field, string id)
+    /// <param name="field">The field of the messages that contains the id: "sender" or "channel".</param>
+    public static void Start(Store store, string field, string id)
     {
-        if (!Sweep(store, new Query(Collections.Chat).Where(field, id)))
-            store.Write(new(Collections.Farewell, id), new() { ["field"] = field, ["at"] = Marker.Now });
+        if (!DeleteBatch(store, new Query(Collections.Chat).Where(field, id)))
+            store.Write(new(Collections.ChatCleanup, id), new() { ["field"] = field, ["at"] = Marker.Now });
     }
 
-    /// <summary>Goes on where something is left. False when there was nothing.</summary>
-    public static bool Sweep(Store store)
+    /// <summary>Deletes the next batch. False if there was nothing to delete.</summary>
+    public static bool DeleteNextBatch(Store store)
     {
-        if (store.Find(new Query(Collections.Farewell) with { Limit = 1 }) is not [var left]) return false;
-        // Who begins anew may have the same id, and says other things.
-        var messages = new Query(Collections.Chat).Where(left.Fields.Text("field"), left.Id).Where("createdAt", Comparison.Less, left.Fields["at"]!);
-        if (Sweep(store, messages)) store.Delete(left.Path);
+        if (store.Find(new Query(Collections.ChatCleanup) with { Limit = 1 }) is not [var cleanup]) return false;
+        // Somebody may have created an account with the same id since. Keep its messages.
+        var messages = new Query(Collections.Chat).Where(cleanup.Fields.GetString("field"), cleanup.Id)
+            .Where("createdAt", Comparison.Less, cleanup.Fields["at"]!);
+        if (DeleteBatch(store, messages)) store.Delete(cleanup.Path);
         return true;
     }
 
-    /// <summary>True when that was all.</summary>
-    static bool Sweep(Store store, Query messages)
+    /// <summary>True if this was the last batch.</summary>
+    static bool DeleteBatch(Store store, Query messages)
     {
-        var portion = store.FindSome(messages, AtOnce);
-        foreach (var message in portion) store.Delete(message.Path);
-        return portion.Count < AtOnce;
+        var batch = store.FindAny(messages, BatchSize);
+        foreach (var message in batch) store.Delete(message.Path);
+        return batch.Count < BatchSize;
     }
 }

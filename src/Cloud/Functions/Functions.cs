@@ -1,11 +1,11 @@
 namespace Trillium.Cloud;
 
-/// <summary>What the cloud does for players in one step, by the names that clients use.</summary>
+/// <summary>The functions that clients can call, by name.</summary>
 static class Functions
 {
     public static readonly Dictionary<string, Operation> All = new()
     {
-        ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, IsForAll: true),
+        ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, AllowsSignedOut: true),
         ["createDeviceCode"] = new(DeviceCodes.Create, Writes: true),
         ["findDeviceCode"] = new(DeviceCodes.Find, Writes: true),
         ["checkUserProvider"] = new(Accounts.CheckProvider, Writes: true),
@@ -21,9 +21,9 @@ static class Functions
         ["updateGuildMemberRole"] = new(Guilds.UpdateMemberRole, Writes: true),
         ["kickGuildMember"] = new(Guilds.Kick, Writes: true),
         ["leaveGuild"] = new(Guilds.Leave, Writes: true),
-        ["sendGuildApplication"] = new(Requests.Apply, Writes: true),
-        ["replyGuildApplication"] = new(Requests.ReplyToApplication, Writes: true),
-        ["sendGuildInvitation"] = new(Requests.Invite, Writes: true),
-        ["replyGuildInvitation"] = new(Requests.ReplyToInvitation, Writes: true),
+        ["sendGuildApplication"] = new(JoinRequests.Apply, Writes: true),
+        ["replyGuildApplication"] = new(JoinRequests.ReplyToApplication, Writes: true),
+        ["sendGuildInvitation"] = new(JoinRequests.Invite, Writes: true),
+        ["replyGuildInvitation"] = new(JoinRequests.ReplyToInvitation, Writes: true),
     };
 }

@@ -1,45 +1,45 @@
 namespace Trillium.Cloud;
 
-/// <summary>How players and teams find each other: players apply, members invite.</summary>
-static class Requests
+/// <summary>Applications of players to teams, and invitations by members.</summary>
+static class JoinRequests
 {
     public static Fields Apply(Caller caller, Fields arguments)
     {
-        var guild = Find(caller, arguments.Text("guildId"));
-        // The answer to the first time may have been lost.
-        if (guild.Exists && caller.Guild == guild.Id) return Success(true);
-        if (Guilds.Obstacle(caller, guild, caller.Id) is { } obstacle) throw new Refusal(obstacle);
-        if (guild.Fields.Flag("isPublic")) Guilds.Join(caller, guild.Id, guild.Fields, caller.Id);
+        var guild = ReadGuild(caller, arguments.GetString("guildId"));
+        // The client may repeat the request because it has not received the answer.
+        if (guild.Exists && caller.GuildId == guild.Id) return CreateAnswer(true);
+        if (Guilds.GetJoinError(caller, guild, caller.Id) is { } error) throw new RequestRejectedException(error);
+        if (guild.Fields.GetBool("isPublic")) Guilds.AddMember(caller, guild.Id, guild.Fields, caller.Id);
         else
         {
-            Write(caller, Collections.Application, guild.Id, caller.Id, []);
-            Plans.Answer(caller.Store, guild, caller.Id, isInvited: false);
+            Save(caller, Collections.Application, guild.Id, caller.Id, []);
+            NeighbourSchedule.AddAcceptance(caller.Store, guild, caller.Id, isInvited: false);
         }
-        return Success(guild.Fields.Flag("isPublic"));
+        return CreateAnswer(guild.Fields.GetBool("isPublic"));
     }
 
     public static Fields ReplyToApplication(Caller caller, Fields arguments)
     {
-        var guild = Guilds.Led(caller);
-        return Reply(caller, guild, arguments.Text("memberId"), Collections.Application, arguments.Flag("isAccept"));
+        var guild = Guilds.GetOwnAsAdmin(caller);
+        return Reply(caller, guild, arguments.GetString("memberId"), Collections.Application, arguments.GetBool("isAccept"));
     }
 
     public static Fields Invite(Caller caller, Fields arguments)
     {
-        var guild = Guilds.Own(caller);
-        var id = arguments.Text("uid");
-        if (!caller.Store.Read(new(Collections.User, id)).Exists) throw new Refusal("There is no such player");
-        if (Guilds.Obstacle(caller, guild, id) is { } obstacle) throw new Refusal(obstacle);
-        Write(caller, Collections.Invitation, guild.Id, id, new() { ["inviteBy"] = caller.Id });
-        Plans.Answer(caller.Store, guild, id, isInvited: true);
-        return Success(true);
+        var guild = Guilds.GetOwn(caller);
+        var id = arguments.GetString("uid");
+        if (!caller.Store.Read(new(Collections.User, id)).Exists) throw new RequestRejectedException("There is no such player");
+        if (Guilds.GetJoinError(caller, guild, id) is { } error) throw new RequestRejectedException(error);
+        Save(caller, Collections.Invitation, guild.Id, id, new() { ["inviteBy"] = caller.Id });
+        NeighbourSchedule.AddAcceptance(caller.Store, guild, id, isInvited: true);
+        return CreateAnswer(true);
     }
 
     public static Fields ReplyToInvitation(Caller caller, Fields arguments) =>
-        Reply(caller, Find(caller, arguments.Text("guildId")), caller.Id, Collections.Invitation, arguments.Flag("isAccept"));
+        Reply(caller, ReadGuild(caller, arguments.GetString("guildId")), caller.Id, Collections.Invitation, arguments.GetBool("isAccept"));
 
-    /// <summary>Takes back all that is open for a player ("uid") or a team ("guildId").</summary>
-    public static void Forget(Store store, string field, string id)
+    /// <summary>Deletes the open applications and invitations of a player ("uid") or a team ("guildId").</summary>
+    public static void DeleteAll(Store store, string field, string id)
     {
         foreach (var collection in new[] { Collections.Application, Collections.Invitation })
             foreach (var request in store.Find(new Query(collection).Where(field, id))) store.Delete(request.Path);
@@ -47,24 +47,24 @@ static class Requests
 
     static Fields Reply(Caller caller, Document guild, string id, string collection, bool isAccepted)
     {
-        var request = caller.Store.Read(PathOf(collection, guild.Id, id));
-        if (!request.Exists) throw new Refusal("Nobody has asked for this");
+        var request = caller.Store.Read(GetPath(collection, guild.Id, id));
+        if (!request.Exists) throw new RequestRejectedException("Nobody has asked for this");
         if (isAccepted)
         {
-            if (Guilds.Obstacle(caller, guild, id) is { } obstacle) throw new Refusal(obstacle);
-            // Takes the request away, too.
-            Guilds.Join(caller, guild.Id, guild.Fields, id);
+            if (Guilds.GetJoinError(caller, guild, id) is { } error) throw new RequestRejectedException(error);
+            // This deletes the request, too.
+            Guilds.AddMember(caller, guild.Id, guild.Fields, id);
         }
         else caller.Store.Delete(request.Path);
-        return Success(true);
+        return CreateAnswer(true);
     }
 
-    static Document Find(Caller caller, string id) => caller.Store.Read(new(Collections.Guild, id));
+    static Document ReadGuild(Caller caller, string id) => caller.Store.Read(new(Collections.Guild, id));
 
-    static void Write(Caller caller, string collection, string guild, string id, Fields fields) =>
-        caller.Store.Write(PathOf(collection, guild, id), fields.Merge(new() { ["guildId"] = guild, ["uid"] = id, ["createdAt"] = Marker.Now }));
+    static void Save(Caller caller, string collection, string guildId, string id, Fields fields) =>
+        caller.Store.Write(GetPath(collection, guildId, id), fields.Merge(new() { ["guildId"] = guildId, ["uid"] = id, ["createdAt"] = Marker.Now }));
 
-    static DocumentPath PathOf(string collection, string guild, string id) => new(collection, $"{guild}_{id}");
+    static DocumentPath GetPath(string collection, string guildId, string id) => new(collection, $"{guildId}_{id}");
 
-    static Fields Success(bool isSuccess) => new() { ["success"] = isSuccess };
+    static Fields CreateAnswer(bool isSuccess) => new() { ["success"] = isSuccess };
 }

@@ -1,48 +1,50 @@
 namespace Trillium.Cloud;
 
-/// <summary>Players and teams that are kept out of all rankings, by whoever runs the cloud.</summary>
-public static class Unranked
+/// <summary>Players and teams that an administrator has excluded from all leaderboards.</summary>
+public static class LeaderboardBans
 {
-    const int MostNamed = 10;
+    const int MaxSuggestions = 10;
 
-    /// <summary>Takes out who stands there by this name or id, or lets them in again, also while the cloud is running. Answers what was done or,
-    /// when it is not clear who is meant, whom one could mean.</summary>
-    public static string Toggle(Database database, string who)
+    /// <summary>Bans a player or team by name or id, or lifts the ban, also while a server is running. Returns what was done or, if the name is not
+    /// unique, the ids to choose from.</summary>
+    public static string Toggle(Database database, string nameOrId)
     {
         using var store = new Store(database, TimeProvider.System);
         store.Begin();
-        var answer = Toggle(store, who);
+        var answer = Toggle(store, nameOrId);
         store.Commit();
         return answer;
     }
 
-    internal static bool Holds(Store store, string id) => store.Read(PathOf(id)).Exists;
+    internal static bool Contains(Store store, string id) => store.Read(GetPath(id)).Exists;
 
-    static string Toggle(Store store, string who)
+    static string Toggle(Store store, string nameOrId)
     {
-        if (Ids.IsId(who) && Holds(store, who))
+        if (Ids.IsValid(nameOrId) && Contains(store, nameOrId))
         {
-            store.Delete(PathOf(who));
-            return $"{who} may stand in the rankings again";
+            store.Delete(GetPath(nameOrId));
+            return $"{nameOrId} can appear in the rankings again";
         }
-        List<Document> Find(string field) => store.Find(new Query(Collections.Rank).Where(field, who));
-        // Somebody may be called by the id of another.
-        var meant = (Find("uid") is { Count: > 0 } known ? known : Find("displayName")).GroupBy(IdOf).ToList();
-        if (meant is [var one])
+        List<Document> Find(string field) => store.Find(new Query(Collections.Rank).Where(field, nameOrId));
+        // Search by id first: somebody may use another player's id as a name.
+        var matches = (Find("uid") is { Count: > 0 } byId ? byId : Find("displayName")).GroupBy(GetId).ToList();
+        if (matches is [var match])
         {
-            Ranks.Forget(store, one.Key);
-            store.Write(PathOf(one.Key), new() { ["at"] = Marker.Now });
-            return $"{one.First().Fields.Text("displayName")} is in no ranking any more. The same for {one.Key} lets them in again";
+            Ranks.DeleteAll(store, match.Key);
+            store.Write(GetPath(match.Key), new() { ["at"] = Marker.Now });
+            return $"Removed {match.First().Fields.GetString("displayName")} from all rankings. Repeat this with {match.Key} to undo it";
         }
-        var best = store.Find(new(Collections.Board))
-            .SelectMany(board => store.Find(Ranks.Sort(Ranks.Of(store, board), board) with { Limit = MostNamed }));
-        return string.Join('\n', (meant.Count > 0 ? meant : best.GroupBy(IdOf)).Select(Describe).Prepend("Name one of these by the id:"));
+        var topEntries = store.Find(new(Collections.Leaderboard))
+            .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestions }));
+        return string.Join('\n', (matches.Count > 0 ? matches : topEntries.GroupBy(GetId)).Select(Describe)
+            .Prepend("This name is unknown or not unique. Use one of these ids:"));
     }
 
-    static string IdOf(Document entry) => entry.Fields.Text("uid");
+    static string GetId(Document entry) => entry.Fields.GetString("uid");
 
     static string Describe(IGrouping<string, Document> entries) =>
-        $"{entries.Key}  {entries.First().Fields.Text("displayName")}, {string.Join(" and ", entries.Select(entry => entry.Fields.Whole("value")))}";
+        $"{entries.Key}  {entries.First().Fields.GetString("displayName")}, "
+        + string.Join(" and ", entries.Select(entry => entry.Fields.GetLong("value")));
 
-    static DocumentPath PathOf(string id) => new(Collections.Unranked, id);
+    static DocumentPath GetPath(string id) => new(Collections.LeaderboardBan, id);
 }

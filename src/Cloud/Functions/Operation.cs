@@ -1,10 +1,10 @@
 namespace Trillium.Cloud;
 
-/// <summary>One thing that a device can ask for.</summary>
-/// <param name="Writes">It needs a commit.</param>
-/// <param name="SignsIn">It answers a user, and whoever asked is that user from then on.</param>
-/// <param name="IsForAll">It is done for those who have not signed in, too.</param>
-sealed record Operation(Func<Caller, Fields, object?> Answer, bool Writes = false, bool SignsIn = false, bool IsForAll = false)
+/// <summary>A request that clients can send.</summary>
+/// <param name="Writes">Whether it needs a transaction.</param>
+/// <param name="SignsIn">Whether it returns a user, who is then signed in on the connection.</param>
+/// <param name="AllowsSignedOut">Whether clients can send it before they have signed in.</param>
+sealed record Operation(Func<Caller, Fields, object?> Execute, bool Writes = false, bool SignsIn = false, bool AllowsSignedOut = false)
 {
     public static readonly Dictionary<string, Operation> All = new()
     {
@@ -13,11 +13,11 @@ sealed record Operation(Func<Caller, Fields, object?> Answer, bool Writes = fals
         ["add"] = new(DocumentOperations.Add, Writes: true),
         ["merge"] = new(DocumentOperations.Merge, Writes: true),
         ["delete"] = new(DocumentOperations.Delete, Writes: true),
-        ["enter"] = new(Accounts.Enter, Writes: true, SignsIn: true),
-        ["enterAnonymously"] = new(Accounts.EnterAnonymously, Writes: true, SignsIn: true),
-        ["enterByProvider"] = new(Accounts.EnterByProvider, Writes: true, SignsIn: true),
+        ["enter"] = new(Accounts.SignInWithToken, Writes: true, SignsIn: true),
+        ["enterAnonymously"] = new(Accounts.SignInAnonymously, Writes: true, SignsIn: true),
+        ["enterByProvider"] = new(Accounts.SignInWithProvider, Writes: true, SignsIn: true),
         ["link"] = new(Accounts.Link, Writes: true),
         ["rename"] = new(Accounts.Rename, Writes: true),
-        ["idToken"] = new(Accounts.IdToken, Writes: true),
+        ["idToken"] = new(Accounts.CreateIdToken, Writes: true),
     };
 }

@@ -1,31 +1,30 @@
 namespace Trillium.Cloud;
 
-/// <summary>The most that players can have reached on a ranking by now, whatever their devices say: four hours' play for each day of their
-/// accounts.</summary>
-static class Reach
+/// <summary>Maximum values in leaderboards, whatever clients send: four hours of play for each day since the account was created.</summary>
+static class ProgressLimit
 {
-    /// <summary>There are so many levels, and a garden may be that much older than its account. Who has gone on beyond them soon stands where
-    /// they belong.</summary>
-    const int Levels = 2000;
+    /// <summary>The number of levels in the game. A garden can be older than its account, so a new account may have completed all of them. Higher
+    /// levels are accepted after some days.</summary>
+    const int InitialLevels = 2000;
 
-    /// <summary>One a minute.</summary>
-    const int LevelsADay = 4 * 60;
+    /// <summary>One per minute.</summary>
+    const int LevelsPerDay = 4 * 60;
 
-    /// <summary>Who is quick and lets no chain of matches break wins five in a second.</summary>
-    const int StarsADay = 4 * 60 * 60 * 5;
+    /// <summary>Five per second, the rate of a fast player with an unbroken chain of matches.</summary>
+    const int StarsPerDay = 4 * 60 * 60 * 5;
 
-    public static long LevelOf(Caller caller) => Levels + LevelsADay * DaysSince(BeginningOf(caller), caller);
+    public static long GetMaxLevel(Caller caller) => InitialLevels + LevelsPerDay * CountDaysSince(GetCreationTime(caller), caller);
 
-    /// <param name="board">One with seasons: what was won before the present one counts for nothing.</param>
-    public static long StarsOf(Caller caller, Document board)
+    /// <param name="board">A leaderboard with seasons. Only the time since the current one began counts.</param>
+    public static long GetMaxStars(Caller caller, Document board)
     {
-        var (season, account) = (Seasons.StartOf(caller.Store, board) ?? default, BeginningOf(caller));
-        return StarsADay * (DaysSince(account > season ? account : season, caller) + 1);
+        var (season, account) = (Seasons.GetStart(caller.Store, board) ?? default, GetCreationTime(caller));
+        return StarsPerDay * (CountDaysSince(account > season ? account : season, caller) + 1);
     }
 
-    /// <summary>Neighbours have no account, and were always there.</summary>
-    static Stamp BeginningOf(Caller caller) => caller.Store.Read(Accounts.PathOf(caller.Id)).Fields.Stamp("createdAt") ?? default;
+    /// <summary>Neighbours have no account. The default, 1970, allows them any value.</summary>
+    static Timestamp GetCreationTime(Caller caller) => caller.Store.Read(Accounts.GetPath(caller.Id)).Fields.GetTimestamp("createdAt") ?? default;
 
-    /// <summary>The clock may have run ahead when it was noted.</summary>
-    static long DaysSince(Stamp start, Caller caller) => Math.Max(0, (long)(caller.Store.Date - start.Date).TotalDays);
+    /// <summary>The clock may have been ahead when the start was recorded.</summary>
+    static long CountDaysSince(Timestamp start, Caller caller) => Math.Max(0, (long)(caller.Store.UtcNow - start.Time).TotalDays);
 }

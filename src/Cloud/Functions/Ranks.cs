@@ -1,173 +1,178 @@
 namespace Trillium.Cloud;
 
-/// <summary>Places in rankings: the better value first, of equal ones the one that came first.</summary>
+/// <summary>Entries in leaderboards. The better value comes first; of equal values, the earlier one.</summary>
 static class Ranks
 {
-    const int MostAround = 100;
+    const int MaxAround = 100;
 
-    static readonly TimeSpan usualLife = TimeSpan.FromDays(30), shortestLife = TimeSpan.FromDays(1), longestLife = TimeSpan.FromDays(366);
+    static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30), minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(366);
 
     public static Fields Push(Caller caller, Fields arguments)
     {
-        var board = BoardOf(caller, arguments);
-        var sent = arguments.Whole("value", -1);
-        if (sent is < 0 or > int.MaxValue) throw new Refusal("Nobody can have reached this");
-        var isSeasonal = board.Fields.Map("seasonal") is not null;
-        if (isSeasonal) Seasons.Keep(caller.Store, board, caller.Settings.Zone);
-        var isGuild = board.Fields.Flag("isGuild");
+        var board = GetLeaderboard(caller, arguments);
+        var sent = arguments.GetLong("value", -1);
+        if (sent is < 0 or > int.MaxValue) throw new RequestRejectedException("Nobody can have reached this");
+        var isSeasonal = board.Fields.GetFields("seasonal") is not null;
+        if (isSeasonal) Seasons.EnsureCurrent(caller.Store, board, caller.Settings.SeasonUtcOffset);
+        var isGuild = board.Fields.GetBool("isGuild");
         var user = caller.User;
-        var owner = isGuild ? user.Text("guild") : caller.Id;
-        if (owner.Length == 0) throw new Refusal("Only members count for a team");
-        if (Unranked.Holds(caller.Store, owner)) throw new Refusal("This ranking goes on without you");
-        var entries = Seasons.EntriesOf(caller.Store, board);
-        var before = caller.Store.Read(PathOf(board.Id, owner));
-        // What is left of a former season counts for nothing.
-        if (before.Fields.Text("leaderboardId") != entries) before = new(before.Path, null);
-        var guild = caller.Guild.Length > 0 ? Guilds.Own(caller).Fields : [];
-        var value = before.Exists ? Join(board.Fields.Text("aggregation"), before.Fields.Whole("value"), sent) : sent;
-        // What a season does not take yet stays with the device, which tells it again.
-        if (isSeasonal && value > Reach.StarsOf(caller, board)) throw new Refusal("Nobody can have reached this");
-        // No member alone lifts or lowers a team.
-        if (!isSeasonal) value = isGuild ? Guilds.LevelsOf(guild) : Math.Min(value, Reach.LevelOf(caller));
-        var asked = arguments.Number("expireTime", usualLife.TotalSeconds);
-        // A season sweeps up after itself, and until then nobody loses their place in it.
-        var life = isSeasonal ? longestLife : TimeSpan.FromSeconds(Math.Clamp(asked, shortestLife.TotalSeconds, longestLife.TotalSeconds));
+        var owner = isGuild ? user.GetString("guild") : caller.Id;
+        if (owner.Length == 0) throw new RequestRejectedException("Only members count for a team");
+        if (LeaderboardBans.Contains(caller.Store, owner)) throw new RequestRejectedException("This ranking goes on without you");
+        var entriesId = Seasons.GetEntriesId(caller.Store, board);
+        var previous = caller.Store.Read(GetPath(board.Id, owner));
+        // Ignore an entry of an earlier season.
+        if (previous.Fields.GetString("leaderboardId") != entriesId) previous = new(previous.Path, null);
+        var guild = caller.GuildId.Length > 0 ? Guilds.GetOwn(caller).Fields : [];
+        var value = previous.Exists ? Aggregate(board.Fields.GetString("aggregation"), previous.Fields.GetLong("value"), sent) : sent;
+        // Reject it instead of reducing it: the client keeps the stars and sends them again later.
+        if (isSeasonal && value > ProgressLimit.GetMaxStars(caller, board)) throw new RequestRejectedException("Nobody can have reached this");
+        // The members' levels determine a team's value, not what one of them sends.
+        if (!isSeasonal) value = isGuild ? Guilds.GetTotalLevel(guild) : Math.Min(value, ProgressLimit.GetMaxLevel(caller));
+        var requestedLifetime = arguments.GetDouble("expireTime", defaultLifetime.TotalSeconds);
+        // Entries with a season are deleted after it has closed, and must not expire before.
+        var lifetime = isSeasonal ? maxLifetime
+            : TimeSpan.FromSeconds(Math.Clamp(requestedLifetime, minLifetime.TotalSeconds, maxLifetime.TotalSeconds));
         var entry = new Fields
         {
-            ["leaderboardId"] = entries,
+            ["leaderboardId"] = entriesId,
             ["uid"] = owner,
             ["value"] = value,
-            ["pushedAt"] = before.Exists && before.Fields.Whole("value") == value ? before.Fields["pushedAt"] : Marker.Now,
-            ["ttl"] = Stamp.Of(caller.Store.Date + life),
-            ["displayName"] = Plain.Line(user.Text("displayName"), caller.Settings.LongestName) is { Length: > 0 } known ? known
-                : Plain.Name(arguments.Text("displayName"), caller.Settings.LongestName),
-            ["guildName"] = guild.Text("name"),
-            ["portrait"] = Plain.Line(user.Text("portrait"), 20),
-            ["filterValue"] = Country(arguments, user),
+            ["pushedAt"] = previous.Exists && previous.Fields.GetLong("value") == value ? previous.Fields["pushedAt"] : Marker.Now,
+            ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime),
+            ["displayName"] = TextSanitizer.CleanLine(user.GetString("displayName"), caller.Settings.MaxNameLength) is { Length: > 0 } displayName
+                ? displayName
+                : TextSanitizer.CleanName(arguments.GetString("displayName"), caller.Settings.MaxNameLength),
+            ["guildName"] = guild.GetString("name"),
+            ["portrait"] = TextSanitizer.CleanLine(user.GetString("portrait"), 20),
+            ["filterValue"] = GetCountry(arguments, user),
         };
-        caller.Store.Write(before.Path, isGuild ? entry.Merge(Describe(guild)) : entry);
+        caller.Store.Write(previous.Path, isGuild ? entry.Merge(DescribeTeam(guild)) : entry);
         return new() { ["value"] = value };
     }
 
-    /// <summary>Takes somebody out of all rankings, also of those of former seasons.</summary>
-    public static void Forget(Store store, string owner)
+    /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>
+    public static void DeleteAll(Store store, string owner)
     {
-        foreach (var board in store.Find(new(Collections.Board))) store.Delete(PathOf(board.Id, owner));
-        foreach (var season in store.Find(new(Collections.History))) store.Delete(new(Collections.TopItemsOf(season.Id), owner));
+        foreach (var board in store.Find(new(Collections.Leaderboard))) store.Delete(GetPath(board.Id, owner));
+        foreach (var season in store.Find(new(Collections.LeaderboardHistory))) store.Delete(new(Collections.GetTopItems(season.Id), owner));
     }
 
-    /// <summary>Keeps a team's place in step with what has become of the team; null when it is gone.</summary>
-    public static void Follow(Store store, string guild, Fields? fields)
+    /// <summary>Updates a team's entry after a change. Pass null if the team was deleted.</summary>
+    public static void UpdateTeam(Store store, string guildId, Fields? fields)
     {
-        var entry = store.Read(PathOf(Boards.Teams, guild));
+        var entry = store.Read(GetPath(Leaderboards.Teams, guildId));
         if (!entry.Exists) return;
         if (fields is null)
         {
             store.Delete(entry.Path);
             return;
         }
-        var change = Describe(fields);
-        var levels = Guilds.LevelsOf(fields);
-        if (levels != entry.Fields.Whole("value")) change = change.Merge(new() { ["value"] = levels, ["pushedAt"] = Marker.Now });
+        var change = DescribeTeam(fields);
+        var totalLevel = Guilds.GetTotalLevel(fields);
+        if (totalLevel != entry.Fields.GetLong("value")) change = change.Merge(new() { ["value"] = totalLevel, ["pushedAt"] = Marker.Now });
         store.Merge(entry.Path, change);
     }
 
     public static Fields GetRank(Caller caller, Fields arguments)
     {
-        var board = BoardOf(caller, arguments);
-        var place = Asked(caller, board, arguments) is { } entry ? Place(caller.Store, Scope(caller, board, arguments, entry), board, entry) : -1;
-        return new() { ["currentRank"] = place };
+        var board = GetLeaderboard(caller, arguments);
+        var rank = FindEntry(caller, board, arguments) is { } entry
+            ? ComputeRank(caller.Store, GetScope(caller, board, arguments, entry), board, entry) : -1;
+        return new() { ["currentRank"] = rank };
     }
 
     public static Fields GetAround(Caller caller, Fields arguments)
     {
-        var board = BoardOf(caller, arguments);
-        if (Asked(caller, board, arguments) is not { } own) return new() { ["aroundPlayers"] = new List<object?>() };
-        var count = (int)Math.Clamp(arguments.Whole("count", 1), 1, MostAround);
-        var scope = Scope(caller, board, arguments, own);
-        List<Document> Beside(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = own, Limit = count - 1 });
-        var better = Beside(isBetter: true);
-        List<Document> all = [.. Enumerable.Reverse(better), own, .. Beside(isBetter: false)];
+        var board = GetLeaderboard(caller, arguments);
+        if (FindEntry(caller, board, arguments) is not { } own) return new() { ["aroundPlayers"] = new List<object?>() };
+        var count = (int)Math.Clamp(arguments.GetLong("count", 1), 1, MaxAround);
+        var scope = GetScope(caller, board, arguments, own);
+        List<Document> FindNext(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = own, Limit = count - 1 });
+        var better = FindNext(isBetter: true);
+        List<Document> all = [.. Enumerable.Reverse(better), own, .. FindNext(isBetter: false)];
         var first = Math.Clamp(better.Count - (count - 1) / 2, 0, Math.Max(0, all.Count - count));
-        var place = Place(caller.Store, scope, board, own) - better.Count + first;
-        return new() { ["aroundPlayers"] = Show(board, all.Skip(first).Take(count), place) };
+        var rank = ComputeRank(caller.Store, scope, board, own) - better.Count + first;
+        return new() { ["aroundPlayers"] = CreateRanks(board, all.Skip(first).Take(count), rank) };
     }
 
     public static Fields GetTop(Caller caller, Fields arguments)
     {
-        var board = BoardOf(caller, arguments);
-        var scope = Of(caller.Store, board);
-        if (arguments.Text("filterValue", "all") is var filter && filter != "all") scope = scope.Where("filterValue", filter);
+        var board = GetLeaderboard(caller, arguments);
+        var scope = QueryEntries(caller.Store, board);
+        if (arguments.GetString("filterValue", "all") is var filter && filter != "all") scope = scope.Where("filterValue", filter);
         return new()
         {
-            ["topRanks"] = Show(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.Whole("topItemsLimit") }), 0),
+            ["topRanks"] = CreateRanks(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.GetLong("topItemsLimit") }), 0),
         };
     }
 
-    public static DocumentPath PathOf(string board, string owner) => new(Collections.Rank, $"{board}_{owner}");
+    public static DocumentPath GetPath(string board, string owner) => new(Collections.Rank, $"{board}_{owner}");
 
-    /// <summary>All who stand in a ranking.</summary>
-    public static Query Of(Store store, Document board) => new Query(Collections.Rank).Where("leaderboardId", Seasons.EntriesOf(store, board));
+    /// <summary>Returns a query for the current entries of a leaderboard.</summary>
+    public static Query QueryEntries(Store store, Document board) =>
+        new Query(Collections.Rank).Where("leaderboardId", Seasons.GetEntriesId(store, board));
 
     public static Query Sort(Query scope, Document board, bool isReversed = false)
     {
-        var isHighFirst = board.Fields.Text("sorting") != "asc";
+        var isHighFirst = board.Fields.GetString("sorting") != "asc";
         return scope.OrderBy("value", isHighFirst != isReversed).OrderBy("pushedAt", isReversed);
     }
 
-    static Document BoardOf(Caller caller, Fields arguments)
+    static Document GetLeaderboard(Caller caller, Fields arguments)
     {
-        var board = caller.Store.Read(new(Collections.Board, arguments.Text("leaderboardId")));
-        return board.Exists ? board : throw new Refusal("There is no such ranking");
+        var board = caller.Store.Read(new(Collections.Leaderboard, arguments.GetString("leaderboardId")));
+        return board.Exists ? board : throw new RequestRejectedException("There is no such ranking");
     }
 
-    static long Join(string aggregation, long former, long sent) => aggregation switch
+    static long Aggregate(string aggregation, long previous, long sent) => aggregation switch
     {
-        "minimum" => Math.Min(former, sent),
-        "maximum" => Math.Max(former, sent),
-        "sum" => Math.Min(former + sent, int.MaxValue),
+        "minimum" => Math.Min(previous, sent),
+        "maximum" => Math.Max(previous, sent),
+        "sum" => Math.Min(previous + sent, int.MaxValue),
         _ => sent,
     };
 
-    static string Country(Fields arguments, Fields user) =>
-        Plain.Line(arguments.Text("filterValue") is { Length: > 0 } sent ? sent : user.Text("country"), 20);
+    static string GetCountry(Fields arguments, Fields user) =>
+        TextSanitizer.CleanLine(arguments.GetString("filterValue") is { Length: > 0 } sent ? sent : user.GetString("country"), 20);
 
-    static Fields Describe(Fields guild) => new()
+    static Fields DescribeTeam(Fields guild) => new()
     {
-        ["displayName"] = guild.Text("name"),
-        ["guildName"] = guild.Text("name"),
-        ["countMember"] = (long)guild.List("members").Count,
-        ["badgeId"] = guild.Text("badgeId"),
+        ["displayName"] = guild.GetString("name"),
+        ["guildName"] = guild.GetString("name"),
+        ["countMember"] = (long)guild.GetList("members").Count,
+        ["badgeId"] = guild.GetString("badgeId"),
         ["isGuild"] = true,
     };
 
-    /// <summary>Whose place is asked for: the caller's own, or their team's, unless another is named.</summary>
-    static Document? Asked(Caller caller, Document board, Fields arguments)
+    /// <summary>Returns the entry that the request is about: of the given id, otherwise of the caller or their team. Null if there is none.</summary>
+    static Document? FindEntry(Caller caller, Document board, Fields arguments)
     {
-        var owner = arguments.Text("uid") is { Length: > 0 } named ? named : board.Fields.Flag("isGuild") ? caller.Guild : caller.Id;
-        return Ids.IsId(owner) && caller.Store.Read(PathOf(board.Id, owner)) is { Exists: true } entry
-            && entry.Fields.Text("leaderboardId") == Seasons.EntriesOf(caller.Store, board) ? entry : null;
+        var owner = arguments.GetString("uid") is { Length: > 0 } uid ? uid : board.Fields.GetBool("isGuild") ? caller.GuildId : caller.Id;
+        return Ids.IsValid(owner) && caller.Store.Read(GetPath(board.Id, owner)) is { Exists: true } entry
+            && entry.Fields.GetString("leaderboardId") == Seasons.GetEntriesId(caller.Store, board) ? entry : null;
     }
 
-    static Query Scope(Caller caller, Document board, Fields arguments, Document entry)
+    static Query GetScope(Caller caller, Document board, Fields arguments, Document entry)
     {
-        var scope = Of(caller.Store, board);
-        return arguments.Flag("filtered") ? scope.Where("filterValue", entry.Fields.Text("filterValue")) : scope;
+        var scope = QueryEntries(caller.Store, board);
+        return arguments.GetBool("filtered") ? scope.Where("filterValue", entry.Fields.GetString("filterValue")) : scope;
     }
 
-    static long Place(Store store, Query scope, Document board, Document entry)
+    static long ComputeRank(Store store, Query scope, Document board, Document entry)
     {
-        var value = entry.Fields.Whole("value");
-        var better = scope.Where("value", board.Fields.Text("sorting") == "asc" ? Comparison.Less : Comparison.Greater, value);
-        var sooner = scope.Where("value", value).Where("pushedAt", Comparison.Less, entry.Fields["pushedAt"]);
-        return store.Count(better) + store.Count(sooner);
+        var value = entry.Fields.GetLong("value");
+        var better = scope.Where("value", board.Fields.GetString("sorting") == "asc" ? Comparison.Less : Comparison.Greater, value);
+        var earlier = scope.Where("value", value).Where("pushedAt", Comparison.Less, entry.Fields["pushedAt"]);
+        return store.Count(better) + store.Count(earlier);
     }
 
-    static List<object?> Show(Document board, IEnumerable<Document> entries, long place) => entries.Select(entry => (object?)entry.Fields.Merge(new()
-    {
-        ["leaderboardId"] = board.Id,
-        ["currentRank"] = place++,
-        ["pushedAt"] = Marker.Delete,
-        ["ttl"] = Marker.Delete,
-    })).ToList();
+    static List<object?> CreateRanks(Document board, IEnumerable<Document> entries, long rank) =>
+        entries.Select(entry => (object?)entry.Fields.Merge(new()
+        {
+            ["leaderboardId"] = board.Id,
+            ["currentRank"] = rank++,
+            ["pushedAt"] = Marker.Delete,
+            ["ttl"] = Marker.Delete,
+        })).ToList();
 }

@@ -1,82 +1,81 @@
 namespace Trillium.Cloud;
 
-/// <summary>Rankings that begin anew each month or quarter, and are remembered.</summary>
+/// <summary>Leaderboards that restart each month or quarter. The results are kept.</summary>
 static class Seasons
 {
-    /// <summary>So many entries go in one commit, so that no player waits long.</summary>
-    const int AtOnce = 200;
+    /// <summary>Limits a transaction, so that no player waits long.</summary>
+    const int BatchSize = 200;
 
-    /// <summary>So far down players find their own place again.</summary>
-    const int MostPlaces = 1000;
+    /// <summary>Number of entries that are kept when a season closes.</summary>
+    const int MaxSavedRanks = 1000;
 
-    static readonly TimeSpan memory = TimeSpan.FromDays(2 * 365);
+    static readonly TimeSpan retention = TimeSpan.FromDays(2 * 365);
 
-    /// <summary>Closes the season when it is over, and begins the one of today when there is none. A season in which nobody played never
-    /// was.</summary>
-    public static void Keep(Store store, Document board, TimeSpan zone)
+    /// <summary>Closes the season if it has ended, and starts the current one. A season without entries is not kept.</summary>
+    public static void EnsureCurrent(Store store, Document board, TimeSpan utcOffset)
     {
-        var path = PathOf(board);
+        var path = GetPath(board);
         var season = store.Read(path).Fields;
-        var isOver = season.Stamp("end") is { } end && end.Date <= store.Date;
+        var isOver = season.GetTimestamp("end") is { } end && end.Time <= store.UtcNow;
         if (season.ContainsKey("end") && !isOver) return;
         if (isOver) Close(store, board, season);
-        var isQuarter = board.Fields.Map("seasonal")?.Text("lifeCycle") == "quarterly";
-        var start = FirstDay(store.Date, zone, isQuarter);
-        var fresh = new Fields { ["start"] = Stamp.Of(start), ["end"] = Stamp.Of(start.AddMonths(isQuarter ? 3 : 1)) };
-        if (isOver) (fresh["entries"], fresh["former"]) = (Ids.Next(store.NextStamp), EntriesOf(store, board));
-        store.Write(path, fresh);
+        var isQuarter = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
+        var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarter);
+        var next = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarter ? 3 : 1)) };
+        if (isOver) (next["entries"], next["former"]) = (Ids.Create(store.NextTimestamp), GetEntriesId(store, board));
+        store.Write(path, next);
     }
 
-    /// <summary>When the present season began; null for a ranking without any.</summary>
-    public static Stamp? StartOf(Store store, Document board) => store.Read(PathOf(board)).Fields.Stamp("start");
+    /// <summary>Returns the start of the current season; null if the leaderboard has no seasons.</summary>
+    public static Timestamp? GetStart(Store store, Document board) => store.Read(GetPath(board)).Fields.GetTimestamp("start");
 
-    /// <summary>When the month or quarter began to which a moment belongs.</summary>
-    public static DateTimeOffset FirstDay(DateTimeOffset moment, TimeSpan zone, bool isQuarter = false)
+    /// <summary>Returns the start of the month or quarter that contains the time.</summary>
+    public static DateTimeOffset GetPeriodStart(DateTimeOffset time, TimeSpan utcOffset, bool isQuarter = false)
     {
-        var there = moment.ToOffset(zone);
-        return new(there.Year, isQuarter ? (there.Month - 1) / 3 * 3 + 1 : there.Month, 1, 0, 0, 0, zone);
+        var localTime = time.ToOffset(utcOffset);
+        return new(localTime.Year, isQuarter ? (localTime.Month - 1) / 3 * 3 + 1 : localTime.Month, 1, 0, 0, 0, utcOffset);
     }
 
-    /// <summary>What the entries of a ranking carry as its name: another one each season, so that those of a former one are gone from sight at
+    /// <summary>Returns the "leaderboardId" of the current entries. It changes with each season, so that all earlier entries disappear at
     /// once.</summary>
-    public static string EntriesOf(Store store, Document board) =>
-        board.Fields.Map("seasonal") is null ? board.Id : store.Read(PathOf(board)).Fields.Text("entries", board.Id);
+    public static string GetEntriesId(Store store, Document board) =>
+        board.Fields.GetFields("seasonal") is null ? board.Id : store.Read(GetPath(board)).Fields.GetString("entries", board.Id);
 
-    /// <summary>Deletes a portion of what a season has left behind. False when there was nothing.</summary>
-    public static bool Sweep(Store store)
+    /// <summary>Deletes a batch of entries of an earlier season. False if there were none.</summary>
+    public static bool DeleteOldEntries(Store store)
     {
         if (store.Find(new(Collections.Season)).Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
-        var entries = store.FindSome(new Query(Collections.Rank).Where("leaderboardId", season.Fields.Text("former")), AtOnce);
+        var entries = store.FindAny(new Query(Collections.Rank).Where("leaderboardId", season.Fields.GetString("former")), BatchSize);
         foreach (var entry in entries) store.Delete(entry.Path);
-        if (entries.Count < AtOnce) store.Merge(season.Path, new() { ["former"] = Marker.Delete });
+        if (entries.Count < BatchSize) store.Merge(season.Path, new() { ["former"] = Marker.Delete });
         return true;
     }
 
-    static DocumentPath PathOf(Document board) => new(Collections.Season, board.Id);
+    static DocumentPath GetPath(Document board) => new(Collections.Season, board.Id);
 
     static void Close(Store store, Document board, Fields season)
     {
-        var remembered = (int)(board.Fields.Map("seasonal")?.Whole("historyTopCount") ?? 0);
-        var places = store.Find(Ranks.Sort(Ranks.Of(store, board), board) with { Limit = MostPlaces });
-        if (places.Count == 0) return;
-        var history = new DocumentPath(Collections.History, Ids.Next(store.NextStamp));
-        var ttl = Stamp.Of(store.Date + memory);
+        var topCount = (int)(board.Fields.GetFields("seasonal")?.GetLong("historyTopCount") ?? 0);
+        var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSavedRanks });
+        if (entries.Count == 0) return;
+        var history = new DocumentPath(Collections.LeaderboardHistory, Ids.Create(store.NextTimestamp));
+        var ttl = Timestamp.From(store.UtcNow + retention);
         store.Write(history, new()
         {
             ["leaderboardId"] = board.Id,
-            ["type"] = board.Fields.Text("type"),
-            ["seasonal"] = board.Fields.Map("seasonal"),
+            ["type"] = board.Fields.GetString("type"),
+            ["seasonal"] = board.Fields.GetFields("seasonal"),
             ["startTime"] = season["start"],
             ["endTime"] = season["end"],
             ["ttl"] = ttl,
         });
-        foreach (var (place, entry) in places.Index())
+        foreach (var (rank, entry) in entries.Index())
         {
-            var id = entry.Fields.Text("uid");
-            // Nobody looks for a neighbour further down.
-            if (place >= remembered && Ids.IsNeighbour(id)) continue;
-            store.Write(new(Collections.TopItemsOf(history.Id), id),
-                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)place, ["ttl"] = ttl }));
+            var id = entry.Fields.GetString("uid");
+            // Players look up their own rank later; neighbours do not.
+            if (rank >= topCount && Ids.IsNeighbour(id)) continue;
+            store.Write(new(Collections.GetTopItems(history.Id), id),
+                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)rank, ["ttl"] = ttl }));
         }
     }
 }

@@ -3,65 +3,67 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>The cloud at work: takes what devices send, does all that came in meanwhile in one commit, answers, and tells listeners what has changed.
-/// It works on a thread of its own after <see cref="Start"/>, else wherever <see cref="Work"/> is called.</summary>
+/// <summary>Runs the cloud: processes requests in batches, each in one transaction, and notifies subscribers of changes. Runs on its own thread after
+/// <see cref="Start"/>, otherwise whenever <see cref="Work"/> is called.</summary>
 public sealed class CloudHost : IDisposable
 {
-    static readonly TimeSpan round = TimeSpan.FromSeconds(0.2), lookPause = TimeSpan.FromSeconds(0.5), housekeepingPause = TimeSpan.FromMinutes(1);
-    /// <summary>Who closes a game waits no longer, whoever else holds the database.</summary>
-    static readonly TimeSpan farewell = TimeSpan.FromSeconds(1.5);
-    /// <summary>Whoever asks whether anything can be written takes silence for a no.</summary>
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan pollInterval = TimeSpan.FromSeconds(0.2);
+    static readonly TimeSpan neighbourInterval = TimeSpan.FromSeconds(0.5), housekeepingInterval = TimeSpan.FromMinutes(1);
+    /// <summary>Maximum time that <see cref="Dispose"/> waits: another process may hold the database while a player closes the game.</summary>
+    static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1.5);
+    /// <summary>After this time <see cref="CanWrite"/> returns false.</summary>
+    static readonly TimeSpan writeCheckTimeout = TimeSpan.FromSeconds(2);
 
-    const int MostAddresses = 10_000;
+    const int MaxAddresses = 10_000;
 
     readonly TimeProvider time;
     readonly Action<string> log;
     readonly ConcurrentQueue<Request> requests = new();
-    readonly ConcurrentQueue<TaskCompletionSource<bool>> trials = new();
-    readonly AutoResetEvent arrival = new(false);
-    readonly CancellationTokenSource end = new();
+    readonly ConcurrentQueue<TaskCompletionSource<bool>> writeChecks = new();
+    readonly AutoResetEvent workAvailable = new(false);
+    readonly CancellationTokenSource shutdown = new();
     readonly HashSet<Session> sessions = [];
-    readonly ConcurrentDictionary<string, Effort> efforts = new();
-    readonly Turns turns = new();
-    readonly LiveQueries live;
-    readonly Reception reception;
+    readonly ConcurrentDictionary<string, UsageMeter> usageByAddress = new();
+    readonly FairScheduler scheduler = new();
+    readonly LiveQueries liveQueries;
+    readonly RequestHandler requestHandler;
     readonly StoreConnection connection;
     Thread? thread;
-    DateTimeOffset nextHousekeeping, nextLook;
-    bool hasWorked;
+    DateTimeOffset nextHousekeeping, nextNeighbourCheck;
+    bool hasCommitted;
 
     public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
         Settings = settings ?? new();
         this.time = time ?? TimeProvider.System;
         this.log = log ?? (_ => { });
-        live = new(Settings, Tell, this.log);
-        Refusals = new(this.time, this.log);
-        reception = new(Settings, sessions, live, Refusals, this.log);
-        connection = new(database, this.time, Prepare, this.log, end.Token);
-        database.Wake = () => arrival.Set();
+        liveQueries = new(Settings, Send, this.log);
+        RejectionLog = new(this.time, this.log);
+        requestHandler = new(Settings, sessions, liveQueries, RejectionLog, this.log);
+        connection = new(database, this.time, InitializeStore, this.log, shutdown.Token);
+        database.Changed = () => workAvailable.Set();
     }
 
     public CloudSettings Settings { get; }
-    public Refusals Refusals { get; }
+    public RejectionLog RejectionLog { get; }
 
-    /// <summary>Told when the cloud has ended by itself, since its database is damaged.</summary>
-    public event Action? Broken;
+    /// <summary>Raised when the host has stopped because its database is damaged.</summary>
+    public event Action? DatabaseDamaged;
 
-    /// <summary>Opens a line for one device. What the cloud says is told on the thread that works.</summary>
-    /// <param name="address">Where on the network the device is; empty within this process.</param>
-    /// <param name="question">What the device will sign; without one the cloud asks something.</param>
-    public ILine Connect(Action<Fields> tell, string address = "", string? question = null)
+    /// <summary>Opens a connection for one client. Calls <paramref name="onMessage"/> on the host's thread.</summary>
+    /// <param name="address">The client's network address; empty within this process.</param>
+    /// <param name="challenge">Signed by the client to prove its key; random if null.</param>
+    public ICloudConnection Connect(Action<Fields> onMessage, string address = "", string? challenge = null)
     {
-        // Who comes back after that many others is a stranger again.
-        if (efforts.Count > MostAddresses) efforts.Clear();
-        var session = new Session(this, tell, address, efforts.GetOrAdd(address, _ => new()), question);
-        Take(new(session, new() { ["do"] = "" }));
+        // Limits the memory. Forgetting the usage of an address only gives it a new start.
+        if (usageByAddress.Count > MaxAddresses) usageByAddress.Clear();
+        var session = new Session(this, onMessage, address, usageByAddress.GetOrAdd(address, _ => new()), challenge);
+        Enqueue(new(session, new() { ["do"] = "" }));
         return session;
     }
 
-    /// <summary>Opens the database now, and throws when that cannot be done. Otherwise it is opened by itself, as soon as it can be.</summary>
+    /// <summary>Opens the database now and throws if that fails. Without this call <see cref="Work"/> opens it, and tries again until it
+    /// succeeds.</summary>
     public void Open() => connection.Open();
 
     public void Start()
@@ -70,47 +72,47 @@ public sealed class CloudHost : IDisposable
         thread.Start();
     }
 
-    /// <summary>Does everything that has come in so far, for all devices.</summary>
+    /// <summary>Processes everything received so far, for all clients.</summary>
     public void Work()
     {
-        if (connection.IsLost ? !connection.Reopen() : !connection.IsOpen && !Begin()) return;
+        if (connection.IsLost ? !connection.Reopen() : !connection.IsOpen && !TryOpenStore()) return;
         do
         {
-            while (requests.TryDequeue(out var request)) turns.Add(request);
-            if (turns.IsAny) Do();
-            KeepHouse();
-            if (Store.HasNews() || hasWorked || live.IsBehind || live.IsLate) live.Update(Store);
-            hasWorked = false;
+            while (requests.TryDequeue(out var request)) scheduler.Enqueue(request);
+            if (scheduler.HasRequests) ProcessBatch();
+            RunPeriodicTasks();
+            if (Store.HasChanges() || hasCommitted || liveQueries.HasPendingUpdates || liveQueries.IsThrottled) liveQueries.Update(Store);
+            hasCommitted = false;
         }
-        while (turns.IsAny || !requests.IsEmpty || live.IsBehind);
+        while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates);
     }
 
-    /// <summary>Whether a garden can be written just now. It is tried with as much as one may take, since a full disk gives no other sign; whoever
-    /// asks again within a second hears the same.</summary>
+    /// <summary>Whether a document of the maximum length can be written. Writes one to find out, because a full disk gives no other sign; the result
+    /// is valid for one second.</summary>
     public async Task<bool> CanWrite()
     {
-        var trial = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
-        trials.Enqueue(trial);
-        arrival.Set();
-        return await Task.WhenAny(trial.Task, Task.Delay(patience)) == trial.Task && await trial.Task;
+        var check = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        writeChecks.Enqueue(check);
+        workAvailable.Set();
+        return await Task.WhenAny(check.Task, Task.Delay(writeCheckTimeout)) == check.Task && await check.Task;
     }
 
-    /// <summary>What has come in is still done, unless the database does not answer.</summary>
+    /// <summary>Processes everything received so far, unless the database does not respond.</summary>
     public void Dispose()
     {
-        end.Cancel();
-        arrival.Set();
+        shutdown.Cancel();
+        workAvailable.Set();
         if (thread is null) connection.Dispose();
-        else thread.Join(farewell);
+        else thread.Join(closeTimeout);
     }
 
     Store Store => connection.Store;
 
-    internal void Take(Request request)
+    internal void Enqueue(Request request)
     {
-        request.Session.Wait(1);
+        request.Session.AddPending(1);
         requests.Enqueue(request);
-        arrival.Set();
+        workAvailable.Set();
     }
 
     void Run()
@@ -118,85 +120,85 @@ public sealed class CloudHost : IDisposable
         var isLast = false;
         while (!isLast)
         {
-            isLast = end.IsCancellationRequested;
+            isLast = shutdown.IsCancellationRequested;
             try
             {
                 Work();
-                if (!isLast) arrival.WaitOne(round);
+                if (!isLast) workAvailable.WaitOne(pollInterval);
             }
             catch (Exception error)
             {
                 if (connection.Recover(error)) continue;
-                Broken?.Invoke();
+                DatabaseDamaged?.Invoke();
                 break;
             }
         }
         connection.Dispose();
     }
 
-    /// <summary>What happens by itself: things have had their time, and neighbours live on.</summary>
-    void KeepHouse()
+    /// <summary>Runs write checks, housekeeping and the simulated neighbours.</summary>
+    void RunPeriodicTasks()
     {
-        if (!trials.IsEmpty)
+        if (!writeChecks.IsEmpty)
         {
-            var canWrite = connection.CanWrite(Settings.LongestDocument);
-            while (trials.TryDequeue(out var trial)) trial.SetResult(canWrite);
+            var canWrite = connection.CanWrite(Settings.MaxDocumentLength);
+            while (writeChecks.TryDequeue(out var check)) check.SetResult(canWrite);
         }
         if (time.GetUtcNow() >= nextHousekeeping)
         {
-            nextHousekeeping = time.GetUtcNow() + housekeepingPause;
-            Keep(() =>
+            nextHousekeeping = time.GetUtcNow() + housekeepingInterval;
+            TryInTransaction(() =>
             {
                 if (Housekeeping.Run(Store, Settings)) nextHousekeeping = default;
             });
         }
-        if (Settings.Neighbours == 0 || time.GetUtcNow() < nextLook) return;
-        nextLook = time.GetUtcNow() + lookPause;
-        if (Plans.FindDue(Store).Count > 0) Keep(() => DuePlan.RunAll(Store, Settings, log));
-        if (!Neighbours.IsAnyDue(Store, Settings)) return;
-        // There may be more to do. What went wrong would do so again at once.
-        nextLook = Keep(() => Neighbours.Step(Store, Settings)) ? default : time.GetUtcNow() + housekeepingPause;
+        if (Settings.Neighbours == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
+        nextNeighbourCheck = time.GetUtcNow() + neighbourInterval;
+        if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunAll(Store, Settings, log));
+        if (!Neighbours.IsUpdateDue(Store, Settings)) return;
+        // Continue at once if it succeeded, as there may be more to do. After an error wait: it would fail again.
+        nextNeighbourCheck = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? default : time.GetUtcNow() + housekeepingInterval;
     }
 
-    bool Keep(Action duty)
+    bool TryInTransaction(Action work)
     {
-        var isDone = connection.Keep(duty);
-        hasWorked |= isDone;
-        return isDone;
+        var succeeded = connection.TryInTransaction(work);
+        hasCommitted |= succeeded;
+        return succeeded;
     }
 
-    /// <summary>Makes ready what was opened just now.</summary>
-    void Prepare(Store store)
+    void InitializeStore(Store store)
     {
         store.Begin();
-        Housekeeping.Prepare(store);
+        Housekeeping.CreateLeaderboards(store);
         store.Commit();
-        live.Begin(store);
+        liveQueries.SkipEarlierChanges(store);
     }
 
-    /// <summary>Opens the store, and greets who is there already. While it cannot be opened, devices are told that nobody is there.</summary>
-    bool Begin()
+    /// <summary>Opens the store and sends connected clients a challenge, so that they authenticate again. If that fails, tells waiting clients that
+    /// the cloud is unreachable.</summary>
+    bool TryOpenStore()
     {
         if (connection.TryOpen())
         {
             foreach (var session in sessions)
             {
-                live.Leave(session);
-                Tell(session, Reception.Challenge(session));
+                liveQueries.RemoveSession(session);
+                Send(session, RequestHandler.CreateChallenge(session));
             }
             return true;
         }
         while (requests.TryDequeue(out var request))
         {
-            request.Session.Wait(-1);
+            request.Session.AddPending(-1);
             if (request.Message is null) sessions.Remove(request.Session);
-            else if (sessions.Add(request.Session)) Tell(request.Session, new() { ["cut"] = true });
+            else if (sessions.Add(request.Session)) Send(request.Session, new() { ["cut"] = true });
         }
         return false;
     }
 
-    /// <param name="single">One that may have spoilt a commit; without it all do their share who are next.</param>
-    void Do(Request? single = null)
+    /// <param name="single">A request to process alone because its batch has failed; null for the next batch.</param>
+    void ProcessBatch(Request? single = null)
     {
         List<Request> batch = single is null ? [] : [single];
         var answers = new List<(Session, Fields)>();
@@ -205,44 +207,45 @@ public sealed class CloudHost : IDisposable
             answers.Clear();
             try
             {
-                foreach (var request in single is null ? turns.Take(batch) : batch)
-                    if (reception.Answer(Store, request) is { } answer) answers.Add((request.Session, answer));
+                foreach (var request in single is null ? scheduler.TakeBatch(batch) : batch)
+                    if (requestHandler.Handle(Store, request) is { } answer) answers.Add((request.Session, answer));
                 Store.Commit();
                 break;
             }
             catch (Exception error) when (!connection.IsDamaged(error))
             {
-                if (connection.CanRepeat(error)) continue;
-                log($"The cloud could not write: {error.Message}");
+                if (connection.CanRetry(error)) continue;
+                log($"Cannot commit a transaction: {error.Message}");
                 if (batch.Count > 1)
                 {
-                    // One of them may be the cause, and the others shall not suffer.
-                    foreach (var request in batch) Do(request);
+                    // One request may be the cause: process each alone, so that the others succeed.
+                    foreach (var request in batch) ProcessBatch(request);
                     return;
                 }
                 answers.Clear();
-                if (batch[0].Message is { } message) answers.Add((batch[0].Session, Reception.Failure(message, "The cloud cannot do this now")));
+                if (batch[0].Message is { } message)
+                    answers.Add((batch[0].Session, RequestHandler.CreateError(message, "The cloud cannot do this now")));
                 break;
             }
         }
-        hasWorked = true;
+        hasCommitted = true;
         foreach (var (session, answer) in answers)
         {
             var start = Stopwatch.GetTimestamp();
-            Tell(session, answer);
-            session.Charge(start);
+            Send(session, answer);
+            session.AddUsageSince(start);
         }
     }
 
-    void Tell(Session session, Fields message)
+    void Send(Session session, Fields message)
     {
         try
         {
-            session.Tell(message);
+            session.SendToClient(message);
         }
         catch (Exception error)
         {
-            log($"A device could not be told: {error}");
+            log($"Cannot send a message to a client: {error}");
         }
     }
 }

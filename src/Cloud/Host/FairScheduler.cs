@@ -2,42 +2,44 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Who is next: of all who wait, those for whom the cloud has worked least lately. So nobody waits for others who ask for more.</summary>
-sealed class Turns
+/// <summary>Selects the next request: that of the client with the least recent processing time, so that nobody waits for heavy users.</summary>
+sealed class FairScheduler
 {
-    const int MostAtOnce = 200;
+    const int MaxBatchSize = 200;
 
-    /// <summary>Whoever comes now waits no longer than for this.</summary>
-    public static readonly TimeSpan Longest = TimeSpan.FromSeconds(0.03);
+    /// <summary>Time limit of one batch, and so the longest wait for a new request.</summary>
+    public static readonly TimeSpan MaxBatchTime = TimeSpan.FromSeconds(0.03);
 
-    readonly HashSet<Session> waiting = [];
+    readonly HashSet<Session> sessions = [];
 
-    public bool IsAny => waiting.Count > 0;
+    public bool HasRequests => sessions.Count > 0;
 
-    public void Add(Request request)
+    public void Enqueue(Request request)
     {
-        request.Session.Waiting.Enqueue(request);
-        waiting.Add(request.Session);
+        request.Session.PendingRequests.Enqueue(request);
+        sessions.Add(request.Session);
     }
 
-    /// <summary>As much as one commit holds. What is in the batch already, from an attempt that failed, comes first.</summary>
-    public IEnumerable<Request> Take(List<Request> batch)
+    /// <summary>Adds requests to the batch and returns each, until it is full or its time is over. Starts with those that it already has from a
+    /// failed attempt.</summary>
+    public IEnumerable<Request> TakeBatch(List<Request> batch)
     {
         foreach (var request in batch.ToList()) yield return request;
         var start = Stopwatch.GetTimestamp();
-        while (batch.Count < MostAtOnce && Stopwatch.GetElapsedTime(start) < Longest && waiting.MinBy(one => one.Turn) is { } session)
+        while (batch.Count < MaxBatchSize && Stopwatch.GetElapsedTime(start) < MaxBatchTime
+            && sessions.MinBy(candidate => candidate.Priority) is { } session)
         {
-            var begin = Stopwatch.GetTimestamp();
-            batch.Add(session.Waiting.Dequeue());
-            session.Wait(-1);
-            if (session.Waiting.Count == 0) waiting.Remove(session);
+            var requestStart = Stopwatch.GetTimestamp();
+            batch.Add(session.PendingRequests.Dequeue());
+            session.AddPending(-1);
+            if (session.PendingRequests.Count == 0) sessions.Remove(session);
             try
             {
                 yield return batch[^1];
             }
             finally
             {
-                session.Charge(begin);
+                session.AddUsageSince(requestStart);
             }
         }
     }

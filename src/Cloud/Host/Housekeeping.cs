@@ -1,51 +1,52 @@
 namespace Trillium.Cloud;
 
-/// <summary>What the cloud does by itself: throws away what has had its time, and closes seasons.</summary>
+/// <summary>Deletes expired documents and closes seasons.</summary>
 static class Housekeeping
 {
-    /// <summary>So many go in one commit, so that no player waits long.</summary>
-    const int MostAtOnce = 50;
+    /// <summary>Limits a transaction, so that no player waits long.</summary>
+    const int MaxDeletions = 50;
 
-    static readonly TimeSpan pause = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan interval = TimeSpan.FromMinutes(1);
 
-    /// <summary>Makes what has to be there before the first player comes.</summary>
-    public static void Prepare(Store store)
+    /// <summary>Creates missing leaderboards.</summary>
+    public static void CreateLeaderboards(Store store)
     {
-        foreach (var (id, fields) in Boards.All)
-            if (!store.Read(new(Collections.Board, id)).Exists) store.Write(new(Collections.Board, id), fields);
+        foreach (var (id, fields) in Leaderboards.All)
+            if (!store.Read(new(Collections.Leaderboard, id)).Exists) store.Write(new(Collections.Leaderboard, id), fields);
     }
 
-    /// <summary>Of all who share the store, one does it each minute. True when a portion was done and more may be waiting.</summary>
+    /// <summary>Deletes one batch. When nothing is left, closes seasons: once a minute, in one of the processes that share the store. True if there
+    /// may be more to do.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
         var path = new DocumentPath(Collections.State, "housekeeping");
-        if (store.EraseExpired(Collections.Own, except: Collections.Account) | store.Clean() | Throw(store)
-            || Seasons.Sweep(store) || Farewells.Sweep(store)) return true;
-        if (store.Read(path).Fields.Stamp("at") is { } last && (store.Date - last.Date).Duration() < pause) return false;
-        store.Write(path, new() { ["at"] = Stamp.Of(store.Date) });
-        foreach (var board in store.Find(new(Collections.Board)))
-            if (board.Fields.Map("seasonal") is not null) Seasons.Keep(store, board, settings.Zone);
+        if (store.PurgeExpired(Collections.InternalPrefix, except: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
+            || Seasons.DeleteOldEntries(store) || ChatCleanup.DeleteNextBatch(store)) return true;
+        if (store.Read(path).Fields.GetTimestamp("at") is { } last && (store.UtcNow - last.Time).Duration() < interval) return false;
+        store.Write(path, new() { ["at"] = Timestamp.From(store.UtcNow) });
+        foreach (var board in store.Find(new(Collections.Leaderboard)))
+            if (board.Fields.GetFields("seasonal") is not null) Seasons.EnsureCurrent(store, board, settings.SeasonUtcOffset);
         return true;
     }
 
-    /// <summary>What has had its time goes; true when there was any.</summary>
-    static bool Throw(Store store)
+    /// <summary>Returns whether anything had expired.</summary>
+    static bool DeleteExpired(Store store)
     {
-        var expired = store.FindExpired(MostAtOnce);
+        var expired = store.FindExpired(MaxDeletions);
         foreach (var document in expired)
         {
-            if (document.Path.Collection is Collections.User or Collections.Account) Leave(store, document);
+            if (document.Path.Collection is Collections.User or Collections.Account) DeleteIfUnused(store, document);
             else store.Delete(document.Path);
         }
         return expired.Count > 0;
     }
 
-    /// <summary>Only an account that nobody ever used goes. The mark may be older than its first use.</summary>
-    /// <param name="marked">The account itself, or what its player tells of themselves, which has a mark of its own.</param>
-    static void Leave(Store store, Document marked)
+    /// <summary>Deletes an account that nobody has ever used. Otherwise removes the expiry, which may be older than the first use.</summary>
+    /// <param name="expired">The account or its player's profile: each has its own expiry.</param>
+    static void DeleteIfUnused(Store store, Document expired)
     {
-        var user = store.Read(new(Collections.User, marked.Id));
-        if (marked.Path == user.Path ? UserRule.IsUsed(user.Fields) : user.Exists) store.Merge(marked.Path, new() { ["ttl"] = Marker.Delete });
-        else Accounts.Remove(store, marked.Id);
+        var user = store.Read(new(Collections.User, expired.Id));
+        if (expired.Path == user.Path ? UserRule.IsUsed(user.Fields) : user.Exists) store.Merge(expired.Path, new() { ["ttl"] = Marker.Delete });
+        else Accounts.DeleteWithData(store, expired.Id);
     }
 }

@@ -1,24 +1,24 @@
 namespace Trillium.Cloud;
 
-/// <summary>A request that comes again after a cut line is not done again: it gets the answer of the first time.</summary>
-static class Repeats
+/// <summary>Executes each request once: when a client repeats it after a reconnect, it gets the first answer.</summary>
+static class IdempotentRequests
 {
-    static readonly TimeSpan memory = TimeSpan.FromHours(1);
+    static readonly TimeSpan retention = TimeSpan.FromHours(1);
 
-    /// <param name="once">What the device calls this request; empty when it never comes twice.</param>
-    public static object? Answer(Caller caller, string once, Func<object?> answer)
+    /// <param name="idempotencyKey">Chosen by the client; empty if it never repeats the request.</param>
+    public static object? Execute(Caller caller, string idempotencyKey, Func<object?> execute)
     {
-        if (once.Length == 0) return answer();
-        var path = new DocumentPath(Collections.Answer, DeviceKey.NameOf(caller.DeviceKey + once));
-        if (caller.Store.Read(path) is { Exists: true } former)
-            return former.Fields.Text("document") is { Length: > 0 } written ? Wire.Write(DocumentOperations.Show(caller,
-                caller.Store.Read(DocumentPath.Read(written))))
-                : former.Fields.GetValueOrDefault("value");
-        var value = answer();
-        // A document is there already, and need not be kept twice.
-        var note = Wire.IsDocument(value, out var document) ? new Fields { ["document"] = document } : new() { ["value"] = value };
-        note["ttl"] = Stamp.Of(caller.Store.Date + memory);
-        caller.Store.Write(path, note);
+        if (idempotencyKey.Length == 0) return execute();
+        var path = new DocumentPath(Collections.SavedAnswer, DeviceKey.Hash(caller.DeviceKey + idempotencyKey));
+        if (caller.Store.Read(path) is { Exists: true } previous)
+            return previous.Fields.GetString("document") is { Length: > 0 } documentPath ? WireFormat.Write(DocumentOperations.GetView(caller,
+                caller.Store.Read(DocumentPath.Parse(documentPath))))
+                : previous.Fields.GetValueOrDefault("value");
+        var value = execute();
+        // A document is stored already: keep only its path.
+        var entry = WireFormat.IsDocument(value, out var document) ? new Fields { ["document"] = document } : new() { ["value"] = value };
+        entry["ttl"] = Timestamp.From(caller.Store.UtcNow + retention);
+        caller.Store.Write(path, entry);
         return value;
     }
 }

@@ -3,101 +3,100 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Who listens to what, over all lines. Devices are told after each commit, by whomever it was made.</summary>
-sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, Action<string> log)
+/// <summary>The live queries of all clients. Notifies subscribers after each commit, whichever process has made it.</summary>
+sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
-    const int MostOfOne = 30;
-    /// <summary>So many documents are kept in memory for all; those of further queries are read anew each time.</summary>
-    const int MostKept = 10_000;
+    const int MaxPerSession = 30;
+    /// <summary>For all queries together. Beyond it, queries read all their documents at each refresh.</summary>
+    const int MaxCachedDocuments = 10_000;
 
-    /// <summary>Far more questions than in a town of two thousand players, each held against one of the changes.</summary>
-    const int Much = 200_000;
+    /// <summary>Comparisons between changes and queries above which matching is throttled. Two thousand players cause far fewer.</summary>
+    const int ThrottleThreshold = 200_000;
 
-    readonly Dictionary<string, LiveQuery> all = [];
-    readonly HashSet<Session> listeners = [];
-    /// <summary>Who has not been told yet what is there, and what is new.</summary>
-    readonly Dictionary<(Session Session, long Number), byte[]> beginning = [];
+    readonly Dictionary<string, LiveQuery> queries = [];
+    readonly HashSet<Session> subscribers = [];
+    /// <summary>Subscriptions that have to be started or refreshed, with their serialized queries.</summary>
+    readonly Dictionary<(Session Session, long Id), byte[]> pending = [];
     readonly HashSet<LiveQuery> outdated = [];
-    long lastSeen, last, lookedAt;
-    TimeSpan lookTime;
+    long lastVersion, lastId, matchedAt;
+    TimeSpan matchTime;
 
-    /// <summary>Whether somebody has still to be told something.</summary>
-    public bool IsBehind => beginning.Count + outdated.Count > 0;
+    public bool HasPendingUpdates => pending.Count + outdated.Count > 0;
 
-    /// <summary>Whether there may be news that waits until players have had their turn.</summary>
-    public bool IsLate { get; private set; }
+    /// <summary>Whether changes may be waiting because requests come first.</summary>
+    public bool IsThrottled { get; private set; }
 
-    /// <summary>What is there now is no news.</summary>
-    public void Begin(Store store) => lastSeen = store.NewestVersion();
+    public void SkipEarlierChanges(Store store) => lastVersion = store.GetLatestVersion();
 
-    public void Listen(Session session, long number, byte[] question) => beginning[(session, number)] = question;
+    public void Subscribe(Session session, long id, byte[] serializedQuery) => pending[(session, id)] = serializedQuery;
 
-    public void Stop(Session session, long number)
+    public void Unsubscribe(Session session, long id)
     {
-        beginning.Remove((session, number));
-        if (!session.Listenings.Remove(number, out var listening)) return;
-        Drop(session, listening.Live);
-        if (session.Listenings.Count == 0) listeners.Remove(session);
+        pending.Remove((session, id));
+        if (!session.Subscriptions.Remove(id, out var subscription)) return;
+        Release(session, subscription.LiveQuery);
+        if (session.Subscriptions.Count == 0) subscribers.Remove(session);
     }
 
-    public void Leave(Session session)
+    public void RemoveSession(Session session)
     {
-        foreach (var (_, number) in beginning.Keys.Where(key => key.Session == session).ToList()) Stop(session, number);
-        foreach (var number in session.Listenings.Keys.ToList()) Stop(session, number);
+        foreach (var (_, id) in pending.Keys.Where(key => key.Session == session).ToList()) Unsubscribe(session, id);
+        foreach (var id in session.Subscriptions.Keys.ToList()) Unsubscribe(session, id);
     }
 
-    /// <summary>Who signs in or changes teams sees other things from then on.</summary>
-    public void Renew(Session session)
+    /// <summary>Evaluates the client's subscriptions again: signing in or changing teams changes what it may see.</summary>
+    public void RefreshSubscriptions(Session session)
     {
-        foreach (var (number, listening) in session.Listenings) Listen(session, number, listening.Asked);
+        foreach (var (id, subscription) in session.Subscriptions) Subscribe(session, id, subscription.SerializedQuery);
     }
 
-    /// <summary>Finds out what has changed, and tells as many of those who listen as others can wait for.</summary>
+    /// <summary>Finds changes and notifies subscribers, for a limited time: requests are waiting.</summary>
     public void Update(Store store)
     {
-        Look(store);
-        for (var start = Stopwatch.GetTimestamp(); IsBehind && Stopwatch.GetElapsedTime(start) < Turns.Longest;)
+        MatchChanges(store);
+        for (var start = Stopwatch.GetTimestamp(); HasPendingUpdates && Stopwatch.GetElapsedTime(start) < FairScheduler.MaxBatchTime;)
         {
-            if (beginning.Count > 0)
+            if (pending.Count > 0)
             {
-                var (key, question) = beginning.MinBy(one => one.Key.Session.Turn);
-                Work(store, key.Session, () => Begin(store, key.Session, key.Number, question));
-                beginning.Remove(key);
+                var (key, serializedQuery) = pending.MinBy(one => one.Key.Session.Priority);
+                RunForSession(store, key.Session, () => StartSubscription(store, key.Session, key.Id, serializedQuery));
+                pending.Remove(key);
             }
             if (outdated.Count > 0)
             {
-                var (live, listener) = outdated.Select(live => (Live: live, First: live.Listeners.MinBy(one => one.Turn)!))
-                    .MinBy(one => one.First.Turn);
-                Work(store, listener, () =>
+                var (liveQuery, subscriber) = outdated
+                    .Select(liveQuery => (Live: liveQuery, First: liveQuery.Subscribers.MinBy(one => one.Priority)!))
+                    .MinBy(one => one.First.Priority);
+                RunForSession(store, subscriber, () =>
                 {
-                    Refresh(store, live);
-                    Spare(live);
+                    Refresh(store, liveQuery);
+                    LimitCache(liveQuery);
                 });
-                outdated.Remove(live);
+                outdated.Remove(liveQuery);
             }
         }
     }
 
-    void Look(Store store)
+    void MatchChanges(Store store)
     {
-        // Where very much is listened to, finding out who wants to hear of what takes long. Most of the time is for what players ask.
-        IsLate = Stopwatch.GetElapsedTime(lookedAt) < 9 * lookTime;
-        if (IsLate) return;
+        // With very many queries this takes long. Spend at most a tenth of the time on it, and the rest on requests.
+        IsThrottled = Stopwatch.GetElapsedTime(matchedAt) < 9 * matchTime;
+        if (IsThrottled) return;
         var start = Stopwatch.GetTimestamp();
-        var changes = store.ChangesSince(lastSeen);
+        var changes = store.FindChangesSince(lastVersion);
         if (changes.Count == 0) return;
-        lastSeen = changes[^1].Version;
+        lastVersion = changes[^1].Version;
         var changed = changes.Where(change => change.Path.Collection == Collections.User).Select(change => change.Id).ToHashSet();
-        foreach (var session in listeners)
-            if (changed.Contains(session.UserId)) Renew(session);
-        foreach (var live in all.Values)
-            if (!outdated.Contains(live) && changes.Exists(live.Concerns)) outdated.Add(live);
-        var isMuch = (long)changes.Count * all.Count > Much;
-        (lookedAt, lookTime) = (Stopwatch.GetTimestamp(), isMuch ? Stopwatch.GetElapsedTime(start) : TimeSpan.Zero);
+        foreach (var session in subscribers)
+            if (changed.Contains(session.UserId)) RefreshSubscriptions(session);
+        foreach (var liveQuery in queries.Values)
+            if (!outdated.Contains(liveQuery) && changes.Exists(liveQuery.IsAffectedBy)) outdated.Add(liveQuery);
+        var isSlow = (long)changes.Count * queries.Count > ThrottleThreshold;
+        (matchedAt, matchTime) = (Stopwatch.GetTimestamp(), isSlow ? Stopwatch.GetElapsedTime(start) : TimeSpan.Zero);
     }
 
-    /// <summary>Whatever is wrong with one of them, those who come after it are waiting. Only for a lost database all wait.</summary>
-    void Work(Store store, Session session, Action work)
+    /// <summary>Logs an exception and goes on, because other subscribers are waiting. Throws only if the database connection was lost.</summary>
+    void RunForSession(Store store, Session session, Action work)
     {
         var start = Stopwatch.GetTimestamp();
         try
@@ -106,66 +105,66 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> tell, A
         }
         catch (Exception error) when (store.IsConnected)
         {
-            log($"The cloud failed at a listener: {error}");
+            log($"Unexpected error in a live query: {error}");
         }
-        session.Charge(start);
+        session.AddUsageSince(start);
     }
 
-    void Refresh(Store store, LiveQuery live)
+    void Refresh(Store store, LiveQuery liveQuery)
     {
-        if (live.Refresh(store) is not { } news) return;
-        foreach (var listener in live.Listeners) tell(listener, news);
+        if (liveQuery.Refresh(store) is not { } changes) return;
+        foreach (var subscriber in liveQuery.Subscribers) send(subscriber, changes);
     }
 
-    void Spare(LiveQuery live)
+    void LimitCache(LiveQuery liveQuery)
     {
-        if (all.Values.Sum(one => one.Kept) > MostKept) live.Forget();
+        if (queries.Values.Sum(one => one.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
     }
 
-    /// <summary>Gives a device all that it may see of a query, and from then on what changes.</summary>
-    void Begin(Store store, Session session, long number, byte[] asked)
+    /// <summary>Sends all documents that the client may see of a query. From then on it receives changes.</summary>
+    void StartSubscription(Store store, Session session, long id, byte[] serializedQuery)
     {
-        var former = session.Listenings.GetValueOrDefault(number);
-        if (former is null && session.Listenings.Count >= MostOfOne) return;
-        var live = Find(store, session, asked, former?.Live);
-        if (former is not null && former.Live == live) return;
-        session.Listenings[number] = new(asked, live);
-        listeners.Add(session);
-        Drop(session, former?.Live);
-        live?.Listeners.Add(session);
-        tell(session, live?.Everything(number) ?? new() { ["listener"] = number, ["documents"] = new List<object?>() });
-        if (live is not null) Spare(live);
+        var previous = session.Subscriptions.GetValueOrDefault(id);
+        if (previous is null && session.Subscriptions.Count >= MaxPerSession) return;
+        var liveQuery = FindOrCreate(store, session, serializedQuery, previous?.LiveQuery);
+        if (previous is not null && previous.LiveQuery == liveQuery) return;
+        session.Subscriptions[id] = new(serializedQuery, liveQuery);
+        subscribers.Add(session);
+        Release(session, previous?.LiveQuery);
+        liveQuery?.Subscribers.Add(session);
+        send(session, liveQuery?.CreateSnapshot(id) ?? new() { ["listener"] = id, ["documents"] = new List<object?>() });
+        if (liveQuery is not null) LimitCache(liveQuery);
     }
 
-    /// <summary>Up to date, unless it is the former one. Null where this device may see nothing.</summary>
-    LiveQuery? Find(Store store, Session session, byte[] asked, LiveQuery? former)
+    /// <summary>Returns the live query, refreshed unless it is the previous one. Null if the client may see nothing.</summary>
+    LiveQuery? FindOrCreate(Store store, Session session, byte[] serializedQuery, LiveQuery? previous)
     {
         try
         {
-            var caller = session.As(session.UserId, store, settings);
-            if (!Accounts.MayReturn(store, caller.Id, caller.DeviceKey)
-                || DocumentOperations.Narrow(caller, asked, isLive: true) is not { } query) return null;
-            var key = Encoding.UTF8.GetString(FieldsJson.Write(Wire.Write(query)));
-            // Read anew, it holds nothing but what it needs.
-            var live = all.GetValueOrDefault(key) ?? new(++last, key, Wire.ReadQuery(FieldsJson.Read(key)));
-            if (live == former) return live;
-            Refresh(store, live);
-            all.TryAdd(key, live);
-            return live;
+            var caller = session.CreateCaller(session.UserId, store, settings);
+            if (!Accounts.IsKnownDevice(store, caller.Id, caller.DeviceKey)
+                || DocumentOperations.RestrictQuery(caller, serializedQuery, isLive: true) is not { } query) return null;
+            var key = Encoding.UTF8.GetString(FieldsJson.Serialize(WireFormat.Write(query)));
+            // Parsed from the key, it keeps nothing else of the client's message in memory.
+            var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
+            if (liveQuery == previous) return liveQuery;
+            Refresh(store, liveQuery);
+            queries.TryAdd(key, liveQuery);
+            return liveQuery;
         }
         catch (Exception error) when (store.IsConnected)
         {
-            if (error is not Refusal) log($"The cloud failed at a listener: {error}");
+            if (error is not RequestRejectedException) log($"Unexpected error in a live query: {error}");
             return null;
         }
     }
 
-    void Drop(Session session, LiveQuery? live)
+    void Release(Session session, LiveQuery? liveQuery)
     {
-        if (live is null || session.Listenings.Values.Any(listening => listening.Live == live)) return;
-        live.Listeners.Remove(session);
-        if (live.Listeners.Count > 0) return;
-        all.Remove(live.Key);
-        outdated.Remove(live);
+        if (liveQuery is null || session.Subscriptions.Values.Any(subscription => subscription.LiveQuery == liveQuery)) return;
+        liveQuery.Subscribers.Remove(session);
+        if (liveQuery.Subscribers.Count > 0) return;
+        queries.Remove(liveQuery.Key);
+        outdated.Remove(liveQuery);
     }
 }

@@ -1,42 +1,43 @@
 namespace Trillium.Cloud;
 
-/// <summary>A query whose answer is kept up to date for everybody who asked it. All who ask the same share one.</summary>
+/// <summary>A query whose result is kept up to date. All clients with the same query share one.</summary>
 sealed class LiveQuery(long id, string key, Query query)
 {
     List<Document>? documents;
-    /// <summary>What its listeners have been told.</summary>
+    /// <summary>The document versions that subscribers have received.</summary>
     Dictionary<DocumentPath, long> versions = [];
 
     public string Key => key;
-    public HashSet<Session> Listeners { get; } = [];
+    public HashSet<Session> Subscribers { get; } = [];
 
-    /// <summary>How many documents it has in memory, so that only what has changed is read anew.</summary>
-    public int Kept => documents?.Count ?? 0;
+    /// <summary>Documents in memory. While they are there, a refresh reads only what has changed.</summary>
+    public int CachedCount => documents?.Count ?? 0;
 
-    public void Forget() => documents = null;
+    public void ClearCache() => documents = null;
 
-    /// <summary>Whether this change may have changed the answer.</summary>
-    public bool Concerns(Document change) => change.Path.Collection == query.Collection
-        && ((change.Exists && query.MayHold(change.Fields)) || versions.ContainsKey(change.Path));
+    /// <summary>Whether the change may affect the result.</summary>
+    public bool IsAffectedBy(Document change) => change.Path.Collection == query.Collection
+        && ((change.Exists && query.MayMatch(change.Fields)) || versions.ContainsKey(change.Path));
 
-    /// <summary>All that there was at the last refresh, which must have been just now.</summary>
-    public Fields Everything(long listener) => new() { ["listener"] = listener, ["live"] = id, ["documents"] = Wire.Write(documents!) };
+    /// <summary>Returns all documents. Call it right after <see cref="Refresh"/>, while they are in memory.</summary>
+    public Fields CreateSnapshot(long subscriptionId) =>
+        new() { ["listener"] = subscriptionId, ["live"] = id, ["documents"] = WireFormat.Write(documents!) };
 
-    /// <summary>What has become different since the last time; null when nothing has.</summary>
+    /// <summary>Reads the documents again and returns what has changed; null if nothing has.</summary>
     public Fields? Refresh(Store store)
     {
-        var former = versions;
-        // The cloud may have grown since it was asked.
+        var previous = versions;
+        // The collection may have grown since, and the query become too expensive.
         documents = DocumentOperations.IsCheap(store, query, isLive: true)
-            ? store.Find(query, documents).ConvertAll(Rights.Of(query.Collection).Show) : [];
+            ? store.Find(query, documents).ConvertAll(AccessRules.Get(query.Collection).GetView) : [];
         versions = documents.ToDictionary(document => document.Path, document => document.Version);
         var put = new List<object?>();
         for (var i = 0; i < documents.Count; i++)
         {
-            if (former.Remove(documents[i].Path, out var version) && version == documents[i].Version) continue;
-            put.Add(new Fields { ["at"] = (long)i, ["document"] = Wire.Write(documents[i]) });
+            if (previous.Remove(documents[i].Path, out var version) && version == documents[i].Version) continue;
+            put.Add(new Fields { ["at"] = (long)i, ["document"] = WireFormat.Write(documents[i]) });
         }
-        if (put.Count == 0 && former.Count == 0) return null;
-        return new() { ["live"] = id, ["gone"] = former.Keys.Select(path => (object?)path.ToString()).ToList(), ["put"] = put };
+        if (put.Count == 0 && previous.Count == 0) return null;
+        return new() { ["live"] = id, ["gone"] = previous.Keys.Select(path => (object?)path.ToString()).ToList(), ["put"] = put };
     }
 }

@@ -1,27 +1,28 @@
 namespace Trillium.Cloud;
 
-/// <summary>Who is refused again and again stands in the log, once an hour.</summary>
-public sealed class Refusals(TimeProvider time, Action<string> log)
+/// <summary>Logs each address with many rejected requests, once an hour.</summary>
+public sealed class RejectionLog(TimeProvider time, Action<string> log)
 {
-    const int Many = 50, MostAddresses = 10_000;
+    const int LogThreshold = 50, MaxAddresses = 10_000;
 
-    static readonly TimeSpan span = TimeSpan.FromHours(1);
+    static readonly TimeSpan window = TimeSpan.FromHours(1);
 
-    readonly Dictionary<string, (DateTimeOffset Since, int Count)> all = [];
+    readonly Dictionary<string, (DateTimeOffset Since, int Count)> rejections = [];
 
-    /// <param name="address">Where on the network they are; who is in the cloud's own process counts for nothing.</param>
-    /// <param name="account">Empty while nobody has signed in.</param>
+    /// <param name="address">The client's network address. Empty for a client in this process, which is not counted.</param>
+    /// <param name="account">Empty if the client has not signed in.</param>
     public void Add(string address, string account, string reason)
     {
         if (address.Length == 0) return;
-        lock (all)
+        lock (rejections)
         {
-            var (since, count) = all.GetValueOrDefault(address);
-            if (time.GetUtcNow() - since > span) (since, count) = (time.GetUtcNow(), 0);
-            if (all.Count == MostAddresses) all.Clear();
-            all[address] = (since, ++count);
-            if (count == Many)
-                log($"{address} was refused {Many} times within an hour, at last {(account.Length > 0 ? account : "without an account")}: {reason}");
+            var (since, count) = rejections.GetValueOrDefault(address);
+            if (time.GetUtcNow() - since > window) (since, count) = (time.GetUtcNow(), 0);
+            if (rejections.Count == MaxAddresses) rejections.Clear();
+            rejections[address] = (since, ++count);
+            if (count == LogThreshold)
+                log($"Rejected {LogThreshold} requests from {address} within an hour, "
+                    + $"the last by {(account.Length > 0 ? account : "a client without an account")}: {reason}");
         }
     }
 }

@@ -1,9 +1,9 @@
 namespace Trillium.Cloud;
 
-/// <summary>One message of a device on its way through the host.</summary>
-/// <param name="Message">Null when the line was closed.</param>
+/// <summary>A client's message, as the host processes it.</summary>
+/// <param name="Message">Null if the connection was closed.</param>
 sealed record Request(Session Session, Fields? Message)
 {
-    /// <summary>Who asked. It stays so when the request has to be worked on twice.</summary>
+    /// <summary>The user at the first attempt. It stays the same when the request is processed again.</summary>
     public string? UserId { get; set; }
 }

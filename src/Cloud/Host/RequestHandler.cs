@@ -2,101 +2,102 @@ using System.Data.Common;
 
 namespace Trillium.Cloud;
 
-/// <summary>Finds out who asks and what for, and has it done.</summary>
-/// <param name="sessions">Those whose line is open.</param>
-sealed class Reception(CloudSettings settings, HashSet<Session> sessions, LiveQueries live, Refusals refusals, Action<string> log)
+/// <summary>Executes requests, with the rights of the user who sent them.</summary>
+/// <param name="sessions">Those with an open connection.</param>
+sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, LiveQueries liveQueries, RejectionLog rejectionLog, Action<string> log)
 {
-    public static Fields Challenge(Session session) => new() { ["challenge"] = session.Challenge };
+    public static Fields CreateChallenge(Session session) => new() { ["challenge"] = session.Challenge };
 
-    /// <summary>Null where nothing is to be said. Whatever a request throws ends this request alone.</summary>
-    public Fields? Answer(Store store, Request request)
+    /// <summary>Returns the answer, or null if none is due. An exception fails only this request.</summary>
+    public Fields? Handle(Store store, Request request)
     {
-        var answer = Try(store, request);
-        if (answer?.GetValueOrDefault("error") is string reason) refusals.Add(request.Session.Address, request.Session.UserId, reason);
+        var answer = TryHandle(store, request);
+        if (answer?.GetValueOrDefault("error") is string reason) rejectionLog.Add(request.Session.Address, request.Session.UserId, reason);
         return answer;
     }
 
-    Fields? Try(Store store, Request request)
+    Fields? TryHandle(Store store, Request request)
     {
         try
         {
-            return Do(store, request);
+            return Dispatch(store, request);
         }
-        catch (Refusal refusal)
+        catch (RequestRejectedException rejection)
         {
-            return Failure(request.Message!, refusal.Message);
+            return CreateError(request.Message!, rejection.Message);
         }
-        // What comes of a lost database is no fault of the request.
+        // A lost database connection is not the request's fault: the host tries again.
         catch (Exception error) when (error is not DbException && store.IsConnected)
         {
-            log($"The cloud failed at \"{request.Message?.Text("do")}\": {error}");
-            return request.Message is { } message ? Failure(message, "The cloud cannot do this") : null;
+            log($"Unexpected error in request \"{request.Message?.GetString("do")}\": {error}");
+            return request.Message is { } message ? CreateError(message, "The cloud cannot do this") : null;
         }
     }
 
-    Fields? Do(Store store, Request request)
+    Fields? Dispatch(Store store, Request request)
     {
         var session = request.Session;
         if (request.Message is not { } message)
         {
-            live.Leave(session);
+            liveQueries.RemoveSession(session);
             sessions.Remove(session);
             return null;
         }
-        var what = message.Text("do");
-        // Sent before the device knew that this is a new line: it will say so again once it has greeted.
-        if (session.DeviceKey.Length == 0 && what is not ("" or "greet")) return null;
-        switch (what)
+        var action = message.GetString("do");
+        // Sent before the client noticed the reconnect. It sends the request again once it is authenticated.
+        if (session.DeviceKey.Length == 0 && action is not ("" or "greet")) return null;
+        switch (action)
         {
             case "":
                 sessions.Add(session);
-                return Challenge(session);
-            case "greet": return Greet(store, session, message);
+                return CreateChallenge(session);
+            case "greet": return Authenticate(store, session, message);
             case "signOut":
                 session.UserId = "";
-                live.Renew(session);
+                liveQueries.RefreshSubscriptions(session);
                 return null;
             case "listen":
-                live.Listen(session, message.Whole("listener"), DocumentOperations.QuestionIn(message));
+                liveQueries.Subscribe(session, message.GetLong("listener"), DocumentOperations.SerializeQuery(message));
                 return null;
             case "stop":
-                live.Stop(session, message.Whole("listener"));
+                liveQueries.Unsubscribe(session, message.GetLong("listener"));
                 return null;
             case var name:
                 var isCall = name == "call";
-                var operation = isCall ? Functions.All.GetValueOrDefault(message.Text("name")) : Operation.All.GetValueOrDefault(name);
-                if (operation is null) return Failure(message, "The cloud does not know how to do this");
-                return Do(store, request, message, operation, isCall ? message.Map("arguments") ?? [] : message);
+                var operation = isCall ? Functions.All.GetValueOrDefault(message.GetString("name")) : Operation.All.GetValueOrDefault(name);
+                if (operation is null) return CreateError(message, "The cloud does not know how to do this");
+                return Execute(store, request, message, operation, isCall ? message.GetFields("arguments") ?? [] : message);
         }
     }
 
-    Fields Do(Store store, Request request, Fields message, Operation operation, Fields arguments)
+    Fields Execute(Store store, Request request, Fields message, Operation operation, Fields arguments)
     {
         var session = request.Session;
-        var caller = session.As(request.UserId ??= session.UserId, store, settings);
-        if (caller.Id.Length == 0 && !operation.IsForAll && !operation.SignsIn) throw new Refusal("Sign in first");
+        var caller = session.CreateCaller(request.UserId ??= session.UserId, store, settings);
+        if (caller.Id.Length == 0 && !operation.AllowsSignedOut && !operation.SignsIn) throw new RequestRejectedException("Sign in first");
         if (operation.Writes) store.Begin();
-        if (!operation.IsForAll && !operation.SignsIn && !Accounts.MayReturn(store, caller.Id, caller.DeviceKey))
-            throw new Refusal(CloudClient.Gone);
-        var value = store.Attempt(() => operation.Writes ? Repeats.Answer(caller, message.Text("once"), () => operation.Answer(caller, arguments))
-            : operation.Answer(caller, arguments));
+        if (!operation.AllowsSignedOut && !operation.SignsIn && !Accounts.IsKnownDevice(store, caller.Id, caller.DeviceKey))
+            throw new RequestRejectedException(CloudClient.AccountGone);
+        var value = store.RunInSavepoint(() => operation.Writes
+            ? IdempotentRequests.Execute(caller, message.GetString("once"), () => operation.Execute(caller, arguments))
+            : operation.Execute(caller, arguments));
         if (operation.SignsIn && value is Fields user)
         {
-            session.UserId = user.Text("id");
-            live.Renew(session);
+            session.UserId = user.GetString("id");
+            liveQueries.RefreshSubscriptions(session);
         }
-        return new() { ["answer"] = message.Whole("number"), ["value"] = value };
+        return new() { ["answer"] = message.GetLong("number"), ["value"] = value };
     }
 
-    public static Fields Failure(Fields message, string reason) => new() { ["answer"] = message.Whole("number"), ["error"] = reason };
+    public static Fields CreateError(Fields message, string reason) => new() { ["answer"] = message.GetLong("number"), ["error"] = reason };
 
-    /// <summary>The device proves its key, and goes on as who it was before the line was cut.</summary>
-    static Fields Greet(Store store, Session session, Fields message)
+    /// <summary>Verifies the client's key, and restores its user after a reconnect.</summary>
+    static Fields Authenticate(Store store, Session session, Fields message)
     {
-        var key = message.Text("key");
-        if (!DeviceKey.IsSigned(key, session.Challenge, message.Text("signature"))) return Failure(message, "This device is not who it says");
+        var key = message.GetString("key");
+        if (!DeviceKey.Verify(key, session.Challenge, message.GetString("signature"))) return CreateError(message, "This device is not who it says");
         session.DeviceKey = key;
-        session.UserId = message.Text("user") is { Length: > 0 } user && Accounts.MayReturn(store, user, key) ? user : "";
-        return new() { ["answer"] = message.Whole("number"), ["value"] = session.UserId, ["time"] = Stamp.Of(store.Date) };
+        session.UserId = message.GetString("user") is { Length: > 0 } user && Accounts.IsKnownDevice(store, user, key) ? user : "";
+        return new() { ["answer"] = message.GetLong("number"), ["value"] = session.UserId, ["time"] = Timestamp.From(store.UtcNow) };
     }
 }

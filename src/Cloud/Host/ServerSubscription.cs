@@ -1,5 +1,5 @@
 namespace Trillium.Cloud;
 
-/// <param name="Asked">As the device asked it, in the letters that it sent: whatever stands there takes no more room than they do.</param>
-/// <param name="Live">What it may see of that; null while that is nothing.</param>
-sealed record Listening(byte[] Asked, LiveQuery? Live);
+/// <param name="SerializedQuery">The client's query as JSON, which takes no more memory than was sent. A parsed query can.</param>
+/// <param name="LiveQuery">The part of the query that the client may see; null if there is none.</param>
+sealed record ServerSubscription(byte[] SerializedQuery, LiveQuery? LiveQuery);

@@ -2,47 +2,45 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>The cloud's end of a line: which device is at the other, and who has signed in there.</summary>
-/// <param name="all">What the cloud has done for all lines from this address.</param>
-sealed class Session(CloudHost host, Action<Fields> tell, string address, Effort all, string? question) : ILine
+/// <summary>The host's end of a connection: the client's key, user, subscriptions and requests.</summary>
+/// <param name="addressUsage">Usage of all connections from this address.</param>
+sealed class Session(CloudHost host, Action<Fields> onMessage, string address, UsageMeter addressUsage, string? challenge) : ICloudConnection
 {
-    const int MostWaiting = 10;
+    const int MaxPendingRequests = 10;
 
-    readonly Effort own = new();
-    int waiting;
+    readonly UsageMeter connectionUsage = new();
+    int pendingCount;
 
-    /// <summary>What the device signs to prove its key; never the same twice.</summary>
-    public string Challenge { get; } = question ?? RandomNumberGenerator.GetHexString(32, lowercase: true);
+    /// <summary>Signed by the client to prove its key. Never repeated.</summary>
+    public string Challenge { get; } = challenge ?? RandomNumberGenerator.GetHexString(32, lowercase: true);
 
     public string Address => address;
 
     public string DeviceKey { get; set; } = "";
     public string UserId { get; set; } = "";
 
-    public Caller As(string userId, Store store, CloudSettings settings) =>
+    public Caller CreateCaller(string userId, Store store, CloudSettings settings) =>
         new(store, settings, userId) { DeviceKey = DeviceKey, Address = Address, Challenge = Challenge };
 
-    /// <summary>What this device listens to, by the number that it gave.</summary>
-    public Dictionary<long, Listening> Listenings { get; } = [];
+    /// <summary>By the ids that the client has chosen.</summary>
+    public Dictionary<long, ServerSubscription> Subscriptions { get; } = [];
 
-    /// <summary>What it has asked for and did not get yet.</summary>
-    public Queue<Request> Waiting { get; } = [];
+    public Queue<Request> PendingRequests { get; } = [];
 
-    public bool IsFull => Volatile.Read(ref waiting) >= MostWaiting;
+    public bool IsFull => Volatile.Read(ref pendingCount) >= MaxPendingRequests;
 
-    /// <summary>Whose is lower comes first. Whoever opens many lines has no more time than others.</summary>
-    public (double OfAll, double Own) Turn => (all.Level, own.Level);
+    /// <summary>Lowest first. The address counts before the connection, so that many connections bring no advantage.</summary>
+    public (double OfAddress, double OfConnection) Priority => (addressUsage.Level, connectionUsage.Level);
 
-    public void Charge(long start)
+    public void AddUsageSince(long start)
     {
-        all.AddSince(start);
-        own.AddSince(start);
+        addressUsage.AddTimeSince(start);
+        connectionUsage.AddTimeSince(start);
     }
 
-    /// <summary>So many requests more wait for their turn.</summary>
-    public void Wait(int requests) => Interlocked.Add(ref waiting, requests);
+    public void AddPending(int requests) => Interlocked.Add(ref pendingCount, requests);
 
-    public void Send(Fields message) => host.Take(new(this, message));
-    public void Tell(Fields message) => tell(message);
-    public void Dispose() => host.Take(new(this, null));
+    public void Send(Fields message) => host.Enqueue(new(this, message));
+    public void SendToClient(Fields message) => onMessage(message);
+    public void Dispose() => host.Enqueue(new(this, null));
 }

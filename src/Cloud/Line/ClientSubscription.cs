@@ -1,43 +1,44 @@
 namespace Trillium.Cloud;
 
-/// <summary>What a device listens to: the documents as they were told last.</summary>
-sealed class LiveAnswer(long number, Query query, Action<IReadOnlyList<Document>> changed, Action<LiveAnswer> stop) : IDisposable
+/// <summary>A client's live query and its last result.</summary>
+sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Document>> onChanged, Action<ClientSubscription> onDisposed) : IDisposable
 {
     List<Document>? documents;
 
-    public long Number => number;
-    public long Live { get; private set; }
+    public long Id => id;
+    public long LiveQueryId { get; private set; }
 
-    public Fields Request() => new() { ["do"] = "listen", ["listener"] = number, ["query"] = Wire.Write(query) };
+    public Fields CreateRequest() => new() { ["do"] = "listen", ["listener"] = id, ["query"] = WireFormat.Write(query) };
 
-    public void Forget() => Live = 0;
+    public void Detach() => LiveQueryId = 0;
 
-    public void Begin(Fields message)
+    public void SetResult(Fields message)
     {
-        Live = message.Whole("live");
-        var now = Wire.ReadDocuments(message.List("documents"));
-        // After a cut line the same may come again.
-        var isNews = documents is null || !now.Select(document => (document.Path, document.Version))
+        LiveQueryId = message.GetLong("live");
+        var current = WireFormat.ReadDocuments(message.GetList("documents"));
+        // After a reconnect the result may be the same.
+        var hasChanged = documents is null || !current.Select(document => (document.Path, document.Version))
             .SequenceEqual(documents.Select(document => (document.Path, document.Version)));
-        documents = now;
-        if (isNews) changed(now);
+        documents = current;
+        if (hasChanged) onChanged(current);
     }
 
-    public void Change(Fields message)
+    public void ApplyChange(Fields message)
     {
-        // Since it came, this may have ended, or gone over to another query.
-        if (Live != message.Whole("live")) return;
-        var news = message.List("put").OfType<Fields>()
-            .Select(item => (At: (int)item.Whole("at"), Document: Wire.ReadDocument(item.Map("document")!))).ToList();
-        var gone = message.List("gone").OfType<string>().Select(DocumentPath.Read).Concat(news.Select(item => item.Document.Path)).ToHashSet();
-        documents = documents!.Where(document => !gone.Contains(document.Path)).ToList();
-        foreach (var (at, document) in news) documents.Insert(at, document);
-        changed(documents);
+        // The subscription may have ended or got another live query since the message arrived.
+        if (LiveQueryId != message.GetLong("live")) return;
+        var updated = message.GetList("put").OfType<Fields>()
+            .Select(item => (At: (int)item.GetLong("at"), Document: WireFormat.ReadDocument(item.GetFields("document")!))).ToList();
+        var replaced = message.GetList("gone").OfType<string>().Select(DocumentPath.Parse).Concat(updated.Select(item => item.Document.Path))
+            .ToHashSet();
+        documents = documents!.Where(document => !replaced.Contains(document.Path)).ToList();
+        foreach (var (at, document) in updated) documents.Insert(at, document);
+        onChanged(documents);
     }
 
     public void Dispose()
     {
-        Forget();
-        stop(this);
+        Detach();
+        onDisposed(this);
     }
 }

@@ -2,196 +2,202 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>The device's end of a line: each request is answered once, live queries are kept, and after a cut all goes on where it was.
-/// Everything happens on the thread that <paramref name="post"/> brings it to.</summary>
-/// <param name="open">Opens the line, given where to tell what comes back on it.</param>
-/// <param name="canBreak">What was sent when the line broke is sent again: then the cloud has to remember what it has done already.</param>
-public sealed class CloudClient(Func<Action<Fields>, ILine> open, DeviceKey key, Action<Action> post, bool canBreak) : IDisposable
+/// <summary>The client's end of a connection to the cloud. Each request gets exactly one answer: after a reconnect, pending requests are sent again
+/// and subscriptions renewed. Not thread-safe: use it only on the thread on which <paramref name="post"/> runs its actions. Callbacks run there,
+/// too.</summary>
+/// <param name="connect">Opens a connection that passes received messages to the given delegate.</param>
+/// <param name="canReconnect">Whether the connection can break and come back. Requests are then sent again, so each carries an idempotency
+/// key.</param>
+public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, DeviceKey key, Action<Action> post, bool canReconnect) : IDisposable
 {
-    public const string Cut = "The cloud cannot be reached";
+    public const string Unreachable = "The cloud cannot be reached";
 
-    /// <summary>Whoever hears this has to sign in anew.</summary>
-    public const string Gone = "This account is gone";
+    /// <summary>The user has to sign in again.</summary>
+    public const string AccountGone = "This account is gone";
 
-    /// <summary>Somebody on this device has asked a team for the same a short while ago, perhaps in another account.</summary>
+    /// <summary>The device has asked a team for the same gift recently, perhaps with another account.</summary>
     public const string TooEarly = "It is too early to ask again";
 
-    readonly string name = RandomNumberGenerator.GetHexString(16, lowercase: true);
-    readonly SortedDictionary<long, (Fields Message, Action<Answer<object?>> Answer)> waiting = [];
-    readonly Dictionary<long, LiveAnswer> listeners = [];
-    readonly List<Action<bool>> connecting = [];
-    ILine? line;
-    string challenge = "";
-    long last, greeting;
+    readonly string requestPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
+    readonly SortedDictionary<long, (Fields Message, Action<Answer<object?>> Callback)> pendingRequests = [];
+    readonly Dictionary<long, ClientSubscription> subscriptions = [];
+    readonly List<Action<bool>> connectCallbacks = [];
+    ICloudConnection? connection;
+    string currentChallenge = "";
+    long lastId, authenticationId;
 
-    /// <summary>Tells what time it is in the cloud, each time that a line is opened.</summary>
-    public event Action<DateTimeOffset>? Greeted;
+    /// <summary>Raised after each successful connect, with the cloud's time.</summary>
+    public event Action<DateTimeOffset>? ServerTimeReceived;
 
     public CloudUser? User { get; private set; }
 
-    /// <summary>The cloud knows this device, and answers.</summary>
+    /// <summary>Whether the cloud has accepted the device's key.</summary>
     public bool IsConnected { get; private set; }
 
-    /// <summary>It is known that nobody answers just now.</summary>
-    public bool IsCut { get; private set; }
+    /// <summary>Whether the cloud is known to be unreachable. False during the first attempt to connect.</summary>
+    public bool IsOffline { get; private set; }
 
-    /// <summary>The cloud answers, but is older than this game, and has to be upgraded first.</summary>
-    public bool IsOlder { get; private set; }
+    /// <summary>Whether the server is older than this client and has to be upgraded first.</summary>
+    public bool IsServerOutdated { get; private set; }
 
-    /// <summary>Answers as soon as it is known whether the cloud can be reached.</summary>
-    public void Connect(Action<bool> answer)
+    /// <summary>Calls back as soon as it is known whether the cloud can be reached.</summary>
+    public void Connect(Action<bool> callback)
     {
-        if (IsConnected || IsCut)
+        if (IsConnected || IsOffline)
         {
             var isConnected = IsConnected;
-            post(() => answer(isConnected));
+            post(() => callback(isConnected));
             return;
         }
-        connecting.Add(answer);
-        Open();
+        connectCallbacks.Add(callback);
+        EnsureConnection();
     }
 
-    /// <summary>The message must not be changed any more.</summary>
-    public void Ask(string what, Fields message, Action<Answer<object?>> answer)
+    /// <summary>Takes ownership of the message: do not change it afterwards.</summary>
+    public void SendRequest(string operation, Fields message, Action<Answer<object?>> callback)
     {
-        if (IsCut)
+        if (IsOffline)
         {
-            post(() => answer(Answer<object?>.Failed(Cut)));
+            post(() => callback(Answer<object?>.Failed(Unreachable)));
             return;
         }
-        Open();
-        message["do"] = what;
-        message["number"] = ++last;
+        EnsureConnection();
+        message["do"] = operation;
+        message["number"] = ++lastId;
         message["user"] = User?.Id ?? "";
-        if (canBreak) message["once"] = $"{name}{last}";
-        waiting.Add(last, (message, answer));
-        if (IsConnected) line!.Send(message);
+        if (canReconnect) message["once"] = $"{requestPrefix}{lastId}";
+        pendingRequests.Add(lastId, (message, callback));
+        if (IsConnected) connection!.Send(message);
     }
 
-    /// <summary>Signs in by whatever the request shows.</summary>
-    public void SignIn(string how, Fields message, Action<Answer<CloudUser>> answer) => Ask(how, message, result =>
+    /// <summary>Sends a request whose answer is the signed-in user.</summary>
+    public void SignIn(string operation, Fields message, Action<Answer<CloudUser>> callback) => SendRequest(operation, message, result =>
     {
-        if (result.Value is Fields user) User = Wire.ReadUser(user);
-        answer(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Cut));
+        if (result.Value is Fields user) User = WireFormat.ReadUser(user);
+        callback(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Unreachable));
     });
 
-    public void SignIn(Credential credential, bool isLink, Action<Answer<CloudUser>> answer)
+    public void SignIn(Credential credential, bool isLink, Action<Answer<CloudUser>> callback)
     {
-        using var person = DeviceKey.Read(credential.Token);
-        if (person is null)
+        using var providerKey = DeviceKey.FromPrivateKey(credential.Token);
+        if (providerKey is null)
         {
-            post(() => answer(Answer<CloudUser>.Failed("The provider does not know this person")));
+            post(() => callback(Answer<CloudUser>.Failed("The provider does not know this person")));
             return;
         }
         SignIn(isLink ? "link" : "enterByProvider", new()
         {
             ["provider"] = credential.ProviderId,
-            ["key"] = person.Public,
-            ["signature"] = person.Sign(challenge),
-        }, answer);
+            ["key"] = providerKey.PublicKey,
+            ["signature"] = providerKey.Sign(currentChallenge),
+        }, callback);
     }
 
     public void SignOut()
     {
         User = null;
-        if (IsConnected) line!.Send(new() { ["do"] = "signOut" });
+        if (IsConnected) connection!.Send(new() { ["do"] = "signOut" });
     }
 
-    public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed)
+    public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged)
     {
-        Open();
-        var listener = new LiveAnswer(++last, query, changed, Stop);
-        listeners.Add(listener.Number, listener);
-        if (IsConnected) line!.Send(listener.Request());
-        return listener;
+        EnsureConnection();
+        var subscription = new ClientSubscription(++lastId, query, onChanged, Unsubscribe);
+        subscriptions.Add(subscription.Id, subscription);
+        if (IsConnected) connection!.Send(subscription.CreateRequest());
+        return subscription;
     }
 
-    public void Dispose() => line?.Dispose();
+    public void Dispose() => connection?.Dispose();
 
-    void Open() => line ??= open(message =>
+    void EnsureConnection() => connection ??= connect(message =>
     {
-        // The line's own thread signs, so that no frame waits for that.
-        if (message.Text("challenge") is { Length: > 0 } question) Prove(question);
+        // Signing takes longer than a frame may, so it is done on the connection's thread.
+        if (message.GetString("challenge") is { Length: > 0 } challenge) AnswerChallenge(challenge);
         else post(() => Receive(message));
     });
 
-    void Prove(string question)
+    void AnswerChallenge(string challenge)
     {
         try
         {
-            var signature = key.Sign(question);
-            post(() => Greet(question, signature));
+            var signature = key.Sign(challenge);
+            post(() => Authenticate(challenge, signature));
         }
         catch (Exception)
         {
-            // Some systems cannot make a key, each in its own way, and without one the cloud lets nobody in.
-            post(() => GiveUp());
+            // Some systems cannot create a key, and the exception varies. Without a key the cloud accepts no client.
+            post(() => GoOffline());
         }
     }
 
-    void Stop(LiveAnswer listener)
+    void Unsubscribe(ClientSubscription subscription)
     {
-        if (listeners.Remove(listener.Number) && IsConnected) line!.Send(new() { ["do"] = "stop", ["listener"] = listener.Number });
+        if (subscriptions.Remove(subscription.Id) && IsConnected) connection!.Send(new() { ["do"] = "stop", ["listener"] = subscription.Id });
     }
 
     void Receive(Fields message)
     {
-        if (message.ContainsKey("answer")) Answer(message);
-        else if (message.ContainsKey("cut")) GiveUp(message.Flag("older"));
-        else if (message.ContainsKey("listener")) listeners.GetValueOrDefault(message.Whole("listener"))?.Begin(message);
+        if (message.ContainsKey("answer")) CompleteRequest(message);
+        else if (message.ContainsKey("cut")) GoOffline(message.GetBool("older"));
+        else if (message.ContainsKey("listener")) subscriptions.GetValueOrDefault(message.GetLong("listener"))?.SetResult(message);
         else
-            foreach (var listener in listeners.Values.Where(listener => listener.Live == message.Whole("live"))) post(() => listener.Change(message));
+            foreach (var subscription in subscriptions.Values.Where(subscription => subscription.LiveQueryId == message.GetLong("live")))
+                post(() => subscription.ApplyChange(message));
     }
 
-    /// <summary>A new line: says who speaks, and asks again for all that is still open.</summary>
-    void Greet(string question, string signature)
+    /// <summary>Proves the device's key on a new connection.</summary>
+    void Authenticate(string challenge, string signature)
     {
-        challenge = question;
+        currentChallenge = challenge;
         IsConnected = false;
-        greeting = ++last;
-        // Another cloud may count its live queries anew.
-        foreach (var listener in listeners.Values) listener.Forget();
-        line!.Send(new() { ["do"] = "greet", ["number"] = greeting, ["key"] = key.Public, ["signature"] = signature, ["user"] = User?.Id ?? "" });
-    }
-
-    void Answer(Fields message)
-    {
-        if (message.Whole("answer") == greeting) Begin(message);
-        else if (waiting.Remove(message.Whole("answer"), out var request))
-            request.Answer(new(message.GetValueOrDefault("value"), message.GetValueOrDefault("error") as string));
-    }
-
-    void Begin(Fields greeting)
-    {
-        if (greeting.ContainsKey("error"))
+        authenticationId = ++lastId;
+        // Another server may have answered, whose live queries have other ids.
+        foreach (var subscription in subscriptions.Values) subscription.Detach();
+        connection!.Send(new()
         {
-            GiveUp();
+            ["do"] = "greet", ["number"] = authenticationId, ["key"] = key.PublicKey, ["signature"] = signature, ["user"] = User?.Id ?? "",
+        });
+    }
+
+    void CompleteRequest(Fields message)
+    {
+        if (message.GetLong("answer") == authenticationId) CompleteAuthentication(message);
+        else if (pendingRequests.Remove(message.GetLong("answer"), out var request))
+            request.Callback(new(message.GetValueOrDefault("value"), message.GetValueOrDefault("error") as string));
+    }
+
+    void CompleteAuthentication(Fields response)
+    {
+        if (response.ContainsKey("error"))
+        {
+            GoOffline();
             return;
         }
-        (IsConnected, IsCut, IsOlder) = (true, false, false);
-        foreach (var (number, (message, answer)) in waiting.ToList())
+        (IsConnected, IsOffline, IsServerOutdated) = (true, false, false);
+        foreach (var (id, (message, callback)) in pendingRequests.ToList())
         {
-            // It was meant for somebody who has gone since.
-            if (message.Text("user") == (User?.Id ?? "")) line!.Send(message);
-            else if (waiting.Remove(number)) post(() => answer(Answer<object?>.Failed(Cut)));
+            // Fail requests of a user who has signed out meanwhile: they must not run for the next user.
+            if (message.GetString("user") == (User?.Id ?? "")) connection!.Send(message);
+            else if (pendingRequests.Remove(id)) post(() => callback(Answer<object?>.Failed(Unreachable)));
         }
-        foreach (var listener in listeners.Values) line!.Send(listener.Request());
-        // Earlier versions of the cloud do not tell it.
-        if (greeting.Stamp("time") is { } time) Greeted?.Invoke(time.Date);
-        Tell(true);
+        foreach (var subscription in subscriptions.Values) connection!.Send(subscription.CreateRequest());
+        // Older servers do not send the time.
+        if (response.GetTimestamp("time") is { } time) ServerTimeReceived?.Invoke(time.Time);
+        CompleteConnect(true);
     }
 
-    void GiveUp(bool isOlder = false)
+    void GoOffline(bool isServerOutdated = false)
     {
-        (IsConnected, IsCut, IsOlder) = (false, true, isOlder);
-        foreach (var (_, answer) in waiting.Values) post(() => answer(Answer<object?>.Failed(Cut)));
-        waiting.Clear();
-        Tell(false);
+        (IsConnected, IsOffline, IsServerOutdated) = (false, true, isServerOutdated);
+        foreach (var (_, callback) in pendingRequests.Values) post(() => callback(Answer<object?>.Failed(Unreachable)));
+        pendingRequests.Clear();
+        CompleteConnect(false);
     }
 
-    void Tell(bool isConnected)
+    void CompleteConnect(bool isConnected)
     {
-        foreach (var answer in connecting) post(() => answer(isConnected));
-        connecting.Clear();
+        foreach (var callback in connectCallbacks) post(() => callback(isConnected));
+        connectCallbacks.Clear();
     }
 }

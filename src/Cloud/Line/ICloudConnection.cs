@@ -1,11 +1,11 @@
 namespace Trillium.Cloud;
 
-/// <summary>The way from a device to the cloud. What comes back on it is told where it was opened.</summary>
-public interface ILine : IDisposable
+/// <summary>A client's connection to the cloud. Messages from the cloud go to the delegate that was given when it was opened.</summary>
+public interface ICloudConnection : IDisposable
 {
-    /// <summary>The message belongs to the line from now on.</summary>
+    /// <summary>Takes ownership of the message: do not change it afterwards.</summary>
     void Send(Fields message);
 
-    /// <summary>So much waits at the other end already that the next message should wait here.</summary>
+    /// <summary>Whether so many requests are pending that the sender should wait.</summary>
     bool IsFull => false;
 }

@@ -4,86 +4,87 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Closes what is said on a line between two machines, so that only its two ends can read it. They agree anew on each line, and what the
-/// device signs comes of that: whoever stands between a device and another cloud, and passes on what either asks, has two lines with two questions.
-/// Who passes on all as it is can read nothing.</summary>
-public sealed class Seal : IDisposable
+/// <summary>Encrypts one connection with keys of its own. The challenge that the client signs is derived with them, so a machine in the middle cannot
+/// relay it: its connection to the real server has different keys.</summary>
+public sealed class SecureChannel : IDisposable
 {
-    /// <summary>How a device says that it can do this.</summary>
+    /// <summary>The WebSocket subprotocol that announces encryption.</summary>
     public const string Protocol = "sealed";
 
-    const int KeyLength = 16, QuestionLength = 32, SecretLength = 2 * KeyLength + QuestionLength;
-    const int TagLength = 16, LongestHalf = 200;
+    const int KeyLength = 16, ChallengeLength = 32, KeyMaterialLength = 2 * KeyLength + ChallengeLength;
+    const int TagLength = 16, MaxKeyMessageLength = 200;
 
-    readonly AesGcm own, other;
-    long said, heard;
+    readonly AesGcm sendCipher, receiveCipher;
+    long sentFrames, receivedFrames;
 
-    Seal(ReadOnlySpan<byte> secret, bool isCloud)
+    SecureChannel(ReadOnlySpan<byte> keyMaterial, bool isServer)
     {
-        AesGcm ofDevice = new(secret[..KeyLength], TagLength), ofCloud = new(secret[KeyLength..(2 * KeyLength)], TagLength);
-        (own, other) = isCloud ? (ofCloud, ofDevice) : (ofDevice, ofCloud);
-        Question = Convert.ToHexStringLower(secret[(2 * KeyLength)..]);
+        AesGcm clientCipher = new(keyMaterial[..KeyLength], TagLength), serverCipher = new(keyMaterial[KeyLength..(2 * KeyLength)], TagLength);
+        (sendCipher, receiveCipher) = isServer ? (serverCipher, clientCipher) : (clientCipher, serverCipher);
+        Challenge = Convert.ToHexStringLower(keyMaterial[(2 * KeyLength)..]);
     }
 
-    /// <summary>What the device signs on this line, and on no other.</summary>
-    public string Question { get; }
+    /// <summary>Signed by the client to prove its key. Differs on each connection.</summary>
+    public string Challenge { get; }
 
-    /// <summary>Each end makes half of a secret and tells what only the other half can be joined with. Null when that cannot be done.</summary>
-    public static async Task<Seal?> Agree(WebSocket socket, bool isCloud, CancellationToken stop)
+    /// <summary>Exchanges public keys and derives the channel's keys. Null if the handshake fails.</summary>
+    public static async Task<SecureChannel?> Establish(WebSocket socket, bool isServer, CancellationToken cancellationToken)
     {
-        async Task<byte[]> Hear() => Convert.FromBase64String((await SocketMessages.Receive(socket, LongestHalf, stop))?.Text("half") ?? "");
+        async Task<byte[]> ReceivePublicKey() =>
+            Convert.FromBase64String((await SocketMessages.Receive(socket, MaxKeyMessageLength, cancellationToken))?.GetString("half") ?? "");
         try
         {
-            // Whoever says nothing costs the cloud no work.
-            var answer = isCloud ? await Hear() : [];
-            using var half = ECDiffieHellman.Create(ECCurve.NamedCurves.nistP256);
-            var point = half.ExportParameters(includePrivateParameters: false).Q;
-            byte[] told = [.. point.X!, .. point.Y!];
-            await socket.SendAsync(FieldsJson.Write(new() { ["half"] = Convert.ToBase64String(told) }), WebSocketMessageType.Text,
-                endOfMessage: true, stop);
-            if (!isCloud) answer = await Hear();
-            if (answer.Length != told.Length) return null;
-            var (x, y) = (answer[..(told.Length / 2)], answer[(told.Length / 2)..]);
-            // Throws for what lies on no curve.
-            using var others = ECDiffieHellman.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = x, Y = y } });
-            // Both halves go in as they were told: whoever changes one on the way gets nowhere.
-            byte[] both = isCloud ? [.. answer, .. told] : [.. told, .. answer];
-            return new(HKDF.DeriveKey(HashAlgorithmName.SHA256, half.DeriveRawSecretAgreement(others.PublicKey), SecretLength, info: both), isCloud);
+            // Wait for the client's key first: silent connections cost no key generation.
+            var peerPublicKey = isServer ? await ReceivePublicKey() : [];
+            using var ownKey = ECDiffieHellman.Create(ECCurve.NamedCurves.nistP256);
+            var ownPoint = ownKey.ExportParameters(includePrivateParameters: false).Q;
+            byte[] ownPublicKey = [.. ownPoint.X!, .. ownPoint.Y!];
+            await socket.SendAsync(FieldsJson.Serialize(new() { ["half"] = Convert.ToBase64String(ownPublicKey) }), WebSocketMessageType.Text,
+                endOfMessage: true, cancellationToken);
+            if (!isServer) peerPublicKey = await ReceivePublicKey();
+            if (peerPublicKey.Length != ownPublicKey.Length) return null;
+            var (x, y) = (peerPublicKey[..(ownPublicKey.Length / 2)], peerPublicKey[(ownPublicKey.Length / 2)..]);
+            // Throws if the point is not on the curve.
+            using var peerKey = ECDiffieHellman.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = x, Y = y } });
+            // Both public keys enter the derivation: if one was changed on the way, the two ends get different keys.
+            byte[] publicKeys = isServer ? [.. peerPublicKey, .. ownPublicKey] : [.. ownPublicKey, .. peerPublicKey];
+            return new(HKDF.DeriveKey(HashAlgorithmName.SHA256, ownKey.DeriveRawSecretAgreement(peerKey.PublicKey), KeyMaterialLength,
+                info: publicKeys), isServer);
         }
         catch (Exception)
         {
-            // Strangers say what they like, and some systems cannot make a key, each in its own way.
+            // The peer can send anything, and some systems cannot create a key: the exception varies.
             return null;
         }
     }
 
-    public byte[] Close(byte[] message)
+    public byte[] Encrypt(byte[] message)
     {
-        var letter = new byte[message.Length + TagLength];
-        own.Encrypt(Number(said++), message, letter.AsSpan(0, message.Length), letter.AsSpan(message.Length));
-        return letter;
+        var frame = new byte[message.Length + TagLength];
+        sendCipher.Encrypt(CreateNonce(sentFrames++), message, frame.AsSpan(0, message.Length), frame.AsSpan(message.Length));
+        return frame;
     }
 
-    /// <summary>Opens it where it lies. Throws when it was not said by the other end, or not now.</summary>
-    public Span<byte> Open(Span<byte> letter)
+    /// <summary>Decrypts in place. Throws if the frame was forged, repeated or reordered.</summary>
+    public Span<byte> Decrypt(Span<byte> frame)
     {
-        if (letter.Length < TagLength) throw new CryptographicException("This is too short");
-        var message = letter[..^TagLength];
-        other.Decrypt(Number(heard++), message, letter[^TagLength..], message);
+        if (frame.Length < TagLength) throw new CryptographicException("The frame is shorter than its tag");
+        var message = frame[..^TagLength];
+        receiveCipher.Decrypt(CreateNonce(receivedFrames++), message, frame[^TagLength..], message);
         return message;
     }
 
     public void Dispose()
     {
-        own.Dispose();
-        other.Dispose();
+        sendCipher.Dispose();
+        receiveCipher.Dispose();
     }
 
-    /// <summary>No two letters of one end have the same, and none can be left out, said again or moved.</summary>
-    static byte[] Number(long letter)
+    /// <summary>Uses the frame number: a nonce never repeats, and a missing, repeated or reordered frame cannot be decrypted.</summary>
+    static byte[] CreateNonce(long frameNumber)
     {
-        var number = new byte[12];
-        BinaryPrimitives.WriteInt64LittleEndian(number, letter);
-        return number;
+        var nonce = new byte[12];
+        BinaryPrimitives.WriteInt64LittleEndian(nonce, frameNumber);
+        return nonce;
     }
 }

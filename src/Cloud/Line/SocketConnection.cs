@@ -3,109 +3,109 @@ using System.Threading.Channels;
 
 namespace Trillium.Cloud;
 
-/// <summary>The line to a cloud on another machine. When it breaks it is opened again, after growing pauses; what was sent meanwhile is dropped,
-/// since the client says it again on a new line.</summary>
-public sealed class SocketLine : ILine
+/// <summary>Connects to a cloud on another machine, and reconnects after growing delays. Messages sent while disconnected are dropped: the client
+/// sends them again.</summary>
+public sealed class SocketConnection : ICloudConnection
 {
-    /// <summary>In bytes. No cloud that means well says as much at once.</summary>
-    const int LargestMessage = 20_000_000;
+    /// <summary>In bytes. No honest server sends as much in one message.</summary>
+    const int MaxMessageLength = 20_000_000;
 
-    /// <summary>Whoever waits for an answer hears after this time that none will come.</summary>
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
-    static readonly TimeSpan shortestPause = TimeSpan.FromSeconds(0.5), longestPause = TimeSpan.FromSeconds(30);
-    /// <summary>Who hangs up waits no longer than this for a slow line.</summary>
-    static readonly TimeSpan farewell = TimeSpan.FromSeconds(0.5);
+    /// <summary>Maximum time for one attempt to connect. After being offline for longer, pending requests fail.</summary>
+    static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan minRetryDelay = TimeSpan.FromSeconds(0.5), maxRetryDelay = TimeSpan.FromSeconds(30);
+    /// <summary>Maximum time that <see cref="Dispose"/> waits for queued messages to be sent.</summary>
+    static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(0.5);
 
     readonly Uri address;
-    readonly Action<Fields> tell;
-    readonly CancellationTokenSource end = new();
-    Task sending = Task.CompletedTask;
-    volatile Channel<byte[]>? queue;
-    bool isOlder;
+    readonly Action<Fields> onMessage;
+    readonly CancellationTokenSource shutdown = new();
+    Task sendTask = Task.CompletedTask;
+    volatile Channel<byte[]>? outgoing;
+    bool isServerOutdated;
 
-    /// <param name="address">As a server prints it, beginning with "http".</param>
-    public SocketLine(string address, Action<Fields> tell)
+    /// <param name="address">The server's URL, beginning with "http".</param>
+    public SocketConnection(string address, Action<Fields> onMessage)
     {
-        var line = new UriBuilder(address);
-        line.Path = line.Path.TrimEnd('/') + "/line";
-        line.Scheme = line.Scheme == Uri.UriSchemeHttps ? Uri.UriSchemeWss : Uri.UriSchemeWs;
-        this.address = line.Uri;
-        this.tell = tell;
-        _ = Task.Run(Keep);
+        var endpoint = new UriBuilder(address);
+        endpoint.Path = endpoint.Path.TrimEnd('/') + "/line";
+        endpoint.Scheme = endpoint.Scheme == Uri.UriSchemeHttps ? Uri.UriSchemeWss : Uri.UriSchemeWs;
+        this.address = endpoint.Uri;
+        this.onMessage = onMessage;
+        _ = Task.Run(KeepConnected);
     }
 
-    public void Send(Fields message) => queue?.Writer.TryWrite(FieldsJson.Write(message));
+    public void Send(Fields message) => outgoing?.Writer.TryWrite(FieldsJson.Serialize(message));
 
-    /// <summary>What was said last still goes out.</summary>
+    /// <summary>Sends queued messages before it closes.</summary>
     public void Dispose()
     {
-        if (queue is { } open)
+        if (outgoing is { } messages)
         {
-            open.Writer.TryComplete();
-            Task.WaitAny([sending], farewell);
+            messages.Writer.TryComplete();
+            Task.WaitAny([sendTask], closeTimeout);
         }
-        end.Cancel();
+        shutdown.Cancel();
     }
 
-    async Task Keep()
+    async Task KeepConnected()
     {
-        var (pause, lost, told) = (shortestPause, TimeProvider.System.GetTimestamp(), (bool?)null);
-        while (!end.IsCancellationRequested)
+        var (retryDelay, offlineSince, reported) = (minRetryDelay, TimeProvider.System.GetTimestamp(), (bool?)null);
+        while (!shutdown.IsCancellationRequested)
         {
             if (await Connect())
             {
-                (pause, lost, told) = (shortestPause, TimeProvider.System.GetTimestamp(), null);
+                (retryDelay, offlineSince, reported) = (minRetryDelay, TimeProvider.System.GetTimestamp(), null);
             }
-            else if (told != isOlder && (isOlder || TimeProvider.System.GetElapsedTime(lost) > patience))
+            else if (reported != isServerOutdated && (isServerOutdated || TimeProvider.System.GetElapsedTime(offlineSince) > connectTimeout))
             {
-                told = isOlder;
-                tell(new() { ["cut"] = true, ["older"] = isOlder });
+                reported = isServerOutdated;
+                onMessage(new() { ["cut"] = true, ["older"] = isServerOutdated });
             }
-            // Not all at the same moment, when a server comes back.
-            await Task.Delay(pause * (0.5 + Random.Shared.NextDouble()), end.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            pause = pause * 2 < longestPause ? pause * 2 : longestPause;
+            // Random, so that not all clients reconnect at the same moment after a server restart.
+            await Task.Delay(retryDelay * (0.5 + Random.Shared.NextDouble()), shutdown.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            retryDelay = retryDelay * 2 < maxRetryDelay ? retryDelay * 2 : maxRetryDelay;
         }
     }
 
-    /// <summary>Returns when the line has broken; tells whether there was one.</summary>
+    /// <summary>Returns when the connection has ended; true if it had been established.</summary>
     async Task<bool> Connect()
     {
-        var wasOpen = isOlder = false;
+        var wasConnected = isServerOutdated = false;
         using var socket = new ClientWebSocket();
         socket.Options.KeepAliveInterval = TimeSpan.FromSeconds(10);
         socket.Options.KeepAliveTimeout = TimeSpan.FromSeconds(10);
-        socket.Options.AddSubProtocol(Seal.Protocol);
-        using var broken = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        Seal? seal = null;
+        socket.Options.AddSubProtocol(SecureChannel.Protocol);
+        using var disconnected = CancellationTokenSource.CreateLinkedTokenSource(shutdown.Token);
+        SecureChannel? channel = null;
         try
         {
-            using (var trying = CancellationTokenSource.CreateLinkedTokenSource(end.Token))
+            using (var attempt = CancellationTokenSource.CreateLinkedTokenSource(shutdown.Token))
             {
-                trying.CancelAfter(patience);
-                await socket.ConnectAsync(address, trying.Token);
-                // Whoever cannot do this would have something signed that is good elsewhere, too.
-                isOlder = socket.SubProtocol != Seal.Protocol;
-                if (isOlder || (seal = await Seal.Agree(socket, isCloud: false, trying.Token)) is null) return false;
+                attempt.CancelAfter(connectTimeout);
+                await socket.ConnectAsync(address, attempt.Token);
+                // A server without encryption could relay the challenge of another server and sign in there with our signature.
+                isServerOutdated = socket.SubProtocol != SecureChannel.Protocol;
+                if (isServerOutdated || (channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)) is null) return false;
             }
-            wasOpen = true;
+            wasConnected = true;
             var messages = Channel.CreateUnbounded<byte[]>();
-            sending = SocketMessages.Send(socket, messages.Reader, broken, seal);
-            queue = messages;
-            while (await SocketMessages.Receive(socket, LargestMessage, broken.Token, seal) is { } message)
+            sendTask = SocketMessages.Send(socket, messages.Reader, disconnected, channel);
+            outgoing = messages;
+            while (await SocketMessages.Receive(socket, MaxMessageLength, disconnected.Token, channel) is { } message)
             {
-                // Nothing else is ever signed, whatever the other end would like.
-                if (message.ContainsKey("challenge")) message["challenge"] = seal.Question;
-                tell(message);
+                // Sign only the channel's own challenge, whatever the server has sent.
+                if (message.ContainsKey("challenge")) message["challenge"] = channel.Challenge;
+                onMessage(message);
             }
         }
-        catch (Exception error) when (SocketMessages.IsEnd(error))
+        catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
-            // It is tried again.
+            // The caller tries again.
         }
-        queue = null;
-        broken.Cancel();
-        await sending;
-        seal?.Dispose();
-        return wasOpen;
+        outgoing = null;
+        disconnected.Cancel();
+        await sendTask;
+        channel?.Dispose();
+        return wasConnected;
     }
 }

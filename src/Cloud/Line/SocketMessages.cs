@@ -5,49 +5,51 @@ using System.Threading.Channels;
 
 namespace Trillium.Cloud;
 
-/// <summary>Messages on a socket, at either end.</summary>
+/// <summary>Sends and receives messages on a WebSocket, on clients and servers.</summary>
 public static class SocketMessages
 {
-    /// <summary>Null when the other end has hung up, or says more in one message than anybody needs.</summary>
-    /// <param name="received">Told how much of a message has come, and whether that is all. It goes on once this has ended.</param>
-    public static async Task<Fields?> Receive(WebSocket socket, int largest, CancellationToken stop, Seal? seal = null,
-        Func<long, bool, Task>? received = null)
+    /// <summary>Returns the next message. Null if the peer has closed the connection or the message is longer than <paramref name="maxLength"/>
+    /// bytes.</summary>
+    /// <param name="onReceived">Called for each part, with the message's length so far and whether it is complete. Receiving continues when the task
+    /// ends.</param>
+    public static async Task<Fields?> Receive(WebSocket socket, int maxLength, CancellationToken cancellationToken, SecureChannel? channel = null,
+        Func<long, bool, Task>? onReceived = null)
     {
         using var content = new MemoryStream();
         var buffer = new byte[4096];
         while (true)
         {
-            var part = await socket.ReceiveAsync(buffer, stop);
-            if (part.MessageType == WebSocketMessageType.Close) return null;
-            content.Write(buffer, 0, part.Count);
-            if (content.Length > largest) return null;
-            if (received is not null) await received(content.Length, part.EndOfMessage);
-            if (!part.EndOfMessage) continue;
+            var result = await socket.ReceiveAsync(buffer, cancellationToken);
+            if (result.MessageType == WebSocketMessageType.Close) return null;
+            content.Write(buffer, 0, result.Count);
+            if (content.Length > maxLength) return null;
+            if (onReceived is not null) await onReceived(content.Length, result.EndOfMessage);
+            if (!result.EndOfMessage) continue;
             var message = content.GetBuffer().AsSpan(0, (int)content.Length);
-            return FieldsJson.Read(seal is null ? message : seal.Open(message));
+            return FieldsJson.Deserialize(channel is null ? message : channel.Decrypt(message));
         }
     }
 
-    /// <summary>Sends whatever comes into the queue, and says so when the socket breaks.</summary>
-    public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource broken, Seal? seal = null,
-        Action<byte[]>? sent = null)
+    /// <summary>Sends queued messages until the queue is completed. Cancels <paramref name="disconnected"/> if the connection fails.</summary>
+    public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource disconnected, SecureChannel? channel = null,
+        Action<byte[]>? onSent = null)
     {
         try
         {
-            await foreach (var message in queue.ReadAllAsync(broken.Token))
+            await foreach (var message in queue.ReadAllAsync(disconnected.Token))
             {
-                await (seal is null ? socket.SendAsync(message, WebSocketMessageType.Text, endOfMessage: true, broken.Token)
-                    : socket.SendAsync(seal.Close(message), WebSocketMessageType.Binary, endOfMessage: true, broken.Token));
-                sent?.Invoke(message);
+                await (channel is null ? socket.SendAsync(message, WebSocketMessageType.Text, endOfMessage: true, disconnected.Token)
+                    : socket.SendAsync(channel.Encrypt(message), WebSocketMessageType.Binary, endOfMessage: true, disconnected.Token));
+                onSent?.Invoke(message);
             }
         }
-        catch (Exception error) when (IsEnd(error))
+        catch (Exception error) when (IsConnectionError(error))
         {
-            broken.Cancel();
+            disconnected.Cancel();
         }
     }
 
-    /// <summary>The line is cut, or there is no sense in what comes.</summary>
-    public static bool IsEnd(Exception error) => error is WebSocketException or OperationCanceledException or JsonException or IOException
+    /// <summary>Whether the connection was lost or the peer has sent invalid data.</summary>
+    public static bool IsConnectionError(Exception error) => error is WebSocketException or OperationCanceledException or JsonException or IOException
         or CryptographicException;
 }

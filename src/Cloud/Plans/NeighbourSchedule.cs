@@ -1,135 +1,138 @@
 namespace Trillium.Cloud;
 
-/// <summary>What neighbours are going to do, and when: for much of it a player gives the reason. It stands in the store, so it happens once,
-/// whoever is there to see to it.</summary>
-static class Plans
+/// <summary>Scheduled actions of neighbours, the simulated players. Most of them respond to a player. They are stored, so each is executed once,
+/// whichever process runs the cloud.</summary>
+static class NeighbourSchedule
 {
-    public const int FewestMembers = 6;
+    public const int MinTeamSize = 6;
 
-    const int AtOnce = 10;
+    const int BatchSize = 10;
 
-    /// <summary>A country with fewer would be a dull ranking.</summary>
-    const int FewestInCountry = 15;
+    /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
+    const int MinPlayersPerCountry = 15;
 
-    /// <summary>So much of a kind is planned for a team at once: who floods it keeps no neighbour from others.</summary>
-    const int MostWaiting = 20;
+    /// <summary>Limit per team, so that a flood of requests does not keep neighbours from other teams.</summary>
+    const int MaxPendingPerKind = 20;
 
-    /// <summary>So many minutes lie between two lines at least: people write one after the other.</summary>
-    const double Breath = 0.15;
+    /// <summary>People write one after the other.</summary>
+    const double MinutesBetweenMessages = 0.15;
 
-    static readonly TimeSpan visitPause = TimeSpan.FromDays(1);
+    static readonly TimeSpan moveCooldown = TimeSpan.FromDays(1);
 
-    /// <summary>Without the one that stands for all others.</summary>
-    static readonly Lazy<HashSet<string>> trueCountries = new(() => [.. Texts.Read("countries").SkipLast(1).Select(country => country[0])]);
+    /// <summary>Without the last entry, which stands for all other countries.</summary>
+    static readonly Lazy<HashSet<string>> countries = new(() => [.. TextResources.Read("countries").SkipLast(1).Select(country => country[0])]);
 
-    /// <summary>What a team has heard from its neighbours.</summary>
-    public static DocumentPath MemoryOf(string guild) => new(Collections.TeamLife, guild);
+    /// <summary>Returns the document that records what neighbours have said in a team.</summary>
+    public static DocumentPath GetChatStatePath(string guildId) => new(Collections.TeamChatState, guildId);
 
-    public static void Add(Store store, string what, string guild, double minutes, Fields? about = null) =>
-        store.Write(new(Collections.Plan, Ids.Next(store.NextStamp)), new Fields
+    public static void Add(Store store, string kind, string guildId, double minutes, Fields? details = null) =>
+        store.Write(new(Collections.ScheduledAction, Ids.Create(store.NextTimestamp)), new Fields
         {
-            ["what"] = what,
-            ["guild"] = guild,
-            ["at"] = Stamp.Of(store.Date + TimeSpan.FromMinutes(minutes)),
-        }.Merge(about ?? []));
+            ["what"] = kind,
+            ["guild"] = guildId,
+            ["at"] = Timestamp.From(store.UtcNow + TimeSpan.FromMinutes(minutes)),
+        }.Merge(details ?? []));
 
-    public static List<Document> FindDue(Store store) =>
-        store.Find(new Query(Collections.Plan).Where("at", Comparison.LessOrEqual, Stamp.Of(store.Date)) with { Limit = AtOnce });
+    public static List<Document> FindDue(Store store) => store.Find(
+        new Query(Collections.ScheduledAction).Where("at", Comparison.LessOrEqual, Timestamp.From(store.UtcNow)) with { Limit = BatchSize });
 
-    /// <summary>The team is gone.</summary>
-    public static void Forget(Store store, string guild)
+    /// <summary>Call this when a team is deleted.</summary>
+    public static void DeleteAll(Store store, string guildId)
     {
-        store.Delete(MemoryOf(guild));
-        foreach (var plan in store.Find(Of(guild))) store.Delete(plan.Path);
+        store.Delete(GetChatStatePath(guildId));
+        foreach (var action in store.Find(QueryTeam(guildId))) store.Delete(action.Path);
     }
 
-    /// <summary>A neighbour will say something, after all that others are about to say.</summary>
-    public static void Speak(Store store, string guild, string situation, string to, double minutes, string speaker = "")
+    /// <summary>Schedules a message of a neighbour, after all others that are pending.</summary>
+    public static void AddMessage(Store store, string guildId, string situation, string to, double minutes, string speaker = "")
     {
-        var waiting = store.Count(Of(guild, "say"));
-        if (waiting >= MostWaiting) return;
-        Add(store, "say", guild, minutes + waiting * Breath, new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
+        var pending = store.Count(QueryTeam(guildId, "say"));
+        if (pending >= MaxPendingPerKind) return;
+        Add(store, "say", guildId, minutes + pending * MinutesBetweenMessages,
+            new() { ["situation"] = situation, ["to"] = to, ["speaker"] = speaker });
     }
 
-    /// <summary>From now on neighbours live in this team, as long as they have a player for company.</summary>
-    public static void Begin(Store store, string guild)
+    /// <summary>Starts the daily messages of neighbours in a team, if they are not running. They end when no player is left.</summary>
+    public static void StartRoutine(Store store, string guildId)
     {
-        if (store.Count(Of(guild, "day")) == 0) Add(store, "day", guild, 30 + store.NewRandom().NextDouble() * 60);
+        if (store.Count(QueryTeam(guildId, "day")) == 0) Add(store, "day", guildId, 30 + store.NewRandom().NextDouble() * 60);
     }
 
-    /// <summary>A player has become a member, or founded the team.</summary>
-    public static void Welcome(Store store, string guild, string id, bool isFounder)
+    /// <summary>Call this when a player has joined or founded a team.</summary>
+    public static void AddWelcome(Store store, string guildId, string id, bool isFounder)
     {
         if (Ids.IsNeighbour(id)) return;
         var random = store.NewRandom();
-        if (!isFounder) Speak(store, guild, "welcome", id, 0.2 + random.NextDouble() * 0.6);
+        if (!isFounder) AddMessage(store, guildId, "welcome", id, 0.2 + random.NextDouble() * 0.6);
         else
-            // The first does not let a founder wait.
-            for (var i = 0; i < FewestMembers - 1; i++) Add(store, "join", guild, 1 + random.NextDouble() + i * (5 + random.NextDouble() * 20));
-        Begin(store, guild);
+            // The first neighbour joins within two minutes.
+            for (var i = 0; i < MinTeamSize - 1; i++) Add(store, "join", guildId, 1 + random.NextDouble() + i * (5 + random.NextDouble() * 20));
+        StartRoutine(store, guildId);
     }
 
-    /// <summary>Somebody has written to their team.</summary>
-    public static void Hear(Caller caller, string message)
+    /// <summary>Schedules a reply to a player's message.</summary>
+    public static void AddReply(Caller caller, string message)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0) return;
-        var (store, guild) = (caller.Store, caller.Guild);
-        // What neighbours were about to say to each other can wait.
-        foreach (var plan in store.Find(Of(guild, "say")))
-            if (plan.Fields.Flag("isTalk")) store.Delete(plan.Path);
-        var situation = Words.SituationOf(message);
-        var players = Members.Of(store.Read(new(Collections.Guild, guild)).Fields).Count(member => !Ids.IsNeighbour(member.Text("uid")));
+        var (store, guildId) = (caller.Store, caller.GuildId);
+        // Cancel conversations between neighbours: the player comes first.
+        foreach (var action in store.Find(QueryTeam(guildId, "say")))
+            if (action.Fields.GetBool("isTalk")) store.Delete(action.Path);
+        var situation = TextClassifier.GetSituation(message);
+        var players = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields).Count(member => !Ids.IsNeighbour(member.GetString("uid")));
         var random = store.NewRandom();
-        // Among themselves players need nobody to answer, but honesty and comfort never wait.
+        // The more players there are, the less often neighbours reply. Some messages always get a reply: questions whether neighbours are real, and
+        // signs of distress.
         if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, players)) == 0)
-            Speak(store, guild, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
+            AddMessage(store, guildId, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
     }
 
-    /// <summary>Somebody has asked their team for something.</summary>
-    /// <param name="ask">The message's id.</param>
-    public static void Help(Caller caller, string ask)
+    /// <summary>Schedules gifts for a player's request.</summary>
+    /// <param name="requestId">The id of the message.</param>
+    public static void AddGifts(Caller caller, string requestId)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0) return;
         var random = caller.Store.NewRandom();
-        // The first comes soon, and all five are rare.
+        // The first gift comes soon, and five are rare.
         var minutes = 0.0;
-        for (var gifts = 1 + random.Next(caller.Settings.MostGifts); gifts > 0; gifts--)
-            Add(caller.Store, "give", caller.Guild, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90),
-                new() { ["ask"] = ask, ["to"] = caller.Id });
+        for (var gifts = 1 + random.Next(caller.Settings.MaxGifts); gifts > 0; gifts--)
+            Add(caller.Store, "give", caller.GuildId, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90),
+                new() { ["ask"] = requestId, ["to"] = caller.Id });
     }
 
-    /// <summary>A player has given something to a neighbour.</summary>
-    public static void Thank(Caller giver, string id)
+    /// <summary>Schedules thanks if the gift was for a neighbour.</summary>
+    public static void AddThanks(Caller giver, string id)
     {
         if (Ids.IsNeighbour(id) && !Ids.IsNeighbour(giver.Id))
-            Speak(giver.Store, giver.Guild, "thanks", giver.Id, 0.1 + giver.Store.NewRandom().NextDouble(), id);
+            AddMessage(giver.Store, giver.GuildId, "thanks", giver.Id, 0.1 + giver.Store.NewRandom().NextDouble(), id);
     }
 
-    /// <summary>Somebody has asked to come into a private team, or was invited: where a neighbour has to decide, the answer is yes.</summary>
-    public static void Answer(Store store, Document guild, string id, bool isInvited)
+    /// <summary>Schedules a neighbour's consent: to an invitation, or to an application if the neighbour is the team's admin.</summary>
+    public static void AddAcceptance(Store store, Document guild, string id, bool isInvited)
     {
-        var what = isInvited ? "accept" : "admit";
-        if (Ids.IsNeighbour(isInvited ? id : Members.HeadOf(guild.Fields)) && store.Count(Of(guild.Id, what)) < MostWaiting)
-            Add(store, what, guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = id });
+        var kind = isInvited ? "accept" : "admit";
+        if (Ids.IsNeighbour(isInvited ? id : Members.GetAdminId(guild.Fields)) && store.Count(QueryTeam(guild.Id, kind)) < MaxPendingPerKind)
+            Add(store, kind, guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = id });
     }
 
-    /// <summary>A player lives in this country now: neighbours who are nowhere else yet make it worth a ranking.</summary>
-    public static void Visit(Caller caller, string country)
+    /// <summary>Schedules neighbours to move to a player's country if its leaderboard has too few entries.</summary>
+    public static void AddMove(Caller caller, string country)
     {
-        if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0 || !trueCountries.Value.Contains(country)) return;
-        if (CountMissing(caller.Store, country) == 0) return;
-        // Nobody moves from country to country so fast that they would need company in each.
-        if (caller.Store.Read(caller.Memory).Fields.Stamp("visited") is { } last && last.Date + visitPause > caller.Store.Date) return;
-        caller.Store.Merge(caller.Memory, new() { ["visited"] = Marker.Now });
-        // It concerns no team, but earlier versions look for one.
-        Add(caller.Store, "visit", guild: caller.Id, minutes: 0, new() { ["country"] = country });
+        if (Ids.IsNeighbour(caller.Id) || caller.Settings.Neighbours == 0 || !countries.Value.Contains(country)) return;
+        if (CountMissingNeighbours(caller.Store, country) == 0) return;
+        // Once a day is enough for a real move. More would let one player move all neighbours around.
+        if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } last && last.Time + moveCooldown > caller.Store.UtcNow)
+            return;
+        caller.Store.Merge(caller.RecentActionsPath, new() { ["visited"] = Marker.Now });
+        // Earlier versions expect a team here.
+        Add(caller.Store, "visit", guildId: caller.Id, minutes: 0, new() { ["country"] = country });
     }
 
-    /// <summary>How many people a country lacks.</summary>
-    public static int CountMissing(Store store, string country) => Math.Max(0, FewestInCountry
-        - (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Boards.Players).Where("filterValue", country)));
+    /// <summary>Returns how many entries the leaderboard of a country lacks.</summary>
+    public static int CountMissingNeighbours(Store store, string country) => Math.Max(0, MinPlayersPerCountry
+        - (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country)));
 
-    static Query Of(string guild) => new Query(Collections.Plan).Where("guild", guild);
+    static Query QueryTeam(string guildId) => new Query(Collections.ScheduledAction).Where("guild", guildId);
 
-    static Query Of(string guild, string what) => Of(guild).Where("what", what);
+    static Query QueryTeam(string guildId, string kind) => QueryTeam(guildId).Where("what", kind);
 }

@@ -1,29 +1,30 @@
 namespace Trillium.Cloud;
 
-/// <summary>Who may do what with a collection's documents. This one lets everybody read and nobody write.</summary>
-class Rule
+/// <summary>Access rights to the documents of a collection. This base class allows everybody to read and nobody to write.</summary>
+class AccessRule
 {
-    /// <summary>The query as far as it concerns this caller; null when nothing does.</summary>
-    public virtual Query? Narrow(Caller caller, Query query) => query;
+    /// <summary>Restricts a query to documents that the caller may see. Null if there are none.</summary>
+    public virtual Query? Restrict(Caller caller, Query query) => query;
 
-    public virtual bool MayRead(Caller caller, Document document) =>
-        Narrow(caller, new(document.Path.Collection)) is { } query && query.MayHold(document.Fields);
+    public virtual bool CanRead(Caller caller, Document document) =>
+        Restrict(caller, new(document.Path.Collection)) is { } query && query.MayMatch(document.Fields);
 
-    /// <summary>The id of a document that is about to be made.</summary>
-    public virtual string NextId(Stamp stamp, Fields fields) => Ids.Next(stamp);
+    /// <summary>Returns the id for a new document.</summary>
+    public virtual string CreateId(Timestamp time, Fields fields) => Ids.Create(time);
 
-    /// <summary>The document as everybody sees it who may read it.</summary>
-    public virtual Document Show(Document document) => document;
+    /// <summary>Returns the document without fields that only its owner may see.</summary>
+    public virtual Document GetView(Document document) => document;
 
-    /// <summary>The document as the caller sees it.</summary>
-    public virtual Document Show(Caller caller, Document document) => document;
+    /// <summary>Returns the document as the caller may see it.</summary>
+    public virtual Document GetView(Caller caller, Document document) => document;
 
-    /// <summary>How many letters a whole document may have.</summary>
-    public virtual int Longest(CloudSettings settings) => settings.LongestDocument;
+    /// <summary>Maximum length of a document as JSON.</summary>
+    public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
-    /// <summary>What will be written, given what was there and what the caller wants there: the former fields themselves when nothing is to change,
-    /// a <see cref="Refusal"/> when that may not be.</summary>
-    public virtual Fields Write(Caller caller, Document before, Fields after) => throw new Refusal("Nobody may write this");
+    /// <summary>Checks a change and returns the fields to write, which may differ from the requested ones. Returns the current instance if nothing
+    /// changes. Throws a <see cref="RequestRejectedException"/> if the change is not allowed.</summary>
+    public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
+        throw new RequestRejectedException("Nobody may write this");
 
-    public virtual void Delete(Caller caller, Document document) => throw new Refusal("Nobody may delete this");
+    public virtual void CheckDelete(Caller caller, Document document) => throw new RequestRejectedException("Nobody may delete this");
 }

@@ -1,21 +1,22 @@
 namespace Trillium.Cloud;
 
-/// <summary>Every collection that clients know, with its rule. Of all others they see nothing.</summary>
-static class Rights
+/// <summary>The rules of all collections that clients can access. All others are internal.</summary>
+static class AccessRules
 {
-    static readonly Dictionary<string, Rule> rules = new()
+    static readonly Dictionary<string, AccessRule> rules = new()
     {
         [Collections.User] = new UserRule(),
         [Collections.Journey] = new JourneyRule(),
-        [Collections.Board] = new(),
-        [Collections.History] = new(),
+        [Collections.Leaderboard] = new(),
+        [Collections.LeaderboardHistory] = new(),
         [Collections.Guild] = new(),
-        [Collections.Application] = new RequestRule(),
-        [Collections.Invitation] = new RequestRule(),
+        [Collections.Application] = new JoinRequestRule(),
+        [Collections.Invitation] = new JoinRequestRule(),
         [Collections.Mail] = new MailRule(),
         [Collections.Chat] = new ChatRule(),
     };
 
-    public static Rule Of(string collection) => rules.GetValueOrDefault(collection)
-        ?? (Collections.IsTopItems(collection) ? rules[Collections.History] : throw new Refusal("There is no such collection"));
+    public static AccessRule Get(string collection) => rules.GetValueOrDefault(collection)
+        ?? (Collections.IsTopItems(collection) ? rules[Collections.LeaderboardHistory]
+            : throw new RequestRejectedException("There is no such collection"));
 }

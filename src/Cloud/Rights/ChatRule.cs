@@ -1,58 +1,64 @@
 namespace Trillium.Cloud;
 
-/// <summary>Messages of a team, for its members.</summary>
-sealed class ChatRule : Rule
+/// <summary>The chat of a team, for its members.</summary>
+sealed class ChatRule : AccessRule
 {
-    static readonly TimeSpan longestLife = TimeSpan.FromDays(7), lifeOfAsks = TimeSpan.FromDays(1);
+    static readonly TimeSpan maxLifetime = TimeSpan.FromDays(7), giftRequestLifetime = TimeSpan.FromDays(1);
 
-    public override Query? Narrow(Caller caller, Query query) => caller.Guild is { Length: > 0 } guild ? query.Where("channel", guild) : null;
+    public override Query? Restrict(Caller caller, Query query) => caller.GuildId is { Length: > 0 } guildId ? query.Where("channel", guildId) : null;
 
-    public override int Longest(CloudSettings settings) => settings.LongestLetter;
+    public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
 
-    public override Fields Write(Caller caller, Document before, Fields after) =>
-        before.Exists ? Change(caller, before.Fields, after) : Create(caller, before.Id, after);
+    public override Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
+        current.Exists ? Change(caller, current.Fields, requested) : Create(caller, current.Id, requested);
 
     static Fields Create(Caller caller, string id, Fields message)
     {
-        var channel = message.Text("channel");
-        // Who has left may still say so.
-        if (channel.Length == 0 || (channel != caller.Guild && !Notices.IsOne(message))) throw new Refusal("Only members write to a team");
-        message = message.Merge(new() { ["message"] = Notices.IsOne(message) ? Notices.Take(caller, channel) : WordsOf(caller, message) });
-        if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MostMessages)
-            throw new Refusal("This was enough for a week");
-        var life = longestLife;
-        if (Asks.KindOf(message) is { } kind)
+        var channel = message.GetString("channel");
+        // A player who has just left may still send the notice about it.
+        if (channel.Length == 0 || (channel != caller.GuildId && !MembershipNotices.IsNotice(message)))
+            throw new RequestRejectedException("Only members write to a team");
+        message = message.Merge(new()
         {
-            life = lifeOfAsks;
-            Asks.Begin(caller, kind);
-            Plans.Help(caller, id);
+            ["message"] = MembershipNotices.IsNotice(message) ? MembershipNotices.CreateText(caller, channel) : GetText(caller, message),
+        });
+        if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MaxMessages)
+            throw new RequestRejectedException("This was enough for a week");
+        var lifetime = maxLifetime;
+        if (GiftRequests.GetKind(message) is { } kind)
+        {
+            lifetime = giftRequestLifetime;
+            GiftRequests.StartCooldown(caller, kind);
+            NeighbourSchedule.AddGifts(caller, id);
         }
-        else if (message.Text("typeChat", "normal") == "normal") Plans.Hear(caller, message.Text("message"));
-        var latest = Stamp.Of(caller.Store.Date + life);
+        else if (message.GetString("typeChat", "normal") == "normal") NeighbourSchedule.AddReply(caller, message.GetString("message"));
+        var maxExpiry = Timestamp.From(caller.Store.UtcNow + lifetime);
         return message.Merge(new()
         {
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
             ["updatedAt"] = Marker.Now,
-            ["ttl"] = message.Stamp("ttl") is { } end && end < latest && end.Date > caller.Store.Date ? end : latest,
+            ["ttl"] = message.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow ? expiry : maxExpiry,
             ["donated"] = 0,
             ["idMemberDonate"] = null,
         });
     }
 
-    static Fields Change(Caller caller, Fields before, Fields after)
+    static Fields Change(Caller caller, Fields current, Fields requested)
     {
-        if (before.Text("channel") != caller.Guild) throw new Refusal("Only members write to a team");
-        // Gifts by mail have been counted already; other asks are answered by this alone.
-        if (after.Whole("donated") > before.Whole("donated") && Asks.KindOf(before) is null && Asks.IsOpenFor(caller, before))
-            return Asks.Counted(caller, before);
-        var words = before.Text("sender") == caller.Id && !Notices.IsOne(before) ? WordsOf(caller, after) : before.Text("message");
-        // Who only touches a message moves it nowhere.
-        return words == before.Text("message") ? before : before.Merge(new() { ["message"] = words, ["updatedAt"] = Marker.Now });
+        if (current.GetString("channel") != caller.GuildId) throw new RequestRejectedException("Only members write to a team");
+        // Gifts by mail were counted with the mail. Other requests for help are answered by this change alone.
+        if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
+            && GiftRequests.CanGive(caller, current))
+            return GiftRequests.AddGift(caller, current);
+        var text = current.GetString("sender") == caller.Id && !MembershipNotices.IsNotice(current) ? GetText(caller, requested)
+            : current.GetString("message");
+        // Keep the date if the text is unchanged, or the message would move to the end of the chat.
+        return text == current.GetString("message") ? current : current.Merge(new() { ["message"] = text, ["updatedAt"] = Marker.Now });
     }
 
-    /// <summary>In one line: a hundred empty ones would push away what others say.</summary>
-    static string WordsOf(Caller caller, Fields message) =>
-        message.Text("message") is var words && words.Length <= caller.Settings.LongestMessage ? Plain.Line(words, words.Length)
-            : throw new Refusal("This message is too long");
+    /// <summary>Returns the text on one line: a hundred empty lines would push away what others write.</summary>
+    static string GetText(Caller caller, Fields message) =>
+        message.GetString("message") is var text && text.Length <= caller.Settings.MaxMessageLength ? TextSanitizer.CleanLine(text, text.Length)
+            : throw new RequestRejectedException("This message is too long");
 }

@@ -1,89 +1,93 @@
 namespace Trillium.Cloud;
 
-/// <summary>What players do with documents, as far as their rights go.</summary>
+/// <summary>Executes requests for documents, within the rights of the caller.</summary>
 static class DocumentOperations
 {
-    const int MostDocuments = 100, MostTerms = 12;
-    /// <summary>So many are looked through, whatever is asked.</summary>
-    const int Few = 1000;
-    /// <summary>What is listened to is kept for as long as the line is, and the database remembers the last values of each kind of question.</summary>
-    const int LongestQuestion = 2000;
+    const int MaxDocuments = 100, MaxConditionsAndOrders = 12;
+    /// <summary>Collections up to this size need no index.</summary>
+    const int MaxUnindexedDocuments = 1000;
+    /// <summary>In bytes. A live query stays in memory as long as its connection, and the database keeps the last parameters of each cached
+    /// command.</summary>
+    const int MaxQueryLength = 2000;
 
     public static object? Read(Caller caller, Fields request)
     {
-        var path = DocumentPath.Read(request.Text("path"));
-        var rule = Rights.Of(path.Collection);
+        var path = DocumentPath.Parse(request.GetString("path"));
+        var rule = AccessRules.Get(path.Collection);
         var document = caller.Store.Read(path);
-        if (document.Exists && !rule.MayRead(caller, document)) throw new Refusal("This is for somebody else");
-        return Wire.Write(rule.Show(caller, document));
+        if (document.Exists && !rule.CanRead(caller, document)) throw new RequestRejectedException("This is for somebody else");
+        return WireFormat.Write(rule.GetView(caller, document));
     }
 
     public static object? Find(Caller caller, Fields request) =>
-        Narrow(caller, QuestionIn(request)) is { } query
-            ? Wire.Write(caller.Store.Find(query).Select(document => Show(caller, document))) : new List<object?>();
+        RestrictQuery(caller, SerializeQuery(request)) is { } query
+            ? WireFormat.Write(caller.Store.Find(query).Select(document => GetView(caller, document))) : new List<object?>();
 
-    /// <summary>What a device asks, in the letters that it sent.</summary>
-    public static byte[] QuestionIn(Fields request) => FieldsJson.Write(request.Map("query") ?? []) is { Length: <= LongestQuestion } question
-        ? question : throw new Refusal("This question is too long");
+    /// <summary>Returns the client's query as JSON. Throws if it is too long.</summary>
+    public static byte[] SerializeQuery(Fields request) =>
+        FieldsJson.Serialize(request.GetFields("query") ?? []) is { Length: <= MaxQueryLength } serializedQuery
+            ? serializedQuery : throw new RequestRejectedException("This question is too long");
 
-    /// <summary>The document as the caller sees it.</summary>
-    public static Document Show(Caller caller, Document document) => Rights.Of(document.Path.Collection).Show(caller, document);
+    /// <summary>Returns the document as the caller may see it.</summary>
+    public static Document GetView(Caller caller, Document document) => AccessRules.Get(document.Path.Collection).GetView(caller, document);
 
-    /// <summary>What the caller may see of it; null when that is nothing.</summary>
-    public static Query? Narrow(Caller caller, byte[] question, bool isLive = false)
+    /// <summary>Restricts a query to what the caller may see; null if that is nothing. Throws if the query is too expensive.</summary>
+    public static Query? RestrictQuery(Caller caller, byte[] serializedQuery, bool isLive = false)
     {
-        var query = Wire.ReadQuery(FieldsJson.Read(question));
-        if (query.Conditions.Count + query.Orders.Count > MostTerms) throw new Refusal("This asks for too much at once");
-        if (Rights.Of(query.Collection).Narrow(caller, query) is not { } narrowed) return null;
-        narrowed = narrowed with
+        var query = WireFormat.ReadQuery(FieldsJson.Deserialize(serializedQuery));
+        if (query.Conditions.Count + query.Orders.Count > MaxConditionsAndOrders)
+            throw new RequestRejectedException("This asks for too much at once");
+        if (AccessRules.Get(query.Collection).Restrict(caller, query) is not { } restricted) return null;
+        restricted = restricted with
         {
-            Conditions = narrowed.Conditions.Distinct().ToList(),
-            Limit = Math.Min(query.Limit ?? MostDocuments, MostDocuments),
+            Conditions = restricted.Conditions.Distinct().ToList(),
+            Limit = Math.Min(query.Limit ?? MaxDocuments, MaxDocuments),
         };
-        return IsCheap(caller.Store, narrowed, isLive) ? narrowed : throw new Refusal("There is too much to look through for this");
+        return IsCheap(caller.Store, restricted, isLive) ? restricted
+            : throw new RequestRejectedException("There is too much to look through for this");
     }
 
-    /// <summary>Whether the cloud can do this for everybody, however many there are: the answer lies ready, and who wants to hear of changes
-    /// names whose. Where there are few documents, all is cheap.</summary>
+    /// <summary>Whether an index serves the query or the collection is small. A live query must also require an equal value, so that few changes
+    /// concern it.</summary>
     public static bool IsCheap(Store store, Query query, bool isLive)
     {
-        var isReady = Index.Serves(query) || (query.Conditions.Count == 0 && query.Orders.Count == 0);
-        var isOfSomebody = query.Conditions.Any(condition => condition.Comparison == Comparison.Equal);
-        return (isReady && (isOfSomebody || !isLive)) || !store.HoldsMore(query.Collection, Few);
+        var isIndexed = Index.CanServe(query) || (query.Conditions.Count == 0 && query.Orders.Count == 0);
+        var hasEquality = query.Conditions.Any(condition => condition.Comparison == Comparison.Equal);
+        return (isIndexed && (hasEquality || !isLive)) || !store.HasMoreThan(query.Collection, MaxUnindexedDocuments);
     }
 
     public static object? Add(Caller caller, Fields request)
     {
-        var collection = request.Text("collection");
-        var id = Rights.Of(collection).NextId(caller.Store.NextStamp, request.Map("fields") ?? []);
+        var collection = request.GetString("collection");
+        var id = AccessRules.Get(collection).CreateId(caller.Store.NextTimestamp, request.GetFields("fields") ?? []);
         return Write(caller, caller.Store.Read(new(collection, id)), request);
     }
 
-    /// <summary>With a version it only changes the document that was read.</summary>
+    /// <summary>If the request names a version, writes only if the document still has it; otherwise returns null.</summary>
     public static object? Merge(Caller caller, Fields request)
     {
-        var before = caller.Store.Read(DocumentPath.Read(request.Text("path")));
-        if (request.ContainsKey("version") && request.Whole("version") != (before.Exists ? before.Version : 0)) return null;
-        return Write(caller, before, request);
+        var current = caller.Store.Read(DocumentPath.Parse(request.GetString("path")));
+        if (request.ContainsKey("version") && request.GetLong("version") != (current.Exists ? current.Version : 0)) return null;
+        return Write(caller, current, request);
     }
 
     public static object? Delete(Caller caller, Fields request)
     {
-        var path = DocumentPath.Read(request.Text("path"));
-        var rule = Rights.Of(path.Collection);
+        var path = DocumentPath.Parse(request.GetString("path"));
+        var rule = AccessRules.Get(path.Collection);
         var document = caller.Store.Read(path);
-        if (!document.Exists || !rule.MayRead(caller, document)) throw new Refusal("There is no such document");
-        rule.Delete(caller, document);
+        if (!document.Exists || !rule.CanRead(caller, document)) throw new RequestRejectedException("There is no such document");
+        rule.CheckDelete(caller, document);
         caller.Store.Delete(path);
         return document.Id;
     }
 
-    static Fields Write(Caller caller, Document before, Fields request)
+    static Fields Write(Caller caller, Document current, Fields request)
     {
-        var rule = Rights.Of(before.Path.Collection);
-        var change = request.Map("fields") ?? throw new Refusal("There is nothing to write");
-        var after = rule.Write(caller, before, rule.Show(caller, before).Fields.Merge(change, caller.Store.NextStamp));
-        if (after != before.Fields) before = caller.Store.Write(before.Path, after, rule.Longest(caller.Settings));
-        return Wire.Write(rule.Show(caller, before));
+        var rule = AccessRules.Get(current.Path.Collection);
+        var change = request.GetFields("fields") ?? throw new RequestRejectedException("There is nothing to write");
+        var accepted = rule.PrepareWrite(caller, current, rule.GetView(caller, current).Fields.Merge(change, caller.Store.NextTimestamp));
+        if (accepted != current.Fields) current = caller.Store.Write(current.Path, accepted, rule.GetMaxLength(caller.Settings));
+        return WireFormat.Write(rule.GetView(caller, current));
     }
 }

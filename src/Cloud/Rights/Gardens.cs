@@ -1,24 +1,25 @@
 namespace Trillium.Cloud;
 
-/// <summary>Saved gardens. Players find theirs in their "User" document, but it lies beside it: it is large, and nobody else's business.</summary>
+/// <summary>Saved gardens. Clients see theirs in their "User" document, but it is stored separately, because it is large and private.</summary>
 static class Gardens
 {
-    public const string Field = "gameData";
+    public const string FieldName = "gameData";
 
-    /// <summary>Whether a field, or a path through fields, leads into a garden.</summary>
-    public static bool IsIn(string field) => field == Field || field.StartsWith($"{Field}.", StringComparison.Ordinal);
+    /// <summary>Whether a field path leads into a garden.</summary>
+    public static bool IsGardenField(string field) => field == FieldName || field.StartsWith($"{FieldName}.", StringComparison.Ordinal);
 
-    /// <summary>Earlier versions have kept it in the document itself. There it stays until its player changes anything.</summary>
-    public static Fields Join(Store store, Document user) => user.Fields.Merge(store.Read(PathOf(user.Id)).Fields);
+    /// <summary>Adds the garden to the user's fields. Earlier versions stored it there, where it stays until the user changes the document.</summary>
+    public static Fields MergeGarden(Store store, Document user) => user.Fields.Merge(store.Read(GetPath(user.Id)).Fields);
 
-    /// <summary>Takes the garden out of what will be written, and puts it into its place.</summary>
-    public static void Part(Caller caller, Fields user)
+    /// <summary>Removes the garden from the fields to write, and stores it separately.</summary>
+    public static void SaveSeparately(Caller caller, Fields user)
     {
-        if (user.Remove(Field, out var garden)) caller.Store.Write(PathOf(caller.Id), new() { [Field] = garden }, caller.Settings.LongestDocument);
+        if (user.Remove(FieldName, out var garden))
+            caller.Store.Write(GetPath(caller.Id), new() { [FieldName] = garden }, caller.Settings.MaxDocumentLength);
         else Delete(caller.Store, caller.Id);
     }
 
-    public static void Delete(Store store, string id) => store.Delete(PathOf(id));
+    public static void Delete(Store store, string id) => store.Delete(GetPath(id));
 
-    static DocumentPath PathOf(string id) => new(Collections.Garden, id);
+    static DocumentPath GetPath(string id) => new(Collections.Garden, id);
 }

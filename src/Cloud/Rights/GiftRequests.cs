@@ -1,55 +1,59 @@
 namespace Trillium.Cloud;
 
-/// <summary>Messages in which a player asks the team for something, and the gifts that answer them: each gift is counted, and each count is a
-/// gift.</summary>
-static class Asks
+/// <summary>Chat messages that request a gift from the team. A gift and its count in the message are always written together.</summary>
+static class GiftRequests
 {
-    const string Prefix = "donate_";
+    const string TypePrefix = "donate_";
 
-    /// <summary>The kind of gift that a message asks for; null when it asks for none.</summary>
-    public static string? KindOf(Fields message) =>
-        message.Text("typeChat") is var type && type.StartsWith(Prefix, StringComparison.Ordinal) ? type[Prefix.Length..] : null;
+    /// <summary>Returns the kind of gift; null if the message does not request any.</summary>
+    public static string? GetKind(Fields message) =>
+        message.GetString("typeChat") is var type && type.StartsWith(TypePrefix, StringComparison.Ordinal) ? type[TypePrefix.Length..] : null;
 
-    /// <summary>Whether this player may still give.</summary>
-    public static bool IsOpenFor(Caller caller, Fields message) =>
-        message.Flag("isPublic") && message.Text("sender") != caller.Id && message.Whole("donated") < caller.Settings.MostGifts
-        && !message.List("idMemberDonate").Contains(caller.Id) && message.Stamp("ttl") is { } end && end.Date > caller.Store.Date;
+    /// <summary>Whether the caller can still give.</summary>
+    public static bool CanGive(Caller caller, Fields message) =>
+        message.GetBool("isPublic") && message.GetString("sender") != caller.Id && message.GetLong("donated") < caller.Settings.MaxGifts
+        && !message.GetList("idMemberDonate").Contains(caller.Id) && message.GetTimestamp("ttl") is { } expiry && expiry.Time > caller.Store.UtcNow;
 
-    /// <summary>The message with one gift more.</summary>
-    public static Fields Counted(Caller caller, Fields message) => message.Merge(new()
+    /// <summary>Returns the message with one more gift.</summary>
+    public static Fields AddGift(Caller caller, Fields message) => message.Merge(new()
     {
-        ["donated"] = message.Whole("donated") + 1,
-        ["idMemberDonate"] = new List<object?>([.. message.List("idMemberDonate"), caller.Id]),
+        ["donated"] = message.GetLong("donated") + 1,
+        ["idMemberDonate"] = new List<object?>([.. message.GetList("idMemberDonate"), caller.Id]),
         ["updatedAt"] = Marker.Now,
     });
 
-    /// <summary>The gifts as they will be paid. Counts them in the ask that the mail names.</summary>
-    public static List<object?> Book(Caller caller, Fields mail)
+    /// <summary>Counts a gift in the request that the mail names. Returns the gift with the amount from the settings, whatever the client
+    /// sent.</summary>
+    public static List<object?> RecordGift(Caller caller, Fields mail)
     {
-        var path = new DocumentPath(Collections.Chat, mail.Text("ask"));
-        var ask = caller.Store.Read(path).Fields;
-        if (KindOf(ask) is not { } kind || !caller.Settings.Gifts.TryGetValue(kind, out var rule)) throw new Refusal("Nobody has asked for this");
-        if (ask.Text("sender") != mail.Text("uid") || ask.Text("channel") != caller.Guild)
-            throw new Refusal("Gifts go to those who ask in the own team");
-        if (!IsOpenFor(caller, ask)) throw new Refusal("This ask takes no further gift");
-        if (mail.List("GiftMails") is not [Fields gift] || gift.Text("nameGift") != kind) throw new Refusal("This is not what was asked for");
-        caller.Store.Write(path, Counted(caller, ask));
+        var path = new DocumentPath(Collections.Chat, mail.GetString("ask"));
+        var request = caller.Store.Read(path).Fields;
+        if (GetKind(request) is not { } kind || !caller.Settings.Gifts.TryGetValue(kind, out var rule))
+            throw new RequestRejectedException("Nobody has asked for this");
+        if (request.GetString("sender") != mail.GetString("uid") || request.GetString("channel") != caller.GuildId)
+            throw new RequestRejectedException("Gifts go to those who ask in the own team");
+        if (!CanGive(caller, request)) throw new RequestRejectedException("This ask takes no further gift");
+        if (mail.GetList("GiftMails") is not [Fields gift] || gift.GetString("nameGift") != kind)
+            throw new RequestRejectedException("This is not what was asked for");
+        caller.Store.Write(path, AddGift(caller, request));
         return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 
-    /// <summary>Keeps the pause between two asks of a kind. It goes along from team to team, and with the device from account to account.</summary>
-    public static void Begin(Caller caller, string kind)
+    /// <summary>Starts the cooldown between two requests of a kind, or throws if it is still running. It applies to the user in all teams, and to the
+    /// device with all accounts.</summary>
+    public static void StartCooldown(Caller caller, string kind)
     {
-        if (!caller.Settings.Gifts.TryGetValue(kind, out var rule)) throw new Refusal("Nobody can give this");
-        // Clocks that count the pause elsewhere may run a little faster.
-        var slack = TimeSpan.FromMinutes(1);
-        foreach (var memory in new[] { caller.Memory, caller.DeviceMemory })
-            if (caller.Store.Read(memory).Fields.Map("asked")?.Stamp(kind) is { } last && last.Date + rule.Pause - slack > caller.Store.Date)
-                throw new Refusal(CloudClient.TooEarly);
-        var asked = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
-        caller.Store.Merge(caller.Memory, asked);
-        if (caller.DeviceMemory == caller.Memory) return;
-        asked["ttl"] = Stamp.Of(caller.Store.Date + caller.Settings.Gifts.Values.Max(gift => gift.Pause));
-        caller.Store.Merge(caller.DeviceMemory, asked);
+        if (!caller.Settings.Gifts.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");
+        // The client's clock may run a little faster.
+        var tolerance = TimeSpan.FromMinutes(1);
+        foreach (var path in new[] { caller.RecentActionsPath, caller.DeviceRecentActionsPath })
+            if (caller.Store.Read(path).Fields.GetFields("asked")?.GetTimestamp(kind) is { } last
+                && last.Time + rule.Cooldown - tolerance > caller.Store.UtcNow)
+                throw new RequestRejectedException(CloudClient.TooEarly);
+        var lastRequests = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
+        caller.Store.Merge(caller.RecentActionsPath, lastRequests);
+        if (caller.DeviceRecentActionsPath == caller.RecentActionsPath) return;
+        lastRequests["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.Gifts.Values.Max(gift => gift.Cooldown));
+        caller.Store.Merge(caller.DeviceRecentActionsPath, lastRequests);
     }
 }

@@ -1,12 +1,12 @@
 namespace Trillium.Cloud;
 
-/// <summary>Applications and invitations: for the player they name, and for the head of the team.</summary>
-sealed class RequestRule : Rule
+/// <summary>Applications and invitations, visible to the player concerned and to the team's admin.</summary>
+sealed class JoinRequestRule : AccessRule
 {
-    public override Query? Narrow(Caller caller, Query query) =>
-        query.Conditions.Any(condition => condition.Field == "guildId") && caller.IsAdmin ? query.Where("guildId", caller.Guild)
+    public override Query? Restrict(Caller caller, Query query) =>
+        query.Conditions.Any(condition => condition.Field == "guildId") && caller.IsAdmin ? query.Where("guildId", caller.GuildId)
             : query.Where("uid", caller.Id);
 
-    public override bool MayRead(Caller caller, Document document) =>
-        document.Fields.Text("uid") == caller.Id || (caller.IsAdmin && document.Fields.Text("guildId") == caller.Guild);
+    public override bool CanRead(Caller caller, Document document) =>
+        document.Fields.GetString("uid") == caller.Id || (caller.IsAdmin && document.Fields.GetString("guildId") == caller.GuildId);
 }

@@ -1,16 +1,16 @@
 namespace Trillium.Cloud;
 
-/// <summary>Each player has one, which nobody else sees.</summary>
-sealed class JourneyRule : Rule
+/// <summary>Each player has one such document, which nobody else can see.</summary>
+sealed class JourneyRule : AccessRule
 {
-    static readonly TimeSpan life = TimeSpan.FromDays(30);
+    static readonly TimeSpan lifetime = TimeSpan.FromDays(30);
 
-    public override Query? Narrow(Caller caller, Query query) => null;
-    public override bool MayRead(Caller caller, Document document) => document.Id == caller.Id;
+    public override Query? Restrict(Caller caller, Query query) => null;
+    public override bool CanRead(Caller caller, Document document) => document.Id == caller.Id;
 
-    public override Fields Write(Caller caller, Document before, Fields after) =>
-        before.Id == caller.Id ? after.Merge(new() { ["ttl"] = Stamp.Of(caller.Store.Date + life) })
-            : throw new Refusal("This belongs to somebody else");
+    public override Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
+        current.Id == caller.Id ? requested.Merge(new() { ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime) })
+            : throw new RequestRejectedException("This belongs to somebody else");
 
-    public override void Delete(Caller caller, Document document) { }
+    public override void CheckDelete(Caller caller, Document document) { }
 }

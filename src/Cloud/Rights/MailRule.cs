@@ -1,49 +1,49 @@
 namespace Trillium.Cloud;
 
-/// <summary>From anybody to the one who may read it and throw it away.</summary>
-sealed class MailRule : Rule
+/// <summary>Mails. Everybody can send them; only the recipient can read and delete them.</summary>
+sealed class MailRule : AccessRule
 {
-    /// <summary>So that nobody fills a box in which gifts are waiting.</summary>
-    const int MostWaiting = 3;
+    /// <summary>Limits the mails without gifts from one sender to one recipient, so that nobody fills a mailbox in which gifts are waiting.</summary>
+    const int MaxPerSender = 3;
 
-    static readonly TimeSpan longestLife = TimeSpan.FromDays(30);
+    static readonly TimeSpan maxLifetime = TimeSpan.FromDays(30);
 
-    public override Query? Narrow(Caller caller, Query query) => query.Where("uid", caller.Id);
+    public override Query? Restrict(Caller caller, Query query) => query.Where("uid", caller.Id);
 
-    /// <summary>Devices show the first ten mails of a box: gifts lie before whatever strangers write.</summary>
-    public override string NextId(Stamp stamp, Fields fields) => IsGift(fields) ? Ids.NextOfFirst(stamp) : Ids.Next(stamp);
+    /// <summary>Clients show the first ten mails, so gifts sort before what strangers write.</summary>
+    public override string CreateId(Timestamp time, Fields fields) => IsGift(fields) ? Ids.CreateWithPriority(time) : Ids.Create(time);
 
-    public override int Longest(CloudSettings settings) => settings.LongestLetter;
+    public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
 
-    public override Fields Write(Caller caller, Document before, Fields after)
+    public override Fields PrepareWrite(Caller caller, Document current, Fields requested)
     {
-        if (before.Exists) throw new Refusal("What was sent stays as it is");
-        var recipient = after.Text("uid");
-        if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new Refusal("Nobody has this address");
-        if (after.Text("message").Length > caller.Settings.LongestMessage) throw new Refusal("This message is too long");
-        var latest = Stamp.Of(caller.Store.Date + longestLife);
-        var mail = after.Merge(new()
+        if (current.Exists) throw new RequestRejectedException("What was sent stays as it is");
+        var recipient = requested.GetString("uid");
+        if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new RequestRejectedException("Nobody has this address");
+        if (requested.GetString("message").Length > caller.Settings.MaxMessageLength) throw new RequestRejectedException("This message is too long");
+        var maxExpiry = Timestamp.From(caller.Store.UtcNow + maxLifetime);
+        var mail = requested.Merge(new()
         {
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
-            ["ttl"] = after.Stamp("ttl") is { } end && end < latest && end.Date > caller.Store.Date ? end : latest,
-            ["name"] = caller.User.Text("displayName"),
+            ["ttl"] = requested.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow ? expiry : maxExpiry,
+            ["name"] = caller.User.GetString("displayName"),
         });
-        if (IsGift(after))
+        if (IsGift(requested))
         {
-            mail["GiftMails"] = Asks.Book(caller, after);
-            Plans.Thank(caller, recipient);
+            mail["GiftMails"] = GiftRequests.RecordGift(caller, requested);
+            NeighbourSchedule.AddThanks(caller, recipient);
             return mail;
         }
-        if (Ids.IsFirst(before.Id)) throw new Refusal("Only gifts lie here");
+        if (Ids.HasPriority(current.Id)) throw new RequestRejectedException("Only gifts lie here");
         mail.Remove("GiftMails");
-        var waiting = new Query(Collections.Mail).Where("uid", recipient).Where("sender", caller.Id);
-        if (caller.Store.Find(waiting).Count(sent => !IsGift(sent.Fields)) >= MostWaiting)
-            throw new Refusal("Other mails are still waiting there");
+        var unread = new Query(Collections.Mail).Where("uid", recipient).Where("sender", caller.Id);
+        if (caller.Store.Find(unread).Count(sent => !IsGift(sent.Fields)) >= MaxPerSender)
+            throw new RequestRejectedException("Other mails are still waiting there");
         return mail;
     }
 
-    public override void Delete(Caller caller, Document document) { }
+    public override void CheckDelete(Caller caller, Document document) { }
 
-    static bool IsGift(Fields mail) => mail.List("GiftMails").Count > 0;
+    static bool IsGift(Fields mail) => mail.GetList("GiftMails").Count > 0;
 }

@@ -1,34 +1,34 @@
 namespace Trillium.Cloud;
 
-/// <summary>The lines that tell a team who has come and who has gone. Whoever it was sends them, once, and the cloud sets the words.</summary>
-static class Notices
+/// <summary>Chat notices that a player has joined or left a team. The player's client sends each once, and the cloud sets the text.</summary>
+static class MembershipNotices
 {
     const string Joined = "joined", Left = "left";
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan maxDelay = TimeSpan.FromMinutes(1);
 
-    public static bool IsOne(Fields message) => message.Text("typeChat") == "notification";
+    public static bool IsNotice(Fields message) => message.GetString("typeChat") == "notification";
 
-    public static void Join(Store store, string id, string guild) => Remember(store, id, guild, Joined);
+    public static void RecordJoin(Store store, string id, string guildId) => Record(store, id, guildId, Joined);
 
-    public static void Leave(Store store, string id, string guild) => Remember(store, id, guild, Left);
+    public static void RecordLeave(Store store, string id, string guildId) => Record(store, id, guildId, Left);
 
-    /// <summary>Whether this is the team that a player has left last.</summary>
-    public static bool HasLeft(Store store, string id, string guild) =>
-        Ids.IsId(id) && store.Read(PathOf(id)).Fields.Map(Left)?.Text("guild") == guild;
+    /// <summary>Whether this is the team that the player left last.</summary>
+    public static bool HasLeft(Store store, string id, string guildId) =>
+        Ids.IsValid(id) && store.Read(GetPath(id)).Fields.GetFields(Left)?.GetString("guild") == guildId;
 
-    /// <summary>What a team may be told of the caller now.</summary>
-    public static string Take(Caller caller, string guild)
+    /// <summary>Returns the text of the caller's notice. Throws if it was already sent, or if the caller has not joined or left recently.</summary>
+    public static string CreateText(Caller caller, string guildId)
     {
-        var (store, what) = (caller.Store, guild == caller.Guild ? Joined : Left);
-        var isNews = store.Read(caller.Memory).Fields.Map(what) is { } move && move.Text("guild") == guild
-            && move.Stamp("at") is { } at && at.Date + patience > store.Date && store.Read(new(Collections.Guild, guild)).Exists;
-        if (!isNews) throw new Refusal("Nobody has just come or gone");
-        store.Merge(caller.Memory, new() { [what] = new Fields { ["at"] = Marker.Delete } });
-        return $"{caller.User.Text("displayName", "Somebody")} {what} the team";
+        var (store, action) = (caller.Store, guildId == caller.GuildId ? Joined : Left);
+        var isRecent = store.Read(caller.RecentActionsPath).Fields.GetFields(action) is { } move && move.GetString("guild") == guildId
+            && move.GetTimestamp("at") is { } movedAt && movedAt.Time + maxDelay > store.UtcNow && store.Read(new(Collections.Guild, guildId)).Exists;
+        if (!isRecent) throw new RequestRejectedException("Nobody has just come or gone");
+        store.Merge(caller.RecentActionsPath, new() { [action] = new Fields { ["at"] = Marker.Delete } });
+        return $"{caller.User.GetString("displayName", "Somebody")} {action} the team";
     }
 
-    static void Remember(Store store, string id, string guild, string what) =>
-        store.Merge(PathOf(id), new() { [what] = new Fields { ["guild"] = guild, ["at"] = Marker.Now } });
+    static void Record(Store store, string id, string guildId, string action) =>
+        store.Merge(GetPath(id), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = Marker.Now } });
 
-    static DocumentPath PathOf(string id) => new(Collections.Memory, id);
+    static DocumentPath GetPath(string id) => new(Collections.RecentActions, id);
 }

@@ -1,46 +1,49 @@
 namespace Trillium.Cloud;
 
-/// <summary>Who asks for something, and what stands in the store at that moment.</summary>
+/// <summary>The user and the device behind a request, with access to the store.</summary>
 sealed class Caller(Store store, CloudSettings settings, string id)
 {
-    /// <summary>Before players enter another account of theirs, they choose between its garden and the one that they have.</summary>
-    static readonly TimeSpan look = TimeSpan.FromMinutes(10);
+    /// <summary>Before players switch to another account of theirs, they may read its garden for this long, to choose between it and their
+    /// own.</summary>
+    static readonly TimeSpan gardenAccessTime = TimeSpan.FromMinutes(10);
 
     public Store Store => store;
     public CloudSettings Settings => settings;
 
-    /// <summary>Empty while nobody has signed in.</summary>
+    /// <summary>Empty if not signed in.</summary>
     public string Id => id;
 
-    /// <summary>The public half of the key that this device has proved to own; empty for neighbours.</summary>
+    /// <summary>The public key that the device has proved to own; empty for simulated neighbours.</summary>
     public string DeviceKey { get; init; } = "";
 
-    /// <summary>Where on the network this device is; empty within the cloud's own process.</summary>
+    /// <summary>The client's network address; empty within this process.</summary>
     public string Address { get; init; } = "";
 
-    /// <summary>What proves a key when it is signed with it.</summary>
+    /// <summary>Signed by the client to prove its keys.</summary>
     public string Challenge { get; init; } = "";
 
-    /// <summary>Where it is noted what they did lately, as far as limits ask for it.</summary>
-    public DocumentPath Memory => new(Collections.Memory, id);
+    /// <summary>The document that records the user's recent actions, as far as limits need them.</summary>
+    public DocumentPath RecentActionsPath => new(Collections.RecentActions, id);
 
-    /// <summary>The same of their device, whatever account it is in.</summary>
-    public DocumentPath DeviceMemory => DeviceKey.Length > 0 ? new(Collections.Memory, Cloud.DeviceKey.NameOf(DeviceKey)) : Memory;
+    /// <summary>The same for the device, whichever account it uses.</summary>
+    public DocumentPath DeviceRecentActionsPath =>
+        DeviceKey.Length > 0 ? new(Collections.RecentActions, Cloud.DeviceKey.Hash(DeviceKey)) : RecentActionsPath;
 
     public Fields User => store.Read(new(Collections.User, id)).Fields;
 
-    /// <summary>Whose garden they may see beside their own; empty for nobody's. A question for many players asks it only once.</summary>
-    public string OpenGarden => field ??= store.Read(Memory).Fields.Map("looks") is { } looks
-        && looks.Stamp("until") is { } end && end.Date > store.Date ? looks.Text("at") : "";
+    /// <summary>The account whose garden the user may read beside their own; empty if none. Cached, because queries need it for each player
+    /// found.</summary>
+    public string AccessibleGarden => field ??= store.Read(RecentActionsPath).Fields.GetFields("looks") is { } access
+        && access.GetTimestamp("until") is { } expiry && expiry.Time > store.UtcNow ? access.GetString("at") : "";
 
-    /// <summary>They have shown a way into this account.</summary>
-    public void OpenGardenOf(string account) => store.Merge(Memory, new()
+    /// <summary>Call this when the user has proved access to the account.</summary>
+    public void GrantGardenAccess(string account) => store.Merge(RecentActionsPath, new()
     {
-        ["looks"] = new Fields { ["at"] = account, ["until"] = Stamp.Of(store.Date + look) },
+        ["looks"] = new Fields { ["at"] = account, ["until"] = Timestamp.From(store.UtcNow + gardenAccessTime) },
     });
 
-    /// <summary>Empty without one.</summary>
-    public string Guild => User.Text("guild");
+    /// <summary>The user's team; empty if none.</summary>
+    public string GuildId => User.GetString("guild");
 
-    public bool IsAdmin => Guild is { Length: > 0 } guild && Members.HeadOf(store.Read(new(Collections.Guild, guild)).Fields) == id;
+    public bool IsAdmin => GuildId is { Length: > 0 } guildId && Members.GetAdminId(store.Read(new(Collections.Guild, guildId)).Fields) == id;
 }

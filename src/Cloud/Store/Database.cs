@@ -2,56 +2,55 @@ using System.Data.Common;
 
 namespace Trillium.Cloud;
 
-/// <summary>All in which one database differs from another: one table of documents serves them all.</summary>
+/// <summary>What differs between database systems. All of them keep one table of documents.</summary>
 public abstract class Database
 {
     public abstract DbConnection Open();
 
-    /// <summary>Begins a commit that reads, decides and writes, and keeps all others from doing so until it ends.</summary>
-    public abstract string Begin { get; }
+    /// <summary>Begins a transaction that excludes all other writers from its first read to its end.</summary>
+    public abstract string BeginSql { get; }
 
-    /// <summary>Says what the table and its indexes need, once they are there.</summary>
-    public abstract string JsonType { get; }
+    public abstract string JsonColumnType { get; }
 
-    /// <summary>Adds what else the table needs, where it is missing.</summary>
-    public virtual string? Columns => null;
+    /// <summary>Adds further columns if they are missing; null if there are none.</summary>
+    public virtual string? AddColumnsSql => null;
 
-    /// <summary>A document's JSON as a value for its column.</summary>
-    public abstract string JsonValue(string parameter);
+    /// <summary>Returns a parameter with JSON as a value for its column.</summary>
+    public abstract string JsonValueSql(string parameter);
 
-    /// <summary>The value behind a field's path, as it is compared and ordered by.</summary>
-    public abstract string Field(string path);
+    /// <summary>Returns the expression by which a field is compared and sorted. The path becomes part of the SQL, so it must be validated.</summary>
+    public abstract string FieldSql(string path);
 
-    /// <summary>What a field is compared with; the answer is how it stands in the query.</summary>
-    public abstract string Value(object? value, Func<object, string> parameter);
+    /// <summary>Returns the expression for a value that fields are compared with. The value itself becomes a parameter.</summary>
+    public abstract string ValueSql(object? value, Func<object, string> addParameter);
 
-    /// <summary>Whether a number never equals a text or a flag.</summary>
-    public virtual bool KnowsKinds => false;
+    /// <summary>Whether a number never equals a string or a boolean.</summary>
+    public virtual bool ComparesTypes => false;
 
-    /// <summary>True where the field holds a value of the same kind as this one, so that texts are never larger than numbers.</summary>
-    public abstract string IsLike(string path, object? value);
+    /// <summary>Returns the condition that a field has the type of this value. Without it a string could be greater than a number.</summary>
+    public abstract string SameTypeSql(string path, object? value);
 
-    /// <summary>Whether others may have written since it was asked last.</summary>
-    public abstract bool HasNews(DbConnection connection);
+    /// <summary>Whether others may have written since the last call.</summary>
+    public abstract bool HasChanges(DbConnection connection);
 
-    /// <summary>Called by databases that hear of news at once, in place of being asked.</summary>
-    public Action? Wake { get; set; }
+    /// <summary>Called by databases that are notified when others write, so that nobody waits for the next poll.</summary>
+    public Action? Changed { get; set; }
 
-    /// <summary>Looks at what the table holds, so that the right index is taken for each question; null where it knows by itself.</summary>
-    public virtual string? Survey => null;
+    /// <summary>Updates the statistics by which the database chooses an index; null if it needs none.</summary>
+    public virtual string? AnalyzeSql => null;
 
-    /// <summary>Tells others that something was written; part of the commit.</summary>
-    public virtual string? Announcement => null;
+    /// <summary>Notifies other servers of a write, in the same transaction; null if they poll.</summary>
+    public virtual string? NotifySql => null;
 
-    /// <summary>Another writer was in the way: the same once more will do.</summary>
-    public abstract bool IsBusy(Exception error);
+    /// <summary>If true, the same transaction can be tried again.</summary>
+    public abstract bool IsLockConflict(Exception error);
 
-    /// <summary>What it holds cannot be read any more, now or later.</summary>
+    /// <summary>Whether the error means that the data cannot be read any more.</summary>
     public virtual bool IsDamaged(Exception error) => false;
 
-    /// <summary>Whether a damaged one may give way to a new one; else somebody has to bring back what was lost.</summary>
-    public virtual bool CanBeginAnew => false;
+    /// <summary>Whether an empty database may take the place of a damaged one. Otherwise an administrator has to restore it.</summary>
+    public virtual bool CanReplaceDamaged => false;
 
-    /// <summary>Puts a damaged one aside.</summary>
-    public virtual void BeginAnew() { }
+    /// <summary>Moves a damaged database away, so that <see cref="Open"/> creates a new one.</summary>
+    public virtual void ReplaceDamaged() { }
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Makes one way of asking for a collection's documents fast, however many there are.</summary>
+/// <summary>A database index on fields of one collection.</summary>
 sealed record Index(string Name, string Collection, params string[] Fields)
 {
     public static readonly Index[] All =
@@ -30,14 +30,14 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("neighbours", "OwnNeighbour", "livedAt"),
     ];
 
-    /// <summary>Whether the answer lies in an index in one piece and in its order, so that it costs no more than its own length.</summary>
-    public static bool Serves(Query query)
+    /// <summary>Whether an index holds the result as one sorted range, so that the cost depends only on its length.</summary>
+    public static bool CanServe(Query query)
     {
         var equal = query.Conditions.Where(condition => condition.Comparison == Comparison.Equal).Select(condition => condition.Field).ToHashSet();
-        var sorting = query.Sorting.Where(order => !equal.Contains(order.Field)).ToList();
-        var isOnePiece = query.Conditions.All(condition => equal.Contains(condition.Field)
+        var sorting = query.EffectiveOrders.Where(order => !equal.Contains(order.Field)).ToList();
+        var isContiguous = query.Conditions.All(condition => equal.Contains(condition.Field)
             || (condition.Comparison != Comparison.NotEqual && condition.Field == sorting.FirstOrDefault()?.Field));
-        return equal.Count + sorting.Count > 0 && isOnePiece
+        return equal.Count + sorting.Count > 0 && isContiguous
             && All.Any(index => index.Collection == query.Collection && equal.SetEquals(index.Fields.Take(equal.Count))
                 && index.Fields.Skip(equal.Count).Take(sorting.Count).SequenceEqual(sorting.Select(order => order.Field)));
     }

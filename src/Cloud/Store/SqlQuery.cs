@@ -1,70 +1,74 @@
 namespace Trillium.Cloud;
 
-/// <summary>A query in the database's own language. Names of fields are part of the text, so they are checked; values never are.</summary>
-sealed class QueryText
+/// <summary>Builds the SQL of a query. Field names become part of the text, so they are validated; values are always parameters.</summary>
+sealed class SqlQuery
 {
     readonly Database database;
     readonly List<object> values = [];
 
-    public QueryText(Database database, Query query)
+    public SqlQuery(Database database, Query query)
     {
         this.database = database;
-        var orders = query.Sorting;
-        var collection = Text(query.Collection);
-        var terms = new List<string> { $"collection = {Collection(collection)}" };
-        // Elsewhere the paths lie side by side: "0" comes right behind "/". An index knows no paths, and would have to look each one up.
-        if (!Index.Serves(query)) terms.AddRange([$"path > {Parameter(collection + "/")}", $"path < {Parameter(collection + "0")}"]);
-        // Whoever asks for a field's value leaves out what is deleted, and the index knows it without a look at the document.
-        if (query.Conditions.Count == 0 && orders.Count == 0) terms.Add("data is not null");
-        terms.AddRange(query.Conditions.Select(Term));
-        terms.AddRange(orders.Select(order => $"{Field(order.Field)} is not null"));
-        if (query.After is { } after) terms.Add(Behind(after, orders, 0));
-        Source = $"from documents where {string.Join(" and ", terms)}";
-        Order = "order by " + string.Concat(orders.Select(order => $"{Field(order.Field)}{(order.IsDescending ? " desc" : "")}, ")) + "path";
-        if (query.Limit is { } limit) Order += $" limit {Math.Max(0, limit)}";
+        var orders = query.EffectiveOrders;
+        var collection = Validate(query.Collection);
+        var conditions = new List<string> { $"collection = {CollectionSql(collection)}" };
+        // Without an index, read the collection's range of paths: "0" is the character after "/". An index does not contain paths, so this condition
+        // would make it read each row.
+        if (!Index.CanServe(query)) conditions.AddRange([$"path > {AddParameter(collection + "/")}", $"path < {AddParameter(collection + "0")}"]);
+        // A condition on a field excludes deleted documents already, and an index can check it without reading the row.
+        if (query.Conditions.Count == 0 && orders.Count == 0) conditions.Add("data is not null");
+        conditions.AddRange(query.Conditions.Select(ConditionSql));
+        conditions.AddRange(orders.Select(order => $"{FieldSql(order.Field)} is not null"));
+        if (query.After is { } after) conditions.Add(AfterSql(after, orders, 0));
+        FromAndWhere = $"from documents where {string.Join(" and ", conditions)}";
+        OrderAndLimit = "order by "
+            + string.Concat(orders.Select(order => $"{FieldSql(order.Field)}{(order.IsDescending ? " desc" : "")}, ")) + "path";
+        if (query.Limit is { } limit) OrderAndLimit += $" limit {Math.Max(0, limit)}";
     }
 
-    public string Source { get; }
-    public string Order { get; }
+    public string FromAndWhere { get; }
+    public string OrderAndLimit { get; }
     public IReadOnlyList<object> Values => values;
 
-    string Field(string path) => Query.IsName(path) ? database.Field(path) : throw new Refusal($"There is no field of this name");
+    string FieldSql(string path) => Query.IsFieldPath(path) ? database.FieldSql(path)
+        : throw new RequestRejectedException($"There is no field of this name");
 
-    /// <summary>Written out, since an index of one collection is only taken when the text names it.</summary>
-    string Collection(string name) => Ids.IsId(name) ? $"'{name}'" : Parameter(name);
+    /// <summary>Inlined, because the database uses a partial index only if the query contains the literal.</summary>
+    string CollectionSql(string name) => Ids.IsValid(name) ? $"'{name}'" : AddParameter(name);
 
-    string Parameter(object value)
+    string AddParameter(object value)
     {
         values.Add(value);
         return $"@p{values.Count - 1}";
     }
 
-    string Value(object value) => database.Value(value switch
+    string ValueSql(object value) => database.ValueSql(value switch
     {
-        string text => Text(text),
-        bool or long or int or double or Stamp => value,
-        _ => throw new Refusal("Nothing can be compared with this"),
-    }, Parameter);
+        string text => Validate(text),
+        bool or long or int or double or Timestamp => value,
+        _ => throw new RequestRejectedException("Nothing can be compared with this"),
+    }, AddParameter);
 
-    /// <summary>Not every database knows the letter that is none.</summary>
-    static string Text(string text) => text.Contains('\0') ? throw new Refusal("This is no text") : text;
+    /// <summary>Some databases reject the NUL character.</summary>
+    static string Validate(string text) => text.Contains('\0') ? throw new RequestRejectedException("This is no text") : text;
 
-    string Term(Condition condition)
+    string ConditionSql(Condition condition)
     {
-        var field = Field(condition.Field);
+        var field = FieldSql(condition.Field);
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
-        var value = Value(condition.Value);
-        // What says nothing new is left out: a database may expect fewer answers for it, and take a longer way to them.
-        var isEqual = database.KnowsKinds ? $"{field} = {value}" : $"{field} = {value} and {database.IsLike(condition.Field, condition.Value)}";
+        var value = ValueSql(condition.Value);
+        // Omit a redundant type condition: the database would expect fewer results, and could choose a slower plan.
+        var equality = database.ComparesTypes ? $"{field} = {value}"
+            : $"{field} = {value} and {database.SameTypeSql(condition.Field, condition.Value)}";
         return condition.Comparison switch
         {
-            Comparison.Equal => isEqual,
-            Comparison.NotEqual => $"{field} is not null and not ({isEqual})",
-            _ => $"{field} {Sign(condition.Comparison)} {value} and {database.IsLike(condition.Field, condition.Value)}",
+            Comparison.Equal => equality,
+            Comparison.NotEqual => $"{field} is not null and not ({equality})",
+            _ => $"{field} {OperatorSql(condition.Comparison)} {value} and {database.SameTypeSql(condition.Field, condition.Value)}",
         };
     }
 
-    static string Sign(Comparison comparison) => comparison switch
+    static string OperatorSql(Comparison comparison) => comparison switch
     {
         Comparison.Greater => ">",
         Comparison.GreaterOrEqual => ">=",
@@ -72,15 +76,16 @@ sealed class QueryText
         _ => "<=",
     };
 
-    /// <summary>Later in the first order, or equal there and later in the rest; last of all by the path.</summary>
-    string Behind(Document after, IReadOnlyList<Order> orders, int from)
+    /// <summary>Returns the condition for all that follows a document: greater in the first order, or equal there and greater in the next ones. The
+    /// path comes last.</summary>
+    string AfterSql(Document after, IReadOnlyList<Order> orders, int index)
     {
-        if (from == orders.Count) return $"path > {Parameter(after.Path.ToString())}";
-        var order = orders[from];
-        var field = Field(order.Field);
-        var value = Value(after.Fields.Find(order.Field) ?? throw new Refusal("The last document lacks the field of the order"));
-        var later = order.IsDescending ? "<" : ">";
-        // The first of the two terms says nothing new, but an index can begin with it.
-        return $"({field} {later}= {value} and ({field} {later} {value} or {Behind(after, orders, from + 1)}))";
+        if (index == orders.Count) return $"path > {AddParameter(after.Path.ToString())}";
+        var order = orders[index];
+        var field = FieldSql(order.Field);
+        var value = ValueSql(after.Fields.Find(order.Field) ?? throw new RequestRejectedException("The last document lacks the field of the order"));
+        var comparison = order.IsDescending ? "<" : ">";
+        // The first comparison is redundant, but lets an index start at the right place.
+        return $"({field} {comparison}= {value} and ({field} {comparison} {value} or {AfterSql(after, orders, index + 1)}))";
     }
 }

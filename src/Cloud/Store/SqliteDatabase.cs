@@ -4,27 +4,27 @@ using Microsoft.Data.Sqlite;
 
 namespace Trillium.Cloud;
 
-/// <summary>One file for all processes of a machine, or the memory for one host alone.</summary>
-/// <param name="canBeginAnew">A damaged file is put aside by itself.</param>
-public sealed class SqliteDatabase(string? file = null, bool canBeginAnew = false) : Database
+/// <summary>A file that all processes of a machine share, or an in-memory database for one host.</summary>
+/// <param name="canReplaceDamaged">Whether a damaged file is moved away and replaced by an empty one.</param>
+public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false) : Database
 {
-    const int Busy = 5, Locked = 6, Damaged = 11, NoDatabase = 26;
+    const int Busy = 5, Locked = 6, Damaged = 11, NotADatabase = 26;
 
-    const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+    const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    readonly string address = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString();
-    long lastSeen;
+    readonly string connectionString = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString();
+    long lastDataVersion;
 
     public override DbConnection Open()
     {
-        if (file is not null && !File.Exists(file)) Make(file);
-        else if (file is not null && !OperatingSystem.IsWindows()) Hide(file);
-        var connection = new SqliteConnection(address);
+        if (file is not null && !File.Exists(file)) CreateFile(file);
+        else if (file is not null && !OperatingSystem.IsWindows()) RestrictToOwner(file);
+        var connection = new SqliteConnection(connectionString);
         try
         {
             connection.Open();
             using var command = connection.CreateCommand();
-            // The wait for other processes comes first: turning to the log of writes needs the file for itself.
+            // Set the timeout first: switching to WAL needs an exclusive lock.
             command.CommandText = "pragma busy_timeout=5000; pragma journal_mode=wal; pragma synchronous=normal";
             command.ExecuteNonQuery();
             return connection;
@@ -36,82 +36,82 @@ public sealed class SqliteDatabase(string? file = null, bool canBeginAnew = fals
         }
     }
 
-    public override string Begin => "begin immediate";
-    public override string JsonType => "text";
-    public override string JsonValue(string parameter) => parameter;
-    public override string Field(string path) => $"(data ->> '$.{path}')";
+    public override string BeginSql => "begin immediate";
+    public override string JsonColumnType => "text";
+    public override string JsonValueSql(string parameter) => parameter;
+    public override string FieldSql(string path) => $"(data ->> '$.{path}')";
 
-    public override string Value(object? value, Func<object, string> parameter) => parameter(value switch
+    public override string ValueSql(object? value, Func<object, string> addParameter) => addParameter(value switch
     {
         null => DBNull.Value,
-        string text => FieldsJson.Text(text),
-        Stamp stamp => FieldsJson.Text(stamp),
+        string text => FieldsJson.Encode(text),
+        Timestamp stamp => FieldsJson.Encode(stamp),
         bool flag => flag ? 1L : 0L,
         _ => value,
     });
 
-    public override string IsLike(string path, object? value) => value switch
+    public override string SameTypeSql(string path, object? value) => value switch
     {
         bool => $"json_type(data, '$.{path}') in ('true', 'false')",
-        // Every number comes before every text.
-        string or Stamp => $"{Field(path)} >= ''",
-        _ => $"{Field(path)} < ''",
+        // SQLite sorts all numbers before all strings.
+        string or Timestamp => $"{FieldSql(path)} >= ''",
+        _ => $"{FieldSql(path)} < ''",
     };
 
-    public override bool HasNews(DbConnection connection)
+    public override bool HasChanges(DbConnection connection)
     {
         using var command = connection.CreateCommand();
         command.CommandText = "pragma data_version";
         var version = (long)command.ExecuteScalar()!;
-        if (version == lastSeen) return false;
-        lastSeen = version;
+        if (version == lastDataVersion) return false;
+        lastDataVersion = version;
         return true;
     }
 
-    public override bool IsBusy(Exception error) => error is SqliteException { SqliteErrorCode: Busy or Locked };
+    public override bool IsLockConflict(Exception error) => error is SqliteException { SqliteErrorCode: Busy or Locked };
 
-    public override bool IsDamaged(Exception error) => error is SqliteException { SqliteErrorCode: Damaged or NoDatabase };
+    public override bool IsDamaged(Exception error) => error is SqliteException { SqliteErrorCode: Damaged or NotADatabase };
 
-    public override bool CanBeginAnew => canBeginAnew;
+    public override bool CanReplaceDamaged => canReplaceDamaged;
 
-    public override void BeginAnew()
+    public override void ReplaceDamaged()
     {
-        // Of several games that share the file only one does so.
-        using var alone = new FileStream($"{file}-renewal", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
-        if (IsSound()) return;
-        // The log of writes goes first: it would be taken for that of a new file.
+        // Only one of the processes that share the file may replace it.
+        using var fileLock = new FileStream($"{file}-renewal", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
+        if (IsIntact()) return;
+        // Move the WAL first: otherwise it would be applied to the new file.
         foreach (var part in new[] { "-wal", "-shm", "" })
             if (File.Exists(file + part)) File.Move(file + part, $"{file}-damaged{part}", overwrite: true);
     }
 
-    /// <summary>For the eyes of this system's user alone; what the database puts beside it follows.</summary>
-    static void Make(string file)
+    /// <summary>Only the owner may read the file. SQLite gives the files beside it the same permissions.</summary>
+    static void CreateFile(string file)
     {
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-        // Another process may do the same just now.
+        // Another process may create it at the same moment.
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.Write, Share = FileShare.ReadWrite };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = Owner;
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = OwnerOnly;
         File.Open(file, options).Dispose();
     }
 
-    /// <summary>Earlier versions let the whole machine read what they made.</summary>
+    /// <summary>Files of earlier versions can be read by all users of the machine.</summary>
     [UnsupportedOSPlatform("windows")]
-    static void Hide(string file)
+    static void RestrictToOwner(string file)
     {
         foreach (var part in new[] { file, $"{file}-wal", $"{file}-shm" })
         {
             try
             {
-                if (File.Exists(part) && File.GetUnixFileMode(part) != Owner) File.SetUnixFileMode(part, Owner);
+                if (File.Exists(part) && File.GetUnixFileMode(part) != OwnerOnly) File.SetUnixFileMode(part, OwnerOnly);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // It belongs to somebody else, or has gone meanwhile.
+                // It belongs to another user, or has been deleted meanwhile.
             }
         }
     }
 
-    bool IsSound()
+    bool IsIntact()
     {
         try
         {

@@ -4,24 +4,25 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>All documents. A deleted one stays for a while as a row without values, so that others see that it went.</summary>
+/// <summary>Reads and writes documents. A deleted one remains for an hour as a row without data, so that other processes notice the
+/// deletion.</summary>
 public sealed class Store : IDisposable
 {
-    const int MostCommands = 300, MostErased = 1000, Few = 1000;
-    /// <summary>Documents lie still deeper in the messages that tell of them, and those have an end, too.</summary>
-    const int Deepest = 20;
+    const int MaxCachedCommands = 300, MaxPurgedRows = 1000, ManyRows = 1000;
+    /// <summary>Maximum nesting of a document. Messages with documents nest deeper, and have a limit, too.</summary>
+    const int MaxDepth = 20;
     const string Savepoint = "request";
 
-    static readonly TimeSpan memory = TimeSpan.FromHours(1);
+    static readonly TimeSpan deletedRowRetention = TimeSpan.FromHours(1);
 
     readonly Database database;
     readonly TimeProvider time;
     readonly DbConnection connection;
     readonly Dictionary<string, DbCommand> commands = [];
-    /// <summary>What this commit has read or written: until it ends nobody else changes that.</summary>
-    readonly Dictionary<DocumentPath, Document> known = [];
+    /// <summary>Documents read or written in this transaction. Nobody else can change them before it ends.</summary>
+    readonly Dictionary<DocumentPath, Document> cache = [];
     long lastVersion;
-    bool isSaved, hasWritten;
+    bool hasSavepoint, hasWritten;
 
     public Store(Database database, TimeProvider time)
     {
@@ -30,7 +31,7 @@ public sealed class Store : IDisposable
         connection = database.Open();
         try
         {
-            MakeTable();
+            CreateSchema();
         }
         catch
         {
@@ -39,169 +40,168 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// <summary>Whether a commit is open. Whoever wants to write begins one before reading what the decision rests on.</summary>
-    public bool IsOpen { get; private set; }
+    /// <summary>Whether a transaction is open. Begin one before reading what a write depends on.</summary>
+    public bool HasTransaction { get; private set; }
 
-    public DateTimeOffset Date => time.GetUtcNow();
-    public DateTimeOffset LocalDate => time.GetLocalNow();
+    public DateTimeOffset UtcNow => time.GetUtcNow();
+    public DateTimeOffset LocalNow => time.GetLocalNow();
 
-    /// <summary>The moment of the next change. Moments only grow, so "changed after" never skips anything.</summary>
-    public Stamp NextStamp => StampOf(Math.Max(lastVersion + 1, VersionOf(Date)));
+    /// <summary>Time of the next change. It always increases, so a search for later changes never misses one.</summary>
+    public Timestamp NextTimestamp => ToTimestamp(Math.Max(lastVersion + 1, ToVersion(UtcNow)));
 
-    /// <summary>Chance that comes from the moment alone, so that the same moments bring the same town.</summary>
-    public Random NewRandom() => new(NextStamp.GetHashCode());
+    /// <summary>Returns a generator seeded by the time alone, so that a simulation can be repeated.</summary>
+    public Random NewRandom() => new(NextTimestamp.GetHashCode());
 
     public void Begin()
     {
-        if (IsOpen) return;
-        known.Clear();
-        // Whoever waits for the turn in vain has something to undo, too.
-        (IsOpen, isSaved, hasWritten) = (true, false, false);
-        Run(database.Begin);
-        lastVersion = Math.Max(lastVersion, NewestVersion());
+        if (HasTransaction) return;
+        cache.Clear();
+        // Set this first: if the lock is not granted in time, there is something to roll back, too.
+        (HasTransaction, hasSavepoint, hasWritten) = (true, false, false);
+        Execute(database.BeginSql);
+        lastVersion = Math.Max(lastVersion, GetLatestVersion());
     }
 
     public void Commit()
     {
-        if (!IsOpen) return;
-        if (hasWritten && database.Announcement is { } announcement) Run(announcement);
-        Run("commit");
-        IsOpen = false;
+        if (!HasTransaction) return;
+        if (hasWritten && database.NotifySql is { } notifySql) Execute(notifySql);
+        Execute("commit");
+        HasTransaction = false;
     }
 
-    public void Undo()
+    public void Rollback()
     {
-        if (!IsOpen) return;
-        IsOpen = false;
-        if (IsConnected) Run("rollback");
+        if (!HasTransaction) return;
+        HasTransaction = false;
+        if (IsConnected) Execute("rollback");
     }
 
-    /// <summary>One request among several in a commit: what it wrote is taken back when it fails, and the others stay.</summary>
-    public T Attempt<T>(Func<T> request)
+    /// <summary>Runs one of several requests in a transaction. If it fails, only its own writes are rolled back.</summary>
+    public T RunInSavepoint<T>(Func<T> request)
     {
-        isSaved = false;
+        hasSavepoint = false;
         try
         {
             return request();
         }
-        catch (Exception error) when (isSaved && error is not DbException)
+        catch (Exception error) when (hasSavepoint && error is not DbException)
         {
-            Run($"rollback to savepoint {Savepoint}");
-            known.Clear();
+            Execute($"rollback to savepoint {Savepoint}");
+            cache.Clear();
             throw;
         }
         finally
         {
-            isSaved = false;
+            hasSavepoint = false;
         }
     }
 
     public Document Read(DocumentPath path)
     {
-        if (IsOpen && known.TryGetValue(path, out var document)) return document;
+        if (HasTransaction && cache.TryGetValue(path, out var document)) return document;
         using (var reader = Prepare("select path, data, changed from documents where path = @p0", path.ToString()).ExecuteReader())
             document = reader.Read() ? ReadDocument(reader) : new(path, null);
-        if (IsOpen) known[path] = document;
+        if (HasTransaction) cache[path] = document;
         return document;
     }
 
-    /// <param name="former">What is known from the last time: only what has changed since is read anew.</param>
-    public List<Document> Find(Query query, List<Document>? former = null)
+    /// <param name="previous">The last result. Its documents are reused if they have not changed.</param>
+    public List<Document> Find(Query query, List<Document>? previous = null)
     {
-        var text = new QueryText(database, query);
-        return ReadAll($"select path, data, changed {text.Source} {text.Order}", text.Values,
-            former?.ToDictionary(document => document.Path.ToString()));
+        var sql = new SqlQuery(database, query);
+        return QueryDocuments($"select path, data, changed {sql.FromAndWhere} {sql.OrderAndLimit}", sql.Values,
+            previous?.ToDictionary(document => document.Path.ToString()));
     }
 
-    /// <summary>So many of them, whichever come first to hand.</summary>
-    public List<Document> FindSome(Query query, int count)
+    /// <summary>Returns documents in no particular order.</summary>
+    public List<Document> FindAny(Query query, int count)
     {
-        var text = new QueryText(database, query);
-        return ReadAll($"select path, data, changed {text.Source} limit {count}", text.Values);
+        var sql = new SqlQuery(database, query);
+        return QueryDocuments($"select path, data, changed {sql.FromAndWhere} limit {count}", sql.Values);
     }
 
-    /// <summary>Whether a collection has more documents than this; it counts no further.</summary>
-    public bool HoldsMore(string collection, int count) => Convert.ToInt64(Prepare(
+    /// <summary>Stops counting at the limit.</summary>
+    public bool HasMoreThan(string collection, int count) => Convert.ToInt64(Prepare(
         $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
         .ExecuteScalar()) > count;
 
     public long Count(Query query)
     {
-        var text = new QueryText(database, query);
-        return Convert.ToInt64(Prepare($"select count(*) {text.Source}", text.Values).ExecuteScalar());
+        var sql = new SqlQuery(database, query);
+        return Convert.ToInt64(Prepare($"select count(*) {sql.FromAndWhere}", sql.Values).ExecuteScalar());
     }
 
-    /// <summary>Writes all values anew, with markers filled in.</summary>
-    public Document Write(DocumentPath path, Fields fields, int longest = int.MaxValue)
+    /// <summary>Replaces all fields. Markers get their values.</summary>
+    public Document Write(DocumentPath path, Fields fields, int maxLength = int.MaxValue)
     {
-        var version = NextVersion();
-        fields = new Fields().Merge(fields, StampOf(version));
-        var json = Json(fields);
-        if (json.Length > longest) throw new Refusal("This is more than a document holds");
+        var version = TakeNextVersion();
+        fields = new Fields().Merge(fields, ToTimestamp(version));
+        var json = Serialize(fields);
+        if (json.Length > maxLength) throw new RequestRejectedException("This is more than a document holds");
         Prepare($"""
-            insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonValue("@p2")}, @p3)
+            insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonValueSql("@p2")}, @p3)
             on conflict (path) do update set data = excluded.data, changed = excluded.changed
             """, path.ToString(), path.Collection, json, version).ExecuteNonQuery();
-        return known[path] = new(path, fields, version);
+        return cache[path] = new(path, fields, version);
     }
 
-    /// <summary>Sets the given fields and leaves the others; a missing document is made.</summary>
+    /// <summary>Sets the given fields and keeps the others. Creates a missing document.</summary>
     public Document Merge(DocumentPath path, Fields change) => Write(path, Read(path).Fields.Merge(change));
 
     public void Delete(DocumentPath path)
     {
-        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), NextVersion())
+        Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), TakeNextVersion())
             .ExecuteNonQuery();
-        known[path] = new(path, null);
+        cache[path] = new(path, null);
     }
 
-    /// <summary>Whether anybody else may have written since this was asked last.</summary>
-    public bool HasNews() => database.HasNews(connection);
+    /// <summary>Whether others may have written since the last call.</summary>
+    public bool HasChanges() => database.HasChanges(connection);
 
-    /// <summary>What was written after a version, the oldest first; what was deleted since does not exist, and neither do the cloud's own
-    /// notes.</summary>
-    public List<Document> ChangesSince(long version) => ReadAll(
+    /// <summary>Returns what was written after a version, oldest first. Deleted documents and the cloud's internal ones have no fields.</summary>
+    public List<Document> FindChangesSince(long version) => QueryDocuments(
         $"""
-        select path, case when collection like '{Collections.Own}%' then null else data end, changed
+        select path, case when collection like '{Collections.InternalPrefix}%' then null else data end, changed
         from documents where changed > @p0 order by changed
         """, [version]);
 
-    public long NewestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
+    public long GetLatestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
-    /// <summary>Documents whose time is over, by their own "ttl".</summary>
+    /// <summary>Returns documents whose "ttl" has passed.</summary>
     public List<Document> FindExpired(int limit) =>
-        ReadAll($"select path, data, changed from documents where {IsExpired(out var now)} limit {limit}", [now]);
+        QueryDocuments($"select path, data, changed from documents where {ExpiredSql(out var now)} limit {limit}", [now]);
 
-    /// <summary>Deletes some of those whose time is over and whose collection begins so, without a trace: nobody may listen to them. True when
-    /// there may be more.</summary>
-    /// <param name="except">A collection that needs more care.</param>
-    public bool EraseExpired(string collections, string except) =>
-        Erase($"{IsExpired(out var now)} and collection >= '{collections}' and collection < '{collections}~' and collection <> '{except}'", now);
+    /// <summary>Deletes some expired documents without leaving a row, so clients must not be able to subscribe to them. True if there may be
+    /// more.</summary>
+    /// <param name="except">A collection whose documents cannot simply be deleted.</param>
+    public bool PurgeExpired(string prefix, string except) =>
+        Purge($"{ExpiredSql(out var now)} and collection >= '{prefix}' and collection < '{prefix}~' and collection <> '{except}'", now);
 
-    bool Erase(string which, object value)
+    bool Purge(string condition, object value)
     {
-        known.Clear();
-        return Prepare($"delete from documents where path in (select path from documents where {which} limit {MostErased})", value).ExecuteNonQuery()
-            == MostErased;
+        cache.Clear();
+        return Prepare($"delete from documents where path in (select path from documents where {condition} limit {MaxPurgedRows})", value)
+            .ExecuteNonQuery() == MaxPurgedRows;
     }
 
-    string IsExpired(out object now)
+    string ExpiredSql(out object now)
     {
-        var date = Stamp.Of(Date);
+        var date = Timestamp.From(UtcNow);
         object parameter = "";
-        var text = $"{database.Field("ttl")} < {database.Value(date, value =>
+        var sql = $"{database.FieldSql("ttl")} < {database.ValueSql(date, value =>
         {
             parameter = value;
             return "@p0";
-        })} and {database.IsLike("ttl", date)}";
+        })} and {database.SameTypeSql("ttl", date)}";
         now = parameter;
-        return text;
+        return sql;
     }
 
-    /// <summary>Forgets some of what was deleted so long ago that everybody knows. True when there may be more.</summary>
-    public bool Clean() => Erase("data is null and changed < @p0", VersionOf(Date - memory));
+    /// <summary>Removes some rows of documents whose deletion every process has noticed by now. True if there may be more.</summary>
+    public bool PurgeDeleted() => Purge("data is null and changed < @p0", ToVersion(UtcNow - deletedRowRetention));
 
-    /// <summary>False once the database has hung up.</summary>
+    /// <summary>False after the database has closed the connection.</summary>
     public bool IsConnected => connection.State == ConnectionState.Open;
 
     public void Dispose()
@@ -210,101 +210,104 @@ public sealed class Store : IDisposable
         connection.Dispose();
     }
 
-    /// <summary>Makes the table and its indexes, where they are missing.</summary>
-    void MakeTable()
+    /// <summary>Creates what is missing of the table and its indexes.</summary>
+    void CreateSchema()
     {
-        Run(database.Begin);
-        Make($"""
+        Execute(database.BeginSql);
+        ExecuteSchemaChange($"""
             create table if not exists documents
-            (path text primary key, collection text not null, data {database.JsonType}, changed bigint not null)
+            (path text primary key, collection text not null, data {database.JsonColumnType}, changed bigint not null)
             """);
-        if (database.Columns is { } columns) Make(columns);
-        Make("create index if not exists changes on documents (changed)");
-        Make("create index if not exists gone on documents (changed) where data is null");
-        Make($"create index if not exists ends on documents ({database.Field("ttl")}) where {database.Field("ttl")} is not null");
+        if (database.AddColumnsSql is { } addColumnsSql) ExecuteSchemaChange(addColumnsSql);
+        ExecuteSchemaChange("create index if not exists changes on documents (changed)");
+        ExecuteSchemaChange("create index if not exists gone on documents (changed) where data is null");
+        ExecuteSchemaChange(
+            $"create index if not exists ends on documents ({database.FieldSql("ttl")}) where {database.FieldSql("ttl")} is not null");
         foreach (var index in Index.All)
         {
-            var fields = string.Join(", ", index.Fields.Select(database.Field));
-            Make($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
+            var fields = string.Join(", ", index.Fields.Select(database.FieldSql));
+            ExecuteSchemaChange($"create index if not exists {index.Name} on documents ({fields}) where collection = '{index.Collection}'");
         }
-        Run("commit");
-        // What holds for a few documents would soon be wrong.
-        if (database.Survey is { } survey && HoldsMany()) Run(survey);
+        Execute("commit");
+        // Statistics of a few documents would soon be wrong.
+        if (database.AnalyzeSql is { } analyzeSql && HasManyRows()) Execute(analyzeSql);
     }
 
-    /// <summary>Takes its time: on many documents that may be minutes.</summary>
-    void Make(string text)
+    /// <summary>Has no timeout, because it can take minutes with many documents.</summary>
+    void ExecuteSchemaChange(string sql)
     {
         using var command = connection.CreateCommand();
-        (command.CommandText, command.CommandTimeout) = (text, 0);
+        (command.CommandText, command.CommandTimeout) = (sql, 0);
         command.ExecuteNonQuery();
     }
 
-    bool HoldsMany() => Convert.ToInt64(Prepare($"select count(*) from (select 1 from documents limit {Few}) found").ExecuteScalar()) == Few;
+    bool HasManyRows() =>
+        Convert.ToInt64(Prepare($"select count(*) from (select 1 from documents limit {ManyRows}) found").ExecuteScalar()) == ManyRows;
 
-    static long VersionOf(DateTimeOffset date) => (date.UtcTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMicrosecond;
+    static long ToVersion(DateTimeOffset date) => (date.UtcTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMicrosecond;
 
-    static Stamp StampOf(long version) => new(version / 1_000_000, (int)(version % 1_000_000) * 1000);
+    static Timestamp ToTimestamp(long version) => new(version / 1_000_000, (int)(version % 1_000_000) * 1000);
 
-    long NextVersion()
+    long TakeNextVersion()
     {
-        if (!IsOpen) throw new InvalidOperationException("Only a commit writes");
-        if (!isSaved)
+        if (!HasTransaction) throw new InvalidOperationException("Begin a transaction before writing");
+        if (!hasSavepoint)
         {
-            isSaved = hasWritten = true;
-            Run($"savepoint {Savepoint}");
+            hasSavepoint = hasWritten = true;
+            Execute($"savepoint {Savepoint}");
         }
-        return lastVersion = Math.Max(lastVersion + 1, VersionOf(Date));
+        return lastVersion = Math.Max(lastVersion + 1, ToVersion(UtcNow));
     }
 
-    List<Document> ReadAll(string text, IReadOnlyList<object> values, Dictionary<string, Document>? known = null)
+    List<Document> QueryDocuments(string sql, IReadOnlyList<object> values, Dictionary<string, Document>? previous = null)
     {
         var documents = new List<Document>();
-        using var reader = Prepare(text, values).ExecuteReader();
+        using var reader = Prepare(sql, values).ExecuteReader();
         while (reader.Read())
-            documents.Add(known?.GetValueOrDefault(reader.GetString(0)) is { } same && same.Version == reader.GetInt64(2)
+            documents.Add(previous?.GetValueOrDefault(reader.GetString(0)) is { } same && same.Version == reader.GetInt64(2)
                 ? same : ReadDocument(reader));
         return documents;
     }
 
     static Document ReadDocument(DbDataReader reader) =>
-        new(DocumentPath.Stored(reader.GetString(0)), reader.IsDBNull(1) ? null : FieldsJson.Read(reader.GetString(1)), reader.GetInt64(2));
+        new(DocumentPath.ParseStored(reader.GetString(0)),
+            reader.IsDBNull(1) ? null : FieldsJson.Deserialize(reader.GetString(1)), reader.GetInt64(2));
 
-    static string Json(Fields fields)
+    static string Serialize(Fields fields)
     {
         try
         {
-            var json = Encoding.UTF8.GetString(FieldsJson.Write(fields, Deepest));
-            // Not every database knows the letter that is none.
-            return json.Contains("\\u0000", StringComparison.Ordinal) ? throw new Refusal("This is no text") : json;
+            var json = Encoding.UTF8.GetString(FieldsJson.Serialize(fields, MaxDepth));
+            // Some databases reject the NUL character.
+            return json.Contains("\\u0000", StringComparison.Ordinal) ? throw new RequestRejectedException("This is no text") : json;
         }
         catch (Exception error) when (error is ArgumentException or InvalidOperationException)
         {
-            throw new Refusal("Nobody can read this");
+            throw new RequestRejectedException("Nobody can read this");
         }
     }
 
-    void Run(string text) => Prepare(text).ExecuteNonQuery();
+    void Execute(string sql) => Prepare(sql).ExecuteNonQuery();
 
-    /// <summary>The same question is asked again and again: only its values are new.</summary>
-    DbCommand Prepare(string text, params IReadOnlyList<object> values)
+    /// <summary>Reuses the command if the same SQL was executed before.</summary>
+    DbCommand Prepare(string sql, params IReadOnlyList<object> values)
     {
-        if (!commands.TryGetValue(text, out var command))
+        if (!commands.TryGetValue(sql, out var command))
         {
-            if (commands.Count == MostCommands)
+            if (commands.Count == MaxCachedCommands)
             {
                 foreach (var old in commands.Values) old.Dispose();
                 commands.Clear();
             }
             command = connection.CreateCommand();
-            command.CommandText = text;
+            command.CommandText = sql;
             for (var i = 0; i < values.Count; i++)
             {
                 var parameter = command.CreateParameter();
                 parameter.ParameterName = $"@p{i}";
                 command.Parameters.Add(parameter);
             }
-            commands.Add(text, command);
+            commands.Add(sql, command);
         }
         for (var i = 0; i < values.Count; i++) command.Parameters[i].Value = values[i];
         return command;

@@ -3,124 +3,126 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>The store of a database that comes, goes and breaks.</summary>
-/// <param name="prepare">Makes a store ready that was opened just now.</param>
-/// <param name="end">Nobody waits for the database any longer.</param>
-sealed class StoreConnection(Database database, TimeProvider time, Action<Store> prepare, Action<string> log, CancellationToken end) : IDisposable
+/// <summary>Opens the store, and opens it again when the database restarts or its file is damaged.</summary>
+/// <param name="initialize">Prepares a store that was just opened.</param>
+/// <param name="shutdown">Ends all waiting for the database.</param>
+sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, Action<string> log, CancellationToken shutdown)
+    : IDisposable
 {
-    static readonly TimeSpan tryPause = TimeSpan.FromSeconds(10), shortPause = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan openRetryInterval = TimeSpan.FromSeconds(10), reconnectInterval = TimeSpan.FromSeconds(1);
 
     Store? store;
-    DateTimeOffset nextTry, nextTrial;
+    DateTimeOffset nextOpenAttempt, nextWriteCheck;
     bool isDamaged, canWrite;
 
-    /// <summary>There is one only while <see cref="IsOpen"/>.</summary>
+    /// <summary>Use it only while <see cref="IsOpen"/> is true.</summary>
     public Store Store => store!;
 
     public bool IsOpen => store is not null;
 
-    /// <summary>The database has hung up, as when it starts anew.</summary>
+    /// <summary>Whether the database has closed the connection, as it does when it restarts.</summary>
     public bool IsLost => store is { IsConnected: false };
 
-    /// <summary>Throws when that cannot be done.</summary>
+    /// <summary>Throws if the database cannot be opened.</summary>
     public void Open()
     {
         store = new(database, time);
-        prepare(store);
+        initialize(store);
     }
 
-    /// <summary>Opens it if that can be done. Who asks again and again makes it try only now and then.</summary>
+    /// <summary>Tries to open the store, but not more often than every <see cref="openRetryInterval"/>.</summary>
     public bool TryOpen()
     {
-        while (time.GetUtcNow() >= nextTry)
+        while (time.GetUtcNow() >= nextOpenAttempt)
         {
-            var isFresh = isDamaged;
+            var isReplacement = isDamaged;
             try
             {
-                if (isDamaged) database.BeginAnew();
+                if (isDamaged) database.ReplaceDamaged();
                 isDamaged = false;
                 Open();
                 return true;
             }
             catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
             {
-                log($"The cloud cannot be opened: {error.Message}");
+                log($"Cannot open the database, trying again: {error.Message}");
                 Close();
-                isDamaged = database.CanBeginAnew && database.IsDamaged(error);
-                // What had to make room for a new one leaves no reason to wait.
-                nextTry = isDamaged && !isFresh ? default : time.GetUtcNow() + tryPause;
+                isDamaged = database.CanReplaceDamaged && database.IsDamaged(error);
+                // Replace a damaged database at once. Wait if the new one fails as well.
+                nextOpenAttempt = isDamaged && !isReplacement ? default : time.GetUtcNow() + openRetryInterval;
             }
         }
         return false;
     }
 
-    /// <summary>Waits until a lost database is back. False when the cloud ends first.</summary>
+    /// <summary>Waits until the database accepts connections again. False if the host shuts down first.</summary>
     public bool Reopen()
     {
-        log("The cloud has lost its database, and tries to find it again");
+        log("Lost the connection to the database, reconnecting");
         Store.Dispose();
-        while (!end.IsCancellationRequested)
+        while (!shutdown.IsCancellationRequested)
         {
             try
             {
                 store = new(database, time);
                 return true;
             }
-            // While it starts it refuses in many ways.
+            // A database that is starting fails with many different exceptions.
             catch (Exception error) when (!database.IsDamaged(error))
             {
-                end.WaitHandle.WaitOne(shortPause);
+                shutdown.WaitHandle.WaitOne(reconnectInterval);
             }
         }
         return false;
     }
 
-    /// <summary>Does something in a commit of its own. False when it went wrong: players must not wait for that.</summary>
-    public bool Keep(Action duty)
+    /// <summary>Runs background work in a transaction of its own. On failure it is not repeated, because players would have to wait.</summary>
+    public bool TryInTransaction(Action work)
     {
         try
         {
             Store.Begin();
-            duty();
+            work();
             Store.Commit();
             return true;
         }
         catch (Exception error) when (!database.IsDamaged(error))
         {
-            Undo();
-            log($"The cloud could not tidy up: {(error is DbException ? error.Message : error)}");
+            Rollback();
+            log($"Background work failed: {(error is DbException ? error.Message : error)}");
             return false;
         }
     }
 
-    /// <summary>Whether a document of this length can be written. It is tried, since a full disk gives no other sign; whoever asks again within a
-    /// second hears the same.</summary>
+    /// <summary>Whether a document of this length can be written. Writes one to find out, because a full disk gives no other sign; the result is
+    /// valid for one second.</summary>
     public bool CanWrite(int length)
     {
-        if (time.GetUtcNow() < nextTrial) return canWrite;
-        nextTrial = time.GetUtcNow() + shortPause;
-        return canWrite = Keep(() => Store.Write(new(Collections.State, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
+        if (time.GetUtcNow() < nextWriteCheck) return canWrite;
+        nextWriteCheck = time.GetUtcNow() + reconnectInterval;
+        return canWrite = TryInTransaction(() =>
+            Store.Write(new(Collections.State, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
     }
 
-    /// <summary>After a commit that failed: whether the same once more will do.</summary>
-    public bool CanRepeat(Exception error)
+    /// <summary>Rolls back a failed transaction. True if it can be tried again, after a lock conflict or a lost connection.</summary>
+    public bool CanRetry(Exception error)
     {
-        Undo();
-        return database.IsBusy(error) || (IsLost && Reopen());
+        Rollback();
+        return database.IsLockConflict(error) || (IsLost && Reopen());
     }
 
     public bool IsDamaged(Exception error) => database.IsDamaged(error);
 
-    /// <summary>After whatever else went wrong. False when the database is damaged, and somebody has to bring back what was lost.</summary>
+    /// <summary>Cleans up after any other exception. False if the database is damaged and an administrator has to restore it.</summary>
     public bool Recover(Exception error)
     {
-        Undo();
+        Rollback();
         if (IsLost) return true;
         isDamaged = database.IsDamaged(error);
-        log(isDamaged ? $"The cloud's file is damaged: {error.Message}" : $"The cloud stumbled: {error}");
+        log(isDamaged ? $"The database is damaged: {error.Message}" : $"Unexpected error: {error}");
         if (isDamaged) Close();
-        if (isDamaged && !database.CanBeginAnew) return false;
-        end.WaitHandle.WaitOne(shortPause);
+        if (isDamaged && !database.CanReplaceDamaged) return false;
+        shutdown.WaitHandle.WaitOne(reconnectInterval);
         return true;
     }
 
@@ -130,18 +132,18 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     {
         store?.Dispose();
         store = null;
-        nextTry = default;
+        nextOpenAttempt = default;
     }
 
-    void Undo()
+    void Rollback()
     {
         try
         {
-            store?.Undo();
+            store?.Rollback();
         }
         catch (Exception error) when (error is DbException or InvalidOperationException)
         {
-            // The database has done so by itself.
+            // The database has already rolled back.
         }
     }
 }

@@ -2,58 +2,59 @@ using System.Data.Common;
 
 namespace Trillium.Cloud;
 
-/// <summary>One thing that a neighbour is going to do.</summary>
-sealed class DuePlan(Store store, CloudSettings settings, Fields fields)
+/// <summary>A scheduled action of a neighbour that is due.</summary>
+sealed class ScheduledAction(Store store, CloudSettings settings, Fields details)
 {
-    /// <summary>Whatever was meant for a moment long gone is let be, but for gifts and answers to requests.</summary>
-    static readonly TimeSpan patience = TimeSpan.FromHours(1);
+    /// <summary>Skip messages that are older, for example because no process was running. Gifts and answers to requests are never too late.</summary>
+    static readonly TimeSpan maxMessageDelay = TimeSpan.FromHours(1);
 
-    static readonly Dictionary<string, Action<DuePlan>> actions = new()
+    static readonly Dictionary<string, Action<ScheduledAction>> handlers = new()
     {
-        ["say"] = TeamLife.Say,
-        ["day"] = TeamLife.LiveOn,
-        ["ask"] = TeamLife.Ask,
-        ["give"] = TeamLife.Give,
-        ["join"] = TeamLife.Join,
-        ["admit"] = TeamLife.Admit,
-        ["accept"] = TeamLife.Accept,
-        ["visit"] = Cloud.Neighbours.Visit,
+        ["say"] = TeamActions.Say,
+        ["day"] = TeamActions.RunRoutine,
+        ["ask"] = TeamActions.AskForCoins,
+        ["give"] = TeamActions.GiveGift,
+        ["join"] = TeamActions.JoinTeam,
+        ["admit"] = TeamActions.AcceptApplication,
+        ["accept"] = TeamActions.AcceptInvitation,
+        ["visit"] = Cloud.Neighbours.MoveToCountry,
     };
 
-    public Fields About => fields;
+    public Fields Details => details;
     public Store Store => store;
     public Random Random { get; } = store.NewRandom();
-    public Document Guild { get; } = store.Read(new(Collections.Guild, fields.Text("guild")));
+    public Document Guild { get; } = store.Read(new(Collections.Guild, details.GetString("guild")));
 
-    /// <summary>The neighbours in the team, in a new order each time.</summary>
+    /// <summary>The team's neighbours, in random order.</summary>
     public List<Caller> Neighbours =>
-        Members.Of(Guild.Fields).Select(member => member.Text("uid")).Where(Ids.IsNeighbour).OrderBy(_ => Random.Next()).Select(As).ToList();
+        Members.GetAll(Guild.Fields).Select(member => member.GetString("uid")).Where(Ids.IsNeighbour)
+            .OrderBy(_ => Random.Next()).Select(CreateCaller).ToList();
 
-    public Caller As(string id) => new(store, settings, id);
+    public Caller CreateCaller(string id) => new(store, settings, id);
 
-    /// <summary>Does what is due.</summary>
+    /// <summary>Executes the due actions.</summary>
     public static void RunAll(Store store, CloudSettings settings, Action<string> log)
     {
-        foreach (var document in Plans.FindDue(store))
+        foreach (var document in NeighbourSchedule.FindDue(store))
         {
             store.Delete(document.Path);
-            var what = document.Fields.Text("what");
-            if (what == "say" && document.Fields.Stamp("at") is { } at && at.Date + patience < store.Date) continue;
+            var kind = document.Fields.GetString("what");
+            if (kind == "say" && document.Fields.GetTimestamp("at") is { } due && due.Time + maxMessageDelay < store.UtcNow) continue;
             try
             {
-                store.Attempt(() =>
+                store.RunInSavepoint(() =>
                 {
-                    actions[what](new(store, settings, document.Fields));
+                    handlers[kind](new(store, settings, document.Fields));
                     return true;
                 });
             }
-            catch (Refusal)
+            catch (RequestRejectedException)
             {
-                // The world has changed since: a member has gone, an ask is full.
+                // The situation has changed: a member has left, or the request has enough gifts.
             }
             catch (Exception error) when (error is not DbException)
             {
-                log($"A neighbour failed at \"{what}\": {error}");
+                log($"Unexpected error in a neighbour's action \"{kind}\": {error}");
             }
         }
     }

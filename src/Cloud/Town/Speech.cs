@@ -2,48 +2,51 @@ using System.Globalization;
 
 namespace Trillium.Cloud;
 
-/// <summary>Finds the words for a neighbour: in the own voice, and none twice before all have been used.</summary>
+/// <summary>Selects what neighbours say: in their own style, and nothing twice before everything was said.</summary>
 static class Speech
 {
-    const int LongestName = 12;
+    const int MaxNameLength = 12;
 
-    /// <summary>Null when nobody has written anything for this.</summary>
-    public static string? Find(DuePlan plan, Caller speaker, string situation, string to)
+    /// <summary>Returns null if there is no text for the situation.</summary>
+    public static string? FindText(ScheduledAction action, Caller speaker, string situation, string to)
     {
-        var voice = VoiceOf(speaker);
-        var fitting = Texts.Read("chat").Index().Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice))
-            .ToList();
-        if (fitting.Count == 0) return null;
-        return Fill(plan, speaker, Texts.Read("chat")[Choose(plan, "said", [.. fitting.Select(line => line.Index)])][2], to);
+        var voice = GetVoice(speaker);
+        var candidates = TextResources.Read("chat").Index()
+            .Where(line => line.Item[0] == situation && (line.Item[1] == "any" || line.Item[1] == voice)).ToList();
+        if (candidates.Count == 0) return null;
+        return ReplacePlaceholders(action, speaker,
+            TextResources.Read("chat")[ChooseLeastRecent(action, "said", [.. candidates.Select(line => line.Index)])][2], to);
     }
 
-    /// <summary>One that the team has not heard yet; when it has heard them all, one of those that were longest ago.</summary>
-    /// <param name="memory">The field in which the team remembers what it has heard, the latest last.</param>
-    public static int Choose(DuePlan plan, string memory, IReadOnlyList<int> fitting)
+    /// <summary>Returns a candidate that the team has not heard yet, otherwise one from the half that was heard longest ago.</summary>
+    /// <param name="historyField">The field of the team's document that records what was heard, the latest last.</param>
+    public static int ChooseLeastRecent(ScheduledAction action, string historyField, IReadOnlyList<int> candidates)
     {
-        var path = Plans.MemoryOf(plan.Guild.Id);
-        var heard = plan.Store.Read(path).Fields.List(memory).OfType<long>().ToList();
-        var fresh = fitting.Where(each => !heard.Contains(each)).ToList();
-        if (fresh.Count == 0) fresh = fitting.OrderBy(each => heard.IndexOf(each)).Take((fitting.Count + 1) / 2).ToList();
-        var chosen = fresh[plan.Random.Next(fresh.Count)];
-        heard.Remove(chosen);
-        plan.Store.Merge(path, new() { [memory] = heard.Append(chosen).Select(each => (object?)each).ToList() });
+        var path = NeighbourSchedule.GetChatStatePath(action.Guild.Id);
+        var history = action.Store.Read(path).Fields.GetList(historyField).OfType<long>().ToList();
+        var unused = candidates.Where(index => !history.Contains(index)).ToList();
+        if (unused.Count == 0) unused = candidates.OrderBy(index => history.IndexOf(index)).Take((candidates.Count + 1) / 2).ToList();
+        var chosen = unused[action.Random.Next(unused.Count)];
+        history.Remove(chosen);
+        action.Store.Merge(path, new() { [historyField] = history.Append(chosen).Select(index => (object?)index).ToList() });
         return chosen;
     }
 
-    public static string VoiceOf(Caller speaker) => speaker.Store.Read(Neighbours.PathOf(speaker.Id)).Fields.Text("voice");
+    public static string GetVoice(Caller speaker) => speaker.Store.Read(Neighbours.GetPath(speaker.Id)).Fields.GetString("voice");
 
-    static string Fill(DuePlan plan, Caller speaker, string text, string to)
+    static string ReplacePlaceholders(ScheduledAction action, Caller speaker, string text, string to)
     {
-        string LevelOf(string id) => plan.Store.Read(Ranks.PathOf(Boards.Players, id)).Fields.Whole("value").ToString(CultureInfo.InvariantCulture);
-        return text.Replace("{name}", NameOf(plan.As(to).User)).Replace("{team}", plan.Guild.Fields.Text("name"))
-            .Replace("{level}", LevelOf(to)).Replace("{own}", LevelOf(speaker.Id));
+        string GetLevel(string id) => action.Store.Read(Ranks.GetPath(Leaderboards.Players, id)).Fields.GetLong("value")
+            .ToString(CultureInfo.InvariantCulture);
+        return text.Replace("{name}", GetFirstName(action.CreateCaller(to).User)).Replace("{team}", action.Guild.Fields.GetString("name"))
+            .Replace("{level}", GetLevel(to)).Replace("{own}", GetLevel(speaker.Id));
     }
 
-    /// <summary>How a neighbour calls somebody.</summary>
-    public static string NameOf(Fields user)
+    /// <summary>Returns the first name, by which neighbours address a player.</summary>
+    public static string GetFirstName(Fields user)
     {
-        var first = user.Text("displayName").Split(' ')[0];
-        return first.Length == 0 || !Words.FitsName(first) ? "neighbour" : first[..Math.Min(first.Length, LongestName)];
+        var firstName = user.GetString("displayName").Split(' ')[0];
+        return firstName.Length == 0 || !TextClassifier.IsAllowedName(firstName) ? "neighbour"
+            : firstName[..Math.Min(firstName.Length, MaxNameLength)];
     }
 }

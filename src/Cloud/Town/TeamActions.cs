@@ -1,97 +1,103 @@
 namespace Trillium.Cloud;
 
-/// <summary>How neighbours live with the players in their team: they greet, answer, ask, thank and help, and are quiet most of the time.</summary>
-static class TeamLife
+/// <summary>What neighbours do in a team with players: they greet, reply, chat, request and give.</summary>
+static class TeamActions
 {
-    const double DayChance = 0.75;
+    const double ActivityChance = 0.75;
 
-    static readonly TimeSpan respect = TimeSpan.FromHours(1);
+    static readonly TimeSpan silenceTime = TimeSpan.FromHours(1);
 
-    public static void Say(DuePlan plan)
+    public static void Say(ScheduledAction action)
     {
-        var (about, memory) = (plan.About, Plans.MemoryOf(plan.Guild.Id));
-        if (plan.Store.Read(memory).Fields.Stamp("quietUntil") is { } end && end.Date > plan.Store.Date) return;
-        var speaker = about.Text("speaker") is { Length: > 0 } named ? plan.As(named) : plan.Neighbours.FirstOrDefault();
+        var (details, chatStatePath) = (action.Details, NeighbourSchedule.GetChatStatePath(action.Guild.Id));
+        if (action.Store.Read(chatStatePath).Fields.GetTimestamp("quietUntil") is { } quietUntil && quietUntil.Time > action.Store.UtcNow) return;
+        var speaker = details.GetString("speaker") is { Length: > 0 } named ? action.CreateCaller(named) : action.Neighbours.FirstOrDefault();
         if (speaker is null) return;
-        var situation = about.Text("situation");
-        if ((about.Text("text") is { Length: > 0 } text ? text : Speech.Find(plan, speaker, situation, about.Text("to"))) is { } line)
-            Write(plan, speaker, line);
-        // Nobody chats on beside somebody who needs real help.
-        if (situation == "answer-danger") plan.Store.Merge(memory, new() { ["quietUntil"] = Stamp.Of(plan.Store.Date + respect) });
+        var situation = details.GetString("situation");
+        if ((details.GetString("text") is { Length: > 0 } text ? text
+            : Speech.FindText(action, speaker, situation, details.GetString("to"))) is { } message)
+            SendMessage(action, speaker, message);
+        // Stay silent for a while: somebody needs real help.
+        if (situation == "answer-danger")
+            action.Store.Merge(chatStatePath, new() { ["quietUntil"] = Timestamp.From(action.Store.UtcNow + silenceTime) });
     }
 
-    /// <summary>A handful of lines a day, for as long as a player is there to read them.</summary>
-    public static void LiveOn(DuePlan plan)
+    /// <summary>Sends a few messages a day, as long as there is a player in the team.</summary>
+    public static void RunRoutine(ScheduledAction action)
     {
-        if (plan.Neighbours is not { Count: > 0 } neighbours || Members.Of(plan.Guild.Fields).All(member => Ids.IsNeighbour(member.Text("uid"))))
+        if (action.Neighbours is not { Count: > 0 } neighbours
+            || Members.GetAll(action.Guild.Fields).All(member => Ids.IsNeighbour(member.GetString("uid"))))
         {
-            plan.Store.Delete(Plans.MemoryOf(plan.Guild.Id));
+            action.Store.Delete(NeighbourSchedule.GetChatStatePath(action.Guild.Id));
             return;
         }
-        Plans.Add(plan.Store, "day", plan.Guild.Id, 120 + plan.Random.NextDouble() * 300);
-        if (plan.Random.NextDouble() > DayChance) return;
-        switch (plan.Random.Next(6))
+        NeighbourSchedule.Add(action.Store, "day", action.Guild.Id, 120 + action.Random.NextDouble() * 300);
+        if (action.Random.NextDouble() > ActivityChance) return;
+        switch (action.Random.Next(6))
         {
-            // By itself, for who has asked lately is refused, and that ends all that was done together with it.
-            case 0 or 1: Plans.Add(plan.Store, "ask", plan.Guild.Id, 0); break;
-            case 2: Talk(plan, neighbours); break;
-            default: Plans.Speak(plan.Store, plan.Guild.Id, Topic(plan), neighbours[0].Id, 0, neighbours[0].Id); break;
+            // Schedule it separately: a rejected request, for example during the cooldown, rolls back its whole action.
+            case 0 or 1: NeighbourSchedule.Add(action.Store, "ask", action.Guild.Id, 0); break;
+            case 2: ScheduleScene(action, neighbours); break;
+            default: NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, ChooseTopic(action), neighbours[0].Id, 0, neighbours[0].Id); break;
         }
     }
 
-    /// <summary>A neighbour asks the team for coins.</summary>
-    public static void Ask(DuePlan plan)
+    /// <summary>Requests coins from the team.</summary>
+    public static void AskForCoins(ScheduledAction action)
     {
-        if (plan.Neighbours.FirstOrDefault() is not { } neighbour) return;
-        if (Speech.Find(plan, neighbour, "ask-coins", neighbour.Id) is { } text) Write(plan, neighbour, text);
-        Write(plan, neighbour, "asked for coins", "donate_coin");
+        if (action.Neighbours.FirstOrDefault() is not { } neighbour) return;
+        if (Speech.FindText(action, neighbour, "ask-coins", neighbour.Id) is { } text) SendMessage(action, neighbour, text);
+        SendMessage(action, neighbour, "asked for coins", "donate_coin");
     }
 
-    /// <summary>A gift for who has asked, with a word now and then.</summary>
-    public static void Give(DuePlan plan)
+    /// <summary>Sends a gift to a player who has requested one. A message comes with the first gift only.</summary>
+    public static void GiveGift(ScheduledAction action)
     {
-        var (ask, to) = (plan.About.Text("ask"), plan.About.Text("to"));
-        var message = plan.Store.Read(new(Collections.Chat, ask)).Fields;
-        if (plan.Neighbours.Find(neighbour => Asks.IsOpenFor(neighbour, message)) is not { } giver) return;
+        var (requestId, to) = (action.Details.GetString("ask"), action.Details.GetString("to"));
+        var message = action.Store.Read(new(Collections.Chat, requestId)).Fields;
+        if (action.Neighbours.Find(neighbour => GiftRequests.CanGive(neighbour, message)) is not { } giver) return;
         DocumentOperations.Add(giver, new()
         {
             ["collection"] = Collections.Mail,
             ["fields"] = new Fields
             {
                 ["uid"] = to,
-                ["ask"] = ask,
-                ["message"] = "donate " + Asks.KindOf(message),
-                ["ttl"] = Stamp.Of(plan.Store.Date + TimeSpan.FromDays(7)),
-                ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = Asks.KindOf(message), ["countGift"] = 1 } },
+                ["ask"] = requestId,
+                ["message"] = "donate " + GiftRequests.GetKind(message),
+                ["ttl"] = Timestamp.From(action.Store.UtcNow + TimeSpan.FromDays(7)),
+                ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = GiftRequests.GetKind(message), ["countGift"] = 1 } },
             },
         });
-        Neighbours.Do(giver, "updateGuildMemberInfo", new() { ["help"] = Members.Find(plan.Guild.Fields, giver.Id)!.Whole("help") + 1 });
-        if (message.Whole("donated") == 0) Plans.Speak(plan.Store, plan.Guild.Id, "give", to, 0.1, giver.Id);
+        Neighbours.Call(giver, "updateGuildMemberInfo", new() { ["help"] = Members.Find(action.Guild.Fields, giver.Id)!.GetLong("help") + 1 });
+        if (message.GetLong("donated") == 0) NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "give", to, 0.1, giver.Id);
     }
 
-    /// <summary>A neighbour comes to a new team. The first of them says hello, and of the others every second.</summary>
-    public static void Join(DuePlan plan)
+    /// <summary>Lets a neighbour join a new team. The first one and half of the others write a greeting.</summary>
+    public static void JoinTeam(ScheduledAction action)
     {
-        if (!plan.Guild.Exists || Neighbours.FindFree(plan) is not { } neighbour) return;
-        Neighbours.Do(neighbour, "sendGuildApplication", new() { ["guildId"] = plan.Guild.Id });
-        if (neighbour.Guild.Length > 0 && (plan.Neighbours.Count == 0 || plan.Random.Next(2) == 0))
-            Plans.Speak(plan.Store, plan.Guild.Id, "arrival", Members.HeadOf(plan.Guild.Fields), 0.2 + plan.Random.NextDouble() * 0.5, neighbour.Id);
+        if (!action.Guild.Exists || Neighbours.FindForTeam(action) is not { } neighbour) return;
+        Neighbours.Call(neighbour, "sendGuildApplication", new() { ["guildId"] = action.Guild.Id });
+        if (neighbour.GuildId.Length > 0 && (action.Neighbours.Count == 0 || action.Random.Next(2) == 0))
+            NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "arrival", Members.GetAdminId(action.Guild.Fields),
+                0.2 + action.Random.NextDouble() * 0.5, neighbour.Id);
     }
 
-    /// <summary>A neighbour at the head of a private team lets in who has asked.</summary>
-    public static void Admit(DuePlan plan)
+    /// <summary>Accepts an application to a private team whose admin is a neighbour.</summary>
+    public static void AcceptApplication(ScheduledAction action)
     {
-        if (Members.HeadOf(plan.Guild.Fields) is var head && Ids.IsNeighbour(head))
-            Neighbours.Do(plan.As(head), "replyGuildApplication", new() { ["memberId"] = plan.About.Text("to"), ["isAccept"] = true });
+        if (Members.GetAdminId(action.Guild.Fields) is var adminId && Ids.IsNeighbour(adminId))
+            Neighbours.Call(action.CreateCaller(adminId), "replyGuildApplication",
+                new() { ["memberId"] = action.Details.GetString("to"), ["isAccept"] = true });
     }
 
-    /// <summary>A neighbour follows an invitation.</summary>
-    public static void Accept(DuePlan plan) =>
-        Neighbours.Do(plan.As(plan.About.Text("to")), "replyGuildInvitation", new() { ["guildId"] = plan.Guild.Id, ["isAccept"] = true });
+    /// <summary>Accepts an invitation.</summary>
+    public static void AcceptInvitation(ScheduledAction action) =>
+        Neighbours.Call(action.CreateCaller(action.Details.GetString("to")), "replyGuildInvitation",
+            new() { ["guildId"] = action.Guild.Id, ["isAccept"] = true });
 
-    static string Topic(DuePlan plan)
+    static string ChooseTopic(ScheduledAction action)
     {
-        var date = plan.Store.LocalDate;
+        var date = action.Store.LocalNow;
         string[] topics = ["garden", "tiles", "weather"];
         return date.Hour switch
         {
@@ -100,36 +106,37 @@ static class TeamLife
             >= 22 or < 3 => "night",
             _ when date is { Month: 12, Day: > 10 } => "christmas",
             _ when date.Month is 7 => "summer",
-            _ => topics[plan.Random.Next(topics.Length)],
+            _ => topics[action.Random.Next(topics.Length)],
         };
     }
 
-    /// <summary>A little scene between neighbours; each voice in it is one of them.</summary>
-    static void Talk(DuePlan plan, List<Caller> neighbours)
+    /// <summary>Schedules a conversation between neighbours, with a different one for each voice.</summary>
+    static void ScheduleScene(ScheduledAction action, List<Caller> neighbours)
     {
-        var voices = neighbours.GroupBy(Speech.VoiceOf).ToDictionary(group => group.Key, group => group.First());
-        var scenes = Texts.Read("talk").GroupBy(line => line[0]).Index()
+        var voices = neighbours.GroupBy(Speech.GetVoice).ToDictionary(group => group.Key, group => group.First());
+        var scenes = TextResources.Read("talk").GroupBy(line => line[0]).Index()
             .Where(scene => scene.Item.All(line => voices.ContainsKey(line[2]))).ToDictionary(scene => scene.Index, scene => scene.Item);
         if (scenes.Count == 0) return;
         var minutes = 0.0;
-        foreach (var line in scenes[Speech.Choose(plan, "played", [.. scenes.Keys])])
+        foreach (var line in scenes[Speech.ChooseLeastRecent(action, "played", [.. scenes.Keys])])
         {
-            var text = voices.Aggregate(line[3], (text, voice) => text.Replace($"{{{voice.Key}}}", Speech.NameOf(voice.Value.User)));
+            var text = voices.Aggregate(line[3], (text, voice) => text.Replace($"{{{voice.Key}}}", Speech.GetFirstName(voice.Value.User)));
             minutes += double.Parse(line[1]);
-            Plans.Add(plan.Store, "say", plan.Guild.Id, minutes, new() { ["text"] = text, ["speaker"] = voices[line[2]].Id, ["isTalk"] = true });
+            NeighbourSchedule.Add(action.Store, "say", action.Guild.Id, minutes,
+                new() { ["text"] = text, ["speaker"] = voices[line[2]].Id, ["isTalk"] = true });
         }
     }
 
-    static void Write(DuePlan plan, Caller speaker, string text, string type = "normal") => DocumentOperations.Add(speaker, new()
+    static void SendMessage(ScheduledAction action, Caller speaker, string text, string type = "normal") => DocumentOperations.Add(speaker, new()
     {
         ["collection"] = Collections.Chat,
         ["fields"] = new Fields
         {
-            ["channel"] = plan.Guild.Id,
+            ["channel"] = action.Guild.Id,
             ["message"] = text,
             ["typeChat"] = type,
             ["isPublic"] = type != "normal",
-            ["ttl"] = Stamp.Of(plan.Store.Date + TimeSpan.FromDays(type == "normal" ? 7 : 1)),
+            ["ttl"] = Timestamp.From(action.Store.UtcNow + TimeSpan.FromDays(type == "normal" ? 7 : 1)),
         },
     });
 }

@@ -1,52 +1,52 @@
 namespace Trillium.Cloud;
 
-/// <summary>The limits that the cloud keeps, whatever a client says.</summary>
+/// <summary>Limits that the cloud enforces, whatever a client sends.</summary>
 public sealed record CloudSettings
 {
-    /// <summary>What holds wherever nobody has set anything else. The game goes by the same numbers.</summary>
-    public static CloudSettings Usual { get; } = new();
+    /// <summary>The default settings. The game's screens show the same limits.</summary>
+    public static CloudSettings Default { get; } = new();
 
-    public int MostMembers { get; init; } = 50;
-    public int MostGifts { get; init; } = 5;
+    public int MaxMembers { get; init; } = 50;
+    public int MaxGifts { get; init; } = 5;
 
-    /// <summary>What team mates can ask each other for, by its kind.</summary>
+    /// <summary>Gifts that players can request from their team, by kind.</summary>
     public IReadOnlyDictionary<string, GiftRule> Gifts { get; init; } = new Dictionary<string, GiftRule>
     {
         ["coin"] = new(20, TimeSpan.FromHours(24)),
         ["live"] = new(1, TimeSpan.FromHours(4)),
     };
 
-    public int ShortestGuildName { get; init; } = 4;
-    public int LongestGuildName { get; init; } = 20;
-    public int LongestName { get; init; } = 50;
-    public int LongestDescription { get; init; } = 200;
-    public int LongestMessage { get; init; } = 1000;
-    /// <summary>So many messages of one player are kept at once, which is a week's worth of much talk.</summary>
-    public int MostMessages { get; init; } = 2000;
-    /// <summary>A message with all that goes along with it.</summary>
-    public int LongestLetter { get; init; } = 4000;
-    /// <summary>What players tell of themselves; their gardens count apart.</summary>
-    public int LongestProfile { get; init; } = 10_000;
-    public int LongestDocument { get; init; } = 200_000;
+    public int MinGuildNameLength { get; init; } = 4;
+    public int MaxGuildNameLength { get; init; } = 20;
+    public int MaxNameLength { get; init; } = 50;
+    public int MaxDescriptionLength { get; init; } = 200;
+    public int MaxMessageLength { get; init; } = 1000;
+    /// <summary>Maximum number of stored messages per player. They expire after a week, in which even busy players write fewer.</summary>
+    public int MaxMessages { get; init; } = 2000;
+    /// <summary>Maximum length of a chat message or mail as JSON, with all its fields.</summary>
+    public int MaxMessageDocumentLength { get; init; } = 4000;
+    /// <summary>Maximum length of a user document as JSON. Saved gardens are stored separately.</summary>
+    public int MaxProfileLength { get; init; } = 10_000;
+    public int MaxDocumentLength { get; init; } = 200_000;
 
-    /// <summary>Seasons end at midnight here.</summary>
-    public TimeSpan Zone { get; init; } = TimeSpan.FromHours(-8);
+    /// <summary>Offset of the time zone in which seasons end at midnight.</summary>
+    public TimeSpan SeasonUtcOffset { get; init; } = TimeSpan.FromHours(-8);
 
-    /// <summary>For so long a code opens an account on another device.</summary>
-    public TimeSpan CodeLife { get; init; } = TimeSpan.FromMinutes(10);
+    /// <summary>How long a code can be used to sign in on another device.</summary>
+    public TimeSpan DeviceCodeLifetime { get; init; } = TimeSpan.FromMinutes(10);
 
-    /// <summary>More than these in a second, over a while, have to wait for their turn; enough for every button at once.</summary>
-    public int RequestsASecond { get; init; } = 30;
+    /// <summary>Long-term limit of one connection. A short burst may exceed it; after that, requests are delayed.</summary>
+    public int RequestsPerSecond { get; init; } = 30;
 
-    /// <summary>So many accounts may begin behind one network address within an hour; enough for a school.</summary>
-    public int AccountsAnHour { get; init; } = 60;
+    /// <summary>New accounts from one network address. Enough for a school.</summary>
+    public int AccountsPerHour { get; init; } = 60;
 
-    /// <summary>So many lines may be open behind one network address; enough for a school.</summary>
-    public int LinesAtOnce { get; init; } = 200;
+    /// <summary>Connections from one network address. Enough for a school.</summary>
+    public int ConnectionsPerNetwork { get; init; } = 200;
 
-    /// <summary>How many invented people keep the players company.</summary>
+    /// <summary>Number of neighbours, the simulated players who keep real ones company. 0 for none.</summary>
     public int Neighbours { get; init; }
 
-    /// <summary>The country that the first players come from, where it is known.</summary>
+    /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>
     public string Region { get; init; } = "";
 }

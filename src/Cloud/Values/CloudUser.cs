@@ -1,5 +1,5 @@
 namespace Trillium.Cloud;
 
-/// <summary>Who is signed in.</summary>
-/// <param name="Providers">By what else than this device the account can be opened, in the order in which it was linked.</param>
+/// <summary>The signed-in user.</summary>
+/// <param name="Providers">Identity providers that can sign in to the account, in the order in which they were linked.</param>
 public sealed record CloudUser(string Id, string DisplayName, string Email, IReadOnlyList<LinkedProvider> Providers);

@@ -1,13 +1,13 @@
 namespace Trillium.Cloud;
 
-/// <summary>Where documents lie. What begins with "Own" is the cloud's alone: no client sees it.</summary>
+/// <summary>Names of the collections. Those that begin with "Own" are internal: clients have no access.</summary>
 static class Collections
 {
     public const string User = "User";
     public const string Journey = "UserJourneys";
-    public const string Board = "Leaderboard";
+    public const string Leaderboard = "Leaderboard";
     public const string Rank = "UserLeaderboard";
-    public const string History = "LeaderboardHistory";
+    public const string LeaderboardHistory = "LeaderboardHistory";
     public const string Guild = "UserGuild";
     public const string Application = "GuildApplication";
     public const string Invitation = "GuildInvitation";
@@ -16,32 +16,33 @@ static class Collections
 
     const string TopItems = "TopItems";
 
-    public const string Own = "Own";
+    public const string InternalPrefix = "Own";
     public const string Account = "OwnAccount";
     public const string Garden = "OwnGarden";
     public const string Provider = "OwnProvider";
     public const string Token = "OwnToken";
-    public const string Memory = "OwnMemory";
+    public const string RecentActions = "OwnMemory";
     public const string Neighbour = "OwnNeighbour";
-    public const string Plan = "OwnPlan";
-    public const string TeamLife = "OwnTeamLife";
-    public const string Barred = "OwnBarred";
-    public const string Unranked = "OwnUnranked";
+    public const string ScheduledAction = "OwnPlan";
+    public const string TeamChatState = "OwnTeamLife";
+    public const string GuildBan = "OwnBarred";
+    public const string LeaderboardBan = "OwnUnranked";
     public const string Season = "OwnSeason";
-    public const string Farewell = "OwnFarewell";
+    public const string ChatCleanup = "OwnFarewell";
     public const string State = "OwnState";
-    public const string Answer = "OwnAnswer";
+    public const string SavedAnswer = "OwnAnswer";
 
     static readonly HashSet<string> known =
     [
-        User, Journey, Board, Rank, History, Guild, Application, Invitation, Mail, Chat,
-        Account, Garden, Provider, Token, Memory, Neighbour, Plan, TeamLife, Barred, Unranked, Season, Farewell, State, Answer,
+        User, Journey, Leaderboard, Rank, LeaderboardHistory, Guild, Application, Invitation, Mail, Chat,
+        Account, Garden, Provider, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, Season, ChatCleanup,
+        State, SavedAnswer,
     ];
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);
 
-    /// <summary>The best of a season lie below it; nothing else lies so deep.</summary>
-    public static string TopItemsOf(string season) => $"{History}/{season}/{TopItems}";
+    /// <summary>Returns the collection with the entries of a closed season. It is the only kind of nested collection.</summary>
+    public static string GetTopItems(string season) => $"{LeaderboardHistory}/{season}/{TopItems}";
 
-    public static bool IsTopItems(string collection) => collection.Split('/') is [History, var season, TopItems] && Ids.IsId(season);
+    public static bool IsTopItems(string collection) => collection.Split('/') is [LeaderboardHistory, var season, TopItems] && Ids.IsValid(season);
 }

@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>What a sign-in provider gave to prove who somebody is.</summary>
-/// <param name="Token">The person's key, as <see cref="DeviceKey.Secret"/> tells it: it signs what the cloud asks and never leaves the
+/// <summary>Proof of identity from a sign-in provider.</summary>
+/// <param name="Token">The user's private key, as <see cref="DeviceKey.PrivateKey"/> returns it. It signs the cloud's challenge and never leaves the
 /// device.</param>
-/// <param name="Nonce">For providers that answer a question asked before.</param>
+/// <param name="Nonce">For providers whose proof contains a nonce from the request.</param>
 public sealed record Credential(string ProviderId, string Token, string? Nonce = null);

@@ -3,42 +3,42 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Proves who speaks without telling a secret: what is asked gets signed, and anybody can check that by the public half.</summary>
+/// <summary>A key pair that identifies a device or user. It signs a challenge, and anybody can verify the signature with the public key.</summary>
 public sealed class DeviceKey : IDisposable
 {
-    const int MostTries = 20;
-    /// <summary>In bytes, of a public half.</summary>
-    const int PublicLength = 91;
+    const int MaxAttempts = 20;
+    /// <summary>In bytes.</summary>
+    const int PublicKeyLength = 91;
 
-    static readonly TimeSpan pause = TimeSpan.FromSeconds(0.01);
+    static readonly TimeSpan retryDelay = TimeSpan.FromSeconds(0.01);
 
-    /// <summary>Made when it is first needed: the system's cryptography takes longer to wake than a frame may last.</summary>
+    /// <summary>Created on first use: initializing the system's cryptography takes longer than a frame may.</summary>
     readonly Lazy<ECDsa> key;
 
-    public DeviceKey() : this(Make) { }
+    public DeviceKey() : this(CreateKey) { }
 
-    DeviceKey(Func<ECDsa> make) => key = new(make);
+    DeviceKey(Func<ECDsa> createKey) => key = new(createKey);
 
-    public string Public => field ??= Write(key.Value);
+    public string PublicKey => field ??= ExportPublicKey(key.Value);
 
-    /// <summary>Both halves; to be kept where only its owner can read.</summary>
-    public string Secret => Export(key.Value);
+    /// <summary>Store it where only its owner can read it.</summary>
+    public string PrivateKey => ExportPrivateKey(key.Value);
 
-    /// <summary>Null when the text is no key.</summary>
-    public static DeviceKey? Read(string secret) => Import(secret) is { } key ? new(() => key) : null;
+    /// <summary>Returns null if the text is not a valid key.</summary>
+    public static DeviceKey? FromPrivateKey(string privateKey) => ImportPrivateKey(privateKey) is { } key ? new(() => key) : null;
 
-    static ECDsa Make() => ECDsa.Create(ECCurve.NamedCurves.nistP256);
+    static ECDsa CreateKey() => ECDsa.Create(ECCurve.NamedCurves.nistP256);
 
-    static string Write(ECDsa key) => Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
+    static string ExportPublicKey(ECDsa key) => Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
 
-    static string Export(ECDsa key) => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
+    static string ExportPrivateKey(ECDsa key) => Convert.ToBase64String(key.ExportPkcs8PrivateKey());
 
-    static ECDsa? Import(string secret)
+    static ECDsa? ImportPrivateKey(string privateKey)
     {
         var key = ECDsa.Create();
         try
         {
-            key.ImportPkcs8PrivateKey(Convert.FromBase64String(secret), out _);
+            key.ImportPkcs8PrivateKey(Convert.FromBase64String(privateKey), out _);
             return key;
         }
         catch (Exception error) when (error is FormatException or CryptographicException)
@@ -48,63 +48,63 @@ public sealed class DeviceKey : IDisposable
         }
     }
 
-    /// <summary>The key that is kept in this file; a new one where there is none.</summary>
-    public static DeviceKey Open(string path) => new(() => Load(path));
+    /// <summary>Reads the key from a file, or creates the file with a new key.</summary>
+    public static DeviceKey OpenOrCreate(string path) => new(() => LoadOrCreate(path));
 
-    static ECDsa Load(string path)
+    static ECDsa LoadOrCreate(string path)
     {
-        for (var tries = 1; ; tries++)
+        for (var attempt = 1; ; attempt++)
         {
             try
             {
-                return (File.Exists(path) ? Import(File.ReadAllText(path)) : null) ?? Begin(path);
+                return (File.Exists(path) ? ImportPrivateKey(File.ReadAllText(path)) : null) ?? CreateFile(path);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // Another game may begin just now. If it is not that, a new one has to do for as long as this game lasts.
-                if (tries == MostTries) return Make();
-                Thread.Sleep(pause);
+                // Another process may be creating the file. If it stays locked, use a temporary key.
+                if (attempt == MaxAttempts) return CreateKey();
+                Thread.Sleep(retryDelay);
             }
         }
     }
 
-    /// <summary>For the eyes of this system's user alone. Of several games that begin together the first one's key holds for all.</summary>
-    static ECDsa Begin(string path)
+    /// <summary>Creates the file, readable only for its owner. If several processes start together, all use the first one's key.</summary>
+    static ECDsa CreateFile(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var file = new FileStream(path, options);
-        if (Import(new StreamReader(file).ReadToEnd()) is { } known) return known;
-        var key = Make();
+        if (ImportPrivateKey(new StreamReader(file).ReadToEnd()) is { } existing) return existing;
+        var key = CreateKey();
         file.SetLength(0);
-        file.Write(Encoding.ASCII.GetBytes(Export(key)));
+        file.Write(Encoding.ASCII.GetBytes(ExportPrivateKey(key)));
         return key;
     }
 
     public string Sign(string text) => Convert.ToBase64String(key.Value.SignData(Encoding.UTF8.GetBytes(text), HashAlgorithmName.SHA256));
 
-    public static bool IsSigned(string publicKey, string text, string signature)
+    public static bool Verify(string publicKey, string text, string signature)
     {
         try
         {
-            var half = Convert.FromBase64String(publicKey);
-            if (half.Length != PublicLength) return false;
+            var encodedKey = Convert.FromBase64String(publicKey);
+            if (encodedKey.Length != PublicKeyLength) return false;
             using var key = ECDsa.Create();
-            key.ImportSubjectPublicKeyInfo(half, out _);
-            // Written in any other way it would be another device.
-            return publicKey == Write(key)
+            key.ImportSubjectPublicKeyInfo(encodedKey, out _);
+            // Accept only one encoding of a key: another one would count as another device.
+            return publicKey == ExportPublicKey(key)
                 && key.VerifyData(Encoding.UTF8.GetBytes(text), Convert.FromBase64String(signature), HashAlgorithmName.SHA256);
         }
         catch (Exception)
         {
-            // Whatever is wrong with a stranger's key, it proves nothing.
+            // Clients can send anything, so the exception varies.
             return false;
         }
     }
 
-    /// <summary>A short name that always comes out the same and tells nothing of what it was made of.</summary>
-    public static string NameOf(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..24];
+    /// <summary>Returns the first 24 hexadecimal digits of the text's SHA-256 hash, for ids that do not reveal the text.</summary>
+    public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..24];
 
     public void Dispose()
     {

@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>A document as it was when it was read; it never changes. A document that is missing has a path all the same.</summary>
-/// <param name="version">Grows with each change; 0 while there is no such document.</param>
+/// <summary>A snapshot of a document, which never changes. Missing documents have a path, too.</summary>
+/// <param name="version">Increases with each change; 0 if the document does not exist.</param>
 public sealed class Document(DocumentPath path, Fields? fields, long version = 0)
 {
     public DocumentPath Path { get; } = path;
@@ -9,6 +9,6 @@ public sealed class Document(DocumentPath path, Fields? fields, long version = 0
     public bool Exists => fields is not null;
     public long Version { get; } = version;
 
-    /// <summary>The values, to be read only. Who wants to change them takes a copy.</summary>
+    /// <summary>The instance may be shared: make a copy instead of changing it.</summary>
     public Fields Fields { get; } = fields ?? [];
 }

@@ -1,13 +1,12 @@
 namespace Trillium.Cloud;
 
-/// <summary>Where a document lies: in a collection that the cloud knows, under an id. Nothing else makes a path, so no text that a message
-/// brings leads anywhere unseen.</summary>
+/// <summary>Collection and id of a document. Both are validated, so a path in a client's message cannot lead anywhere else.</summary>
 public readonly record struct DocumentPath
 {
-    /// <summary>Throws a <see cref="Refusal"/> when there can be no such document.</summary>
+    /// <summary>Throws a <see cref="RequestRejectedException"/> if the collection is unknown or the id is invalid.</summary>
     public DocumentPath(string collection, string id)
     {
-        if (!Collections.IsKnown(collection) || !Ids.IsId(id)) throw new Refusal("There is no such document");
+        if (!Collections.IsKnown(collection) || !Ids.IsValid(id)) throw new RequestRejectedException("There is no such document");
         (Collection, Id) = (collection, id);
     }
 
@@ -16,18 +15,18 @@ public readonly record struct DocumentPath
     public string Collection { get; }
     public string Id { get; }
 
-    /// <summary>As messages write it, with a slash between collection and id.</summary>
-    public static DocumentPath Read(string text)
+    /// <summary>Parses the format of messages: collection, slash, id.</summary>
+    public static DocumentPath Parse(string text)
     {
         var (collection, id) = Split(text);
         return new(collection, id);
     }
 
-    /// <summary>As the store has it. Those of earlier versions may lie where none would be written today.</summary>
-    internal static DocumentPath Stored(string text) => new(Split(text));
+    /// <summary>Parses a stored path without validation, because earlier versions used other paths, too.</summary>
+    internal static DocumentPath ParseStored(string text) => new(Split(text));
 
     public override string ToString() => $"{Collection}/{Id}";
 
     static (string, string) Split(string text) =>
-        text.LastIndexOf('/') is var end and >= 0 ? (text[..end], text[(end + 1)..]) : (text, "");
+        text.LastIndexOf('/') is var slash and >= 0 ? (text[..slash], text[(slash + 1)..]) : (text, "");
 }

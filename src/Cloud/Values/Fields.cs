@@ -1,40 +1,40 @@
 namespace Trillium.Cloud;
 
-/// <summary>Values by name, as documents and calls carry them: texts, flags, whole numbers (long), other numbers (double), stamps, markers,
-/// lists (<see cref="List{T}"/> of object), further fields, or nothing. Asked for another kind than it holds, it answers the default.</summary>
+/// <summary>The fields of a document or message. A value is a string, boolean, integer (long), other number (double), timestamp, marker, list
+/// (<see cref="List{T}"/> of object), nested fields or null. If a value is missing or has another type, its getter returns the default.</summary>
 public sealed class Fields : Dictionary<string, object?>
 {
     public Fields() : base(StringComparer.Ordinal) { }
 
-    public string Text(string name, string otherwise = "") => Find(name) as string ?? otherwise;
-    public bool Flag(string name) => Find(name) is true;
-    public long Whole(string name, long otherwise = 0) => Find(name) switch
+    public string GetString(string name, string defaultValue = "") => Find(name) as string ?? defaultValue;
+    public bool GetBool(string name) => Find(name) is true;
+    public long GetLong(string name, long defaultValue = 0) => Find(name) switch
     {
-        long whole => whole,
-        int whole => whole,
+        long integer => integer,
+        int integer => integer,
         double number when Math.Abs(number) < 1L << 53 => (long)number,
-        _ => otherwise,
+        _ => defaultValue,
     };
-    public double Number(string name, double otherwise = 0) => Find(name) switch
+    public double GetDouble(string name, double defaultValue = 0) => Find(name) switch
     {
         double number => number,
-        long whole => whole,
-        int whole => whole,
-        _ => otherwise,
+        long integer => integer,
+        int integer => integer,
+        _ => defaultValue,
     };
-    public Stamp? Stamp(string name) => Find(name) as Stamp?;
-    public IReadOnlyList<object?> List(string name) => Find(name) as List<object?> ?? [];
-    public Fields? Map(string name) => Find(name) as Fields;
+    public Timestamp? GetTimestamp(string name) => Find(name) as Timestamp?;
+    public IReadOnlyList<object?> GetList(string name) => Find(name) as List<object?> ?? [];
+    public Fields? GetFields(string name) => Find(name) as Fields;
 
-    /// <summary>The value behind a name, or behind a path through nested fields, with dots between the names.</summary>
+    /// <summary>Returns the value of a field. The path may lead through nested fields, with dots between the names.</summary>
     public object? Find(string path)
     {
         if (TryGetValue(path, out var value)) return value;
         var dot = path.IndexOf('.');
-        return dot < 0 ? null : Map(path[..dot])?.Find(path[(dot + 1)..]);
+        return dot < 0 ? null : GetFields(path[..dot])?.Find(path[(dot + 1)..]);
     }
 
-    /// <summary>A copy that shares nothing that could change.</summary>
+    /// <summary>Returns a deep copy.</summary>
     public Fields Copy()
     {
         var copy = new Fields();
@@ -42,24 +42,24 @@ public sealed class Fields : Dictionary<string, object?>
         return copy;
     }
 
-    /// <summary>A copy with the change in it: nested fields are merged, lists replaced, and what is marked to be deleted goes.</summary>
-    /// <param name="now">Stands where the change marks the moment of writing; without it the marks stay.</param>
-    public Fields Merge(Fields change, Stamp? now = null)
+    /// <summary>Returns a copy with the changes. Merges nested fields, replaces lists, and removes what is marked for deletion.</summary>
+    /// <param name="now">Replaces markers for the current time. If null, they stay.</param>
+    public Fields Merge(Fields change, Timestamp? now = null)
     {
         var merged = Copy();
         foreach (var (name, value) in change)
         {
             if (value is Marker.Delete) merged.Remove(name);
-            else merged[name] = value is Fields fields ? (merged.Map(name) ?? []).Merge(fields, now) : Fill(value, now);
+            else merged[name] = value is Fields fields ? (merged.GetFields(name) ?? []).Merge(fields, now) : ResolveMarkers(value, now);
         }
         return merged;
     }
 
-    static object? Fill(object? value, Stamp? now) => value switch
+    static object? ResolveMarkers(object? value, Timestamp? now) => value switch
     {
-        Marker.Now when now is { } stamp => stamp,
+        Marker.Now when now is { } time => time,
         Fields fields => new Fields().Merge(fields, now),
-        List<object?> list => list.Where(item => item is not Marker.Delete).Select(item => Fill(item, now)).ToList(),
+        List<object?> list => list.Where(item => item is not Marker.Delete).Select(item => ResolveMarkers(item, now)).ToList(),
         _ => value,
     };
 

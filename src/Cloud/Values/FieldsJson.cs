@@ -5,65 +5,65 @@ using System.Text.Json;
 
 namespace Trillium.Cloud;
 
-/// <summary>Fields as JSON: in the store and on the line. What JSON does not know is a text behind an "@"; a text that begins with one gets a second.
-/// So stamps sort as texts do.</summary>
+/// <summary>Converts fields to JSON and back, for the store and for messages. Types that JSON lacks become strings with a leading "@"; in other
+/// strings a leading "@" is doubled. Timestamps sort correctly as strings.</summary>
 public static class FieldsJson
 {
     const string Now = "@now", Delete = "@delete";
 
-    /// <summary>No calendar knows what lies before or after them.</summary>
-    static readonly long firstSecond = DateTimeOffset.MinValue.ToUnixTimeSeconds(), lastSecond = DateTimeOffset.MaxValue.ToUnixTimeSeconds();
+    /// <summary>The range of <see cref="DateTimeOffset"/>.</summary>
+    static readonly long minSeconds = DateTimeOffset.MinValue.ToUnixTimeSeconds(), maxSeconds = DateTimeOffset.MaxValue.ToUnixTimeSeconds();
 
-    const int Deepest = 100;
+    const int MaxDepth = 100;
 
-    /// <param name="deepest">So many fields and lists may lie in each other.</param>
-    public static byte[] Write(Fields fields, int deepest = Deepest) => WriteValue(fields, deepest);
+    /// <param name="maxDepth">Maximum nesting of fields and lists.</param>
+    public static byte[] Serialize(Fields fields, int maxDepth = MaxDepth) => SerializeValue(fields, maxDepth);
 
-    public static byte[] WriteValue(object? value, int deepest = Deepest)
+    public static byte[] SerializeValue(object? value, int maxDepth = MaxDepth)
     {
         using var stream = new MemoryStream();
-        var options = new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = deepest };
+        var options = new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = maxDepth };
         using (var writer = new Utf8JsonWriter(stream, options)) Write(writer, value);
         return stream.ToArray();
     }
 
-    /// <summary>Throws <see cref="JsonException"/> when it is anything but fields.</summary>
-    public static Fields Read(ReadOnlySpan<byte> json)
+    /// <summary>Throws a <see cref="JsonException"/> if the text is not a valid JSON object.</summary>
+    public static Fields Deserialize(ReadOnlySpan<byte> json)
     {
         try
         {
-            var reader = new Utf8JsonReader(json, new JsonReaderOptions { MaxDepth = Deepest });
+            var reader = new Utf8JsonReader(json, new JsonReaderOptions { MaxDepth = MaxDepth });
             reader.Read();
-            return ReadValue(ref reader) as Fields ?? throw new JsonException("These are no fields");
+            return ReadValue(ref reader) as Fields ?? throw new JsonException("Expected a JSON object");
         }
         catch (InvalidOperationException error)
         {
-            // Half a character in a text is found only when that is read.
+            // An unpaired surrogate is noticed only when the string is read.
             throw new JsonException(error.Message, error);
         }
     }
 
-    public static Fields Read(string json) => Read(Encoding.UTF8.GetBytes(json));
+    public static Fields Deserialize(string json) => Deserialize(Encoding.UTF8.GetBytes(json));
 
-    public static string Text(Stamp stamp) => string.Create(CultureInfo.InvariantCulture, $"@{stamp.Seconds:D12}.{stamp.Nanoseconds:D9}");
+    public static string Encode(Timestamp time) => string.Create(CultureInfo.InvariantCulture, $"@{time.Seconds:D12}.{time.Nanoseconds:D9}");
 
-    public static string Text(string text) => text.StartsWith('@') ? "@" + text : text;
+    public static string Encode(string text) => text.StartsWith('@') ? "@" + text : text;
 
     static void Write(Utf8JsonWriter writer, object? value)
     {
         switch (value)
         {
             case null: writer.WriteNullValue(); break;
-            case string text: writer.WriteStringValue(Text(text)); break;
+            case string text: writer.WriteStringValue(Encode(text)); break;
             case bool flag: writer.WriteBooleanValue(flag); break;
-            case long whole: writer.WriteNumberValue(whole); break;
-            case int whole: writer.WriteNumberValue(whole); break;
-            // With a point or an exponent, so that it comes back as what it was.
+            case long integer: writer.WriteNumberValue(integer); break;
+            case int integer: writer.WriteNumberValue(integer); break;
+            // Write a decimal point or an exponent, so that the value is read as a double again.
             case double number:
                 var digits = number.ToString("R", CultureInfo.InvariantCulture);
                 writer.WriteRawValue(digits.AsSpan().ContainsAny('.', 'E') ? digits : digits + ".0");
                 break;
-            case Stamp stamp: writer.WriteStringValue(Text(stamp)); break;
+            case Timestamp time: writer.WriteStringValue(Encode(time)); break;
             case Marker marker: writer.WriteStringValue(marker == Marker.Now ? Now : Delete); break;
             case Fields fields:
                 writer.WriteStartObject();
@@ -87,13 +87,13 @@ public static class FieldsJson
     {
         switch (reader.TokenType)
         {
-            case JsonTokenType.String: return ReadText(reader.GetString()!);
+            case JsonTokenType.String: return Decode(reader.GetString()!);
             case JsonTokenType.True: return true;
             case JsonTokenType.False: return false;
             case JsonTokenType.Number:
-                if (!reader.ValueSpan.ContainsAny(".eE"u8) && reader.TryGetInt64(out var whole)) return whole;
-                // One without end could be read, but never written again.
-                return reader.GetDouble() is var number && double.IsFinite(number) ? number : throw new JsonException("This number is too large");
+                if (!reader.ValueSpan.ContainsAny(".eE"u8) && reader.TryGetInt64(out var integer)) return integer;
+                // Infinity could be read, but not written again.
+                return reader.GetDouble() is var number && double.IsFinite(number) ? number : throw new JsonException("The number is too large");
             case JsonTokenType.StartObject:
                 var fields = new Fields();
                 while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
@@ -111,7 +111,7 @@ public static class FieldsJson
         }
     }
 
-    static object ReadText(string text)
+    static object Decode(string text)
     {
         if (!text.StartsWith('@')) return text;
         return text switch
@@ -122,8 +122,8 @@ public static class FieldsJson
             _ when text.IndexOf('.') is > 0 and var dot
                 && long.TryParse(text.AsSpan(1, dot - 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var seconds)
                 && int.TryParse(text.AsSpan(dot + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var nanoseconds)
-                && seconds >= firstSecond && seconds <= lastSecond && nanoseconds < 1_000_000_000 =>
-                    new Stamp(seconds, nanoseconds),
+                && seconds >= minSeconds && seconds <= maxSeconds && nanoseconds < 1_000_000_000 =>
+                    new Timestamp(seconds, nanoseconds),
             _ => text,
         };
     }

@@ -1,5 +1,5 @@
 namespace Trillium.Cloud;
 
-/// <param name="Amount">What one gift brings.</param>
-/// <param name="Pause">How long a player waits between two asks.</param>
-public sealed record GiftRule(int Amount, TimeSpan Pause);
+/// <param name="Amount">Amount of one gift.</param>
+/// <param name="Cooldown">Minimum time between two requests of a player.</param>
+public sealed record GiftRule(int Amount, TimeSpan Cooldown);

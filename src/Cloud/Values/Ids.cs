@@ -4,25 +4,25 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
-/// <summary>Names of documents.</summary>
+/// <summary>Document ids.</summary>
 public static partial class Ids
 {
-    const char First = '-';
+    const char PriorityPrefix = '-';
 
-    /// <summary>Begins with the time, so that documents lie in the order in which they were made.</summary>
-    public static string Next(Stamp stamp) => string.Create(CultureInfo.InvariantCulture, $"{stamp.Seconds:x9}{stamp.Nanoseconds / 1000:x5}")
+    /// <summary>Returns an id that begins with the time, so that documents sort by creation.</summary>
+    public static string Create(Timestamp time) => string.Create(CultureInfo.InvariantCulture, $"{time.Seconds:x9}{time.Nanoseconds / 1000:x5}")
         + RandomNumberGenerator.GetHexString(8, lowercase: true);
 
-    /// <summary>Lies before all of the others.</summary>
-    public static string NextOfFirst(Stamp stamp) => First + Next(stamp);
+    /// <summary>Returns an id that sorts before all ordinary ones.</summary>
+    public static string CreateWithPriority(Timestamp time) => PriorityPrefix + Create(time);
 
-    public static bool IsFirst(string id) => id.StartsWith(First);
+    public static bool HasPriority(string id) => id.StartsWith(PriorityPrefix);
 
-    /// <summary>No account of a player begins so.</summary>
+    /// <summary>Ids of players' accounts begin with other letters.</summary>
     public static bool IsNeighbour(string id) => id.StartsWith('n');
 
-    public static bool IsId(string text) => Id().IsMatch(text);
+    public static bool IsValid(string text) => ValidId().IsMatch(text);
 
     [GeneratedRegex(@"\A[A-Za-z0-9_-]{1,100}\z")]
-    private static partial Regex Id();
+    private static partial Regex ValidId();
 }

@@ -1,4 +1,4 @@
 namespace Trillium.Cloud;
 
-/// <summary>A person at a sign-in provider to whom an account belongs.</summary>
+/// <summary>A user at an identity provider who can sign in to the account.</summary>
 public sealed record LinkedProvider(string ProviderId, string UserId, string DisplayName, string Email);

@@ -1,10 +1,10 @@
 namespace Trillium.Cloud;
 
-/// <summary>Stands in place of a value that only the cloud can fill in.</summary>
+/// <summary>A placeholder for a value that only the cloud can fill in.</summary>
 public enum Marker
 {
-    /// <summary>The moment in which the change is written.</summary>
+    /// <summary>The time of the write.</summary>
     Now,
-    /// <summary>The field goes away.</summary>
+    /// <summary>Removes the field.</summary>
     Delete,
 }

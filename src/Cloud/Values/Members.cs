@@ -1,15 +1,16 @@
 namespace Trillium.Cloud;
 
-/// <summary>Who belongs to a team, as the team's document lists them.</summary>
+/// <summary>Reads the members from a team's document.</summary>
 static class Members
 {
-    /// <summary>The role of the one who leads.</summary>
+    /// <summary>The role of the member who leads the team.</summary>
     public const string Admin = "admin";
 
-    public static IEnumerable<Fields> Of(Fields guild) => guild.List("members").OfType<Fields>();
+    public static IEnumerable<Fields> GetAll(Fields guild) => guild.GetList("members").OfType<Fields>();
 
-    public static Fields? Find(Fields guild, string id) => Of(guild).FirstOrDefault(member => member.Text("uid") == id);
+    public static Fields? Find(Fields guild, string id) => GetAll(guild).FirstOrDefault(member => member.GetString("uid") == id);
 
-    /// <summary>Empty without one.</summary>
-    public static string HeadOf(Fields guild) => Of(guild).FirstOrDefault(member => member.Text("role") == Admin)?.Text("uid") ?? "";
+    /// <summary>Empty if there is none.</summary>
+    public static string GetAdminId(Fields guild) =>
+        GetAll(guild).FirstOrDefault(member => member.GetString("role") == Admin)?.GetString("uid") ?? "";
 }

@@ -1,4 +1,4 @@
 namespace Trillium.Cloud;
 
-/// <summary>Ends a request that may not be: nothing of it is written, and the caller hears why.</summary>
-public sealed class Refusal(string reason) : Exception(reason);
+/// <summary>Rejects a request: nothing of it is written, and the client receives the reason.</summary>
+public sealed class RequestRejectedException(string reason) : Exception(reason);

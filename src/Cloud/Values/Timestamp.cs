@@ -1,21 +1,21 @@
 namespace Trillium.Cloud;
 
-/// <summary>A moment in universal time, fine enough that no two changes share one.</summary>
-public readonly record struct Stamp(long Seconds, int Nanoseconds) : IComparable<Stamp>
+/// <summary>A time in UTC, precise enough to give each change a different one.</summary>
+public readonly record struct Timestamp(long Seconds, int Nanoseconds) : IComparable<Timestamp>
 {
-    public static Stamp Of(DateTimeOffset date)
+    public static Timestamp From(DateTimeOffset time)
     {
-        var ticks = date.UtcTicks - DateTime.UnixEpoch.Ticks;
-        var seconds = Math.DivRem(ticks, TimeSpan.TicksPerSecond, out var rest);
-        return rest < 0 ? new(seconds - 1, (int)(rest + TimeSpan.TicksPerSecond) * 100) : new(seconds, (int)rest * 100);
+        var ticks = time.UtcTicks - DateTime.UnixEpoch.Ticks;
+        var seconds = Math.DivRem(ticks, TimeSpan.TicksPerSecond, out var remainder);
+        return remainder < 0 ? new(seconds - 1, (int)(remainder + TimeSpan.TicksPerSecond) * 100) : new(seconds, (int)remainder * 100);
     }
 
-    public DateTimeOffset Date => DateTimeOffset.FromUnixTimeSeconds(Seconds).AddTicks(Nanoseconds / 100);
+    public DateTimeOffset Time => DateTimeOffset.FromUnixTimeSeconds(Seconds).AddTicks(Nanoseconds / 100);
 
-    public int CompareTo(Stamp other) => (Seconds, Nanoseconds).CompareTo((other.Seconds, other.Nanoseconds));
+    public int CompareTo(Timestamp other) => (Seconds, Nanoseconds).CompareTo((other.Seconds, other.Nanoseconds));
 
-    public static bool operator <(Stamp left, Stamp right) => left.CompareTo(right) < 0;
-    public static bool operator >(Stamp left, Stamp right) => left.CompareTo(right) > 0;
-    public static bool operator <=(Stamp left, Stamp right) => left.CompareTo(right) <= 0;
-    public static bool operator >=(Stamp left, Stamp right) => left.CompareTo(right) >= 0;
+    public static bool operator <(Timestamp left, Timestamp right) => left.CompareTo(right) < 0;
+    public static bool operator >(Timestamp left, Timestamp right) => left.CompareTo(right) > 0;
+    public static bool operator <=(Timestamp left, Timestamp right) => left.CompareTo(right) <= 0;
+    public static bool operator >=(Timestamp left, Timestamp right) => left.CompareTo(right) >= 0;
 }

@@ -1,7 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Documents, queries and users as fields of a message.</summary>
-public static class Wire
+/// <summary>Converts documents, queries and users to fields of a message and back.</summary>
+public static class WireFormat
 {
     public static Fields Write(Document document) => new()
     {
@@ -12,11 +12,12 @@ public static class Wire
 
     public static bool IsDocument(object? value, out string path)
     {
-        path = value is Fields fields && fields.ContainsKey("version") ? fields.Text("path") : "";
+        path = value is Fields fields && fields.ContainsKey("version") ? fields.GetString("path") : "";
         return path.Length > 0;
     }
 
-    public static Document ReadDocument(Fields fields) => new(DocumentPath.Read(fields.Text("path")), fields.Map("fields"), fields.Whole("version"));
+    public static Document ReadDocument(Fields fields) =>
+        new(DocumentPath.Parse(fields.GetString("path")), fields.GetFields("fields"), fields.GetLong("version"));
 
     public static List<object?> Write(IEnumerable<Document> documents) => documents.Select(document => (object?)Write(document)).ToList();
 
@@ -34,22 +35,23 @@ public static class Wire
         if (query.Limit is { } limit) fields["limit"] = (long)limit;
         if (query.After is { } after)
         {
-            // Of the last document only its place matters.
-            var place = new Fields();
-            foreach (var order in query.Sorting) place[order.Field] = after.Fields.Find(order.Field);
-            fields["after"] = Write(new Document(after.Path, place));
+            // The server needs only the values by which the query is ordered.
+            var sortValues = new Fields();
+            foreach (var order in query.EffectiveOrders) sortValues[order.Field] = after.Fields.Find(order.Field);
+            fields["after"] = Write(new Document(after.Path, sortValues));
         }
         return fields;
     }
 
-    public static Query ReadQuery(Fields fields) => new(fields.Text("collection"))
+    public static Query ReadQuery(Fields fields) => new(fields.GetString("collection"))
     {
-        Conditions = fields.List("conditions").OfType<Fields>()
-            .Select(condition => new Condition(condition.Text("field"), (Comparison)condition.Whole("is"), condition.GetValueOrDefault("value")))
+        Conditions = fields.GetList("conditions").OfType<Fields>()
+            .Select(condition =>
+                new Condition(condition.GetString("field"), (Comparison)condition.GetLong("is"), condition.GetValueOrDefault("value")))
             .ToList(),
-        Orders = fields.List("orders").OfType<Fields>().Select(order => new Order(order.Text("field"), order.Flag("down"))).ToList(),
-        Limit = fields.ContainsKey("limit") ? (int)Math.Clamp(fields.Whole("limit"), 0, int.MaxValue) : null,
-        After = fields.Map("after") is { } after ? ReadDocument(after) : null,
+        Orders = fields.GetList("orders").OfType<Fields>().Select(order => new Order(order.GetString("field"), order.GetBool("down"))).ToList(),
+        Limit = fields.ContainsKey("limit") ? (int)Math.Clamp(fields.GetLong("limit"), 0, int.MaxValue) : null,
+        After = fields.GetFields("after") is { } after ? ReadDocument(after) : null,
     };
 
     public static Fields Write(CloudUser user) => new()
@@ -61,7 +63,8 @@ public static class Wire
     };
 
     public static CloudUser ReadUser(Fields fields) => new(
-        fields.Text("id"), fields.Text("displayName"), fields.Text("email"), fields.List("providers").OfType<Fields>().Select(ReadProvider).ToList());
+        fields.GetString("id"), fields.GetString("displayName"), fields.GetString("email"),
+        fields.GetList("providers").OfType<Fields>().Select(ReadProvider).ToList());
 
     public static Fields Write(LinkedProvider provider) => new()
     {
@@ -72,5 +75,5 @@ public static class Wire
     };
 
     static LinkedProvider ReadProvider(Fields fields) =>
-        new(fields.Text("providerId"), fields.Text("userId"), fields.Text("displayName"), fields.Text("email"));
+        new(fields.GetString("providerId"), fields.GetString("userId"), fields.GetString("displayName"), fields.GetString("email"));
 }

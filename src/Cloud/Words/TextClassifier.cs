@@ -2,39 +2,38 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>What players write: whether it has words that are not wanted, compared as a whole and as somebody reads them who looks only briefly,
-/// and what it is about.</summary>
-public static class Words
+/// <summary>Checks what players write for unwanted words, also in characters that only look like them, and finds the topic of a message.</summary>
+public static class TextClassifier
 {
-    static readonly Lazy<HashSet<string>> rude = new(() => Read("masked-words")), official = new(() => Read("names"));
+    static readonly Lazy<HashSet<string>> rudeWords = new(() => Read("masked-words")), reservedWords = new(() => Read("names"));
 
-    /// <summary>Letters of other alphabets by those of English that they look like.</summary>
+    /// <summary>Latin letters, by characters of other alphabets that look like them.</summary>
     static readonly Lazy<Dictionary<Rune, char>> lookAlikes = new(() =>
-        Texts.Read("look-alikes").SelectMany(row => row[1].EnumerateRunes().Select(letter => (letter, row[0][0]))).ToDictionary());
+        TextResources.Read("look-alikes").SelectMany(row => row[1].EnumerateRunes().Select(character => (character, row[0][0]))).ToDictionary());
 
-    /// <summary>Where the English alphabet stands once more, or several times: wide, in circles, in fine writing.</summary>
+    /// <summary>Unicode ranges with variants of the Latin alphabet: full-width, circled, mathematical.</summary>
     static readonly (int First, int Last)[] alphabets =
     [
         (0x249C, 0x24E9), (0xFF21, 0xFF3A), (0xFF41, 0xFF5A), (0x1D400, 0x1D6A3), (0x1F110, 0x1F129), (0x1F130, 0x1F149), (0x1F150, 0x1F169),
         (0x1F170, 0x1F189),
     ];
 
-    /// <summary>In a name everything but letters stands between words: neither digits nor signs hide one, nor do digits that look like
+    /// <summary>Treats all characters but letters as separators, so that digits and symbols do not hide a word. Also reads 0 and 1 as
     /// letters.</summary>
-    public static bool FitsName(string name)
+    public static bool IsAllowedName(string name)
     {
-        name = Seen(name);
+        name = Canonicalize(name);
         return !Split($"{name} {name.Replace('0', 'o').Replace('1', 'i')}", char.IsLetter)
-            .Any(word => rude.Value.Contains(word) || official.Value.Contains(word));
+            .Any(word => rudeWords.Value.Contains(word) || reservedWords.Value.Contains(word));
     }
 
-    public static bool IsRude(string text) => Split(Seen(text), char.IsLetterOrDigit).Any(rude.Value.Contains);
+    public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
 
-    /// <summary>What a player's message is about, as the neighbours' answers are sorted.</summary>
-    public static string SituationOf(string message)
+    /// <summary>Returns the topic of a message, by which the neighbours' replies are grouped.</summary>
+    public static string GetSituation(string message)
     {
-        var text = Spaced(message);
-        foreach (var entry in Texts.Read("keywords"))
+        var text = SeparateWords(message);
+        foreach (var entry in TextResources.Read("keywords"))
             if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
         return IsRude(message) ? "answer-rude"
             : string.IsNullOrWhiteSpace(text) ? "answer-emoji"
@@ -42,26 +41,28 @@ public static class Words
             : "answer-other";
     }
 
-    /// <summary>In small letters without apostrophes, with one blank between words and at both ends.</summary>
-    static string Spaced(string text) => $" {string.Join(' ', Split(text.Replace("'", "").Replace("’", ""), char.IsLetterOrDigit))} ";
+    /// <summary>Returns the words in lower case without apostrophes, with a space between them and at both ends.</summary>
+    static string SeparateWords(string text) => $" {string.Join(' ', Split(text.Replace("'", "").Replace("’", ""), char.IsLetterOrDigit))} ";
 
-    /// <summary>In small letters without accents and invisible joiners, and with one letter for all that look alike.</summary>
-    static string Seen(string text)
+    /// <summary>Returns a form that is the same for all texts that look alike: lower case, without accents and invisible characters.</summary>
+    static string Canonicalize(string text)
     {
-        // Most are written in plain letters, and a chat has many.
+        // Most messages are ASCII, and a chat has many: skip the expensive part.
         var plain = Ascii.IsValid(text) ? text.ToLowerInvariant()
-            : Spelling.Simple(string.Concat(text.EnumerateRunes().Where(each => Plain.IsSeen(each) || Rune.IsWhiteSpace(each)).Select(InEnglish)));
-        // A capital I is drawn like a small L.
+            : TextNormalizer.Normalize(string.Concat(text.EnumerateRunes()
+                .Where(character => TextSanitizer.IsVisible(character) || Rune.IsWhiteSpace(character)).Select(ToLatin)));
+        // A capital I looks like a small L.
         return plain.Replace('l', 'i');
     }
 
-    static string InEnglish(Rune letter) => lookAlikes.Value.TryGetValue(letter, out var known) ? $"{known}"
-        : Array.Find(alphabets, alphabet => letter.Value >= alphabet.First && letter.Value <= alphabet.Last) is { First: > 0 } alphabet
-            ? $"{(char)('a' + (letter.Value - alphabet.First) % 26)}"
-        : letter.ToString();
+    static string ToLatin(Rune character) => lookAlikes.Value.TryGetValue(character, out var known) ? $"{known}"
+        : Array.Find(alphabets, alphabet => character.Value >= alphabet.First && character.Value <= alphabet.Last) is { First: > 0 } alphabet
+            ? $"{(char)('a' + (character.Value - alphabet.First) % 26)}"
+        : character.ToString();
 
     static IEnumerable<string> Split(string text, Func<char, bool> isPart) =>
-        string.Concat(text.Select(letter => isPart(letter) ? char.ToLowerInvariant(letter) : ' ')).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string.Concat(text.Select(character => isPart(character) ? char.ToLowerInvariant(character) : ' '))
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    static HashSet<string> Read(string name) => Texts.Read(name).Select(entry => Seen(entry[0])).ToHashSet(StringComparer.Ordinal);
+    static HashSet<string> Read(string name) => TextResources.Read(name).Select(entry => Canonicalize(entry[0])).ToHashSet(StringComparer.Ordinal);
 }

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Trillium.Cloud;
 
-/// <summary>How a text is written in a hurry: in small letters and without accents. Who searches minds neither.</summary>
-public static class Spelling
+/// <summary>Converts text to lower case without accents, for searches and comparisons.</summary>
+public static class TextNormalizer
 {
-    static readonly Dictionary<char, string> letters = new (string Simple, string Others)[]
+    static readonly Dictionary<char, string> replacements = new (string Simple, string Others)[]
     {
         ("a", "àáâãäåāăąǎạảấầẩẫậắằẳẵặ"), ("ae", "æ"), ("c", "çćĉċč"), ("d", "ďđð"), ("e", "èéêëēĕėęěẹẻẽếềểễệ"), ("g", "ĝğġģ"), ("h", "ĥħ"),
         ("i", "ìíîïĩīĭįıİỉị"), ("j", "ĵ"), ("k", "ķ"), ("l", "ĺļľŀł"), ("n", "ñńņňŉ"), ("o", "òóôõöøōŏőơọỏốồổỗộớờởỡợ"), ("oe", "œ"), ("r", "ŕŗř"),
@@ -13,8 +13,8 @@ public static class Spelling
         ("ff", "ﬀ"), ("fi", "ﬁ"), ("fl", "ﬂ"), ("ffi", "ﬃ"), ("ffl", "ﬄ"),
     }.SelectMany(row => row.Others.Select(other => (other, row.Simple))).ToDictionary();
 
-    public static string Simple(string text) => string.Concat(text.Select(char.ToLowerInvariant)
-        // An accent may also stand behind its letter.
-        .Where(letter => char.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark)
-        .Select(letter => letters.GetValueOrDefault(letter) ?? letter.ToString()));
+    public static string Normalize(string text) => string.Concat(text.Select(char.ToLowerInvariant)
+        // An accent may also be a character of its own.
+        .Where(character => char.GetUnicodeCategory(character) != UnicodeCategory.NonSpacingMark)
+        .Select(character => replacements.GetValueOrDefault(character) ?? character.ToString()));
 }

@@ -4,39 +4,40 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
-/// <summary>Texts of players as others will see them.</summary>
-static partial class Plain
+/// <summary>Cleans texts that players write before others see them.</summary>
+static partial class TextSanitizer
 {
-    /// <summary>Letters that are drawn as nothing, though they count as letters or signs.</summary>
-    const string Blanks = "\u115F\u1160\u2800\u3164\uFFA0";
+    /// <summary>Characters without a visible shape, although Unicode classifies them as letters or symbols.</summary>
+    const string BlankCharacters = "\u115F\u1160\u2800\u3164\uFFA0";
 
-    /// <summary>One line without invisible letters, cut to its length, but never through a letter. Empty when nobody would see anything of
-    /// it.</summary>
-    public static string Line(string text, int longest)
+    /// <summary>Returns a single line without invisible characters, truncated between two characters. Empty if nothing visible is left.</summary>
+    public static string CleanLine(string text, int maxLength)
     {
-        var line = new StringBuilder();
-        foreach (var letter in Pile().Replace(text, "").EnumerateRunes())
+        var cleaned = new StringBuilder();
+        foreach (var character in ExcessMarks().Replace(text, "").EnumerateRunes())
         {
-            if (line.Length + letter.Utf16SequenceLength > longest) break;
-            line.Append(Rune.GetUnicodeCategory(letter) switch
+            if (cleaned.Length + character.Utf16SequenceLength > maxLength) break;
+            cleaned.Append(Rune.GetUnicodeCategory(character) switch
             {
                 UnicodeCategory.Control or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator => " ",
-                // Joiners make one picture out of several; the rest only hides or turns text around.
-                UnicodeCategory.Format when letter.Value is not (0x200C or 0x200D) => "",
-                _ => letter.ToString(),
+                // Keep joiners, which combine several emojis into one. Other format characters only hide text or reverse its direction.
+                UnicodeCategory.Format when character.Value is not (0x200C or 0x200D) => "",
+                _ => character.ToString(),
             });
         }
-        var seen = line.ToString().Trim();
-        return seen.EnumerateRunes().Any(IsSeen) ? seen : "";
+        var trimmed = cleaned.ToString().Trim();
+        return trimmed.EnumerateRunes().Any(IsVisible) ? trimmed : "";
     }
 
-    /// <summary>What somebody may be called. Empty when nobody may.</summary>
-    public static string Name(string text, int longest) => Line(text, longest) is var name && Words.FitsName(name) ? name : "";
+    /// <summary>Returns the cleaned name; empty if it is not allowed.</summary>
+    public static string CleanName(string text, int maxLength) =>
+        CleanLine(text, maxLength) is var name && TextClassifier.IsAllowedName(name) ? name : "";
 
-    public static bool IsSeen(Rune letter) => !Rune.IsWhiteSpace(letter) && !Blanks.Contains(letter.ToString(), StringComparison.Ordinal)
-        && Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark);
+    public static bool IsVisible(Rune character) =>
+        !Rune.IsWhiteSpace(character) && !BlankCharacters.Contains(character.ToString(), StringComparison.Ordinal)
+        && Rune.GetUnicodeCategory(character) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark);
 
-    /// <summary>More marks on a letter than a script needs: they would cover the lines of others.</summary>
+    /// <summary>Combining marks beyond the fourth on a letter. No script needs them, and they would cover other lines.</summary>
     [GeneratedRegex(@"(?<=([\p{Mn}\p{Me}]\p{Cf}*){4})[\p{Mn}\p{Me}]+")]
-    private static partial Regex Pile();
+    private static partial Regex ExcessMarks();
 }

@@ -12,7 +12,7 @@ public static class UID2Controller
     {
         var service = FirebaseRemoteConfigMgr.UID2Endpoint;
         if (service.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsNotes) return;
-        Game.Current.Get<ICloud>().Accounts.IdToken(proof =>
+        Game.Current.Get<ICloud>().Accounts.GetIdToken(proof =>
         {
             if (!proof.Succeeded || Game.Current.Find<IWeb>() is not { } web) return;
             web.Post(service, new JsonObject { ["email"] = email }.ToJsonString(), proof.Value, Take);

@@ -52,9 +52,9 @@ static class SocialPictures
     public static IEnumerator<Wait> Meet(int neighbours = 60)
     {
         yield return Wait.For(MoveIn(neighbours));
-        LeaderboardManager.I.PushToLeaderboard(Cloud.Boards.Players, 34);
+        LeaderboardManager.I.PushToLeaderboard(Cloud.Leaderboards.Players, 34);
         yield return new Reply<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, answer));
-        var guild = UserManager.I.CurrentUser!.Text("guild");
+        var guild = UserManager.I.CurrentUser!.GetString("guild");
         ChatManager.I.SendPublicMessage(new() { Channel = guild, Message = "Hello, everybody!" }, TimeSpan.FromDays(7));
         ChatManager.I.SendPublicMessage(
             new() { Channel = guild, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1));

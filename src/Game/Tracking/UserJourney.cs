@@ -23,15 +23,15 @@ public sealed class UserJourney : IUserJourney
         Game.Current.Get<ICloud>().Documents.Transact(PathOf(id), journey =>
         {
             var now = Game.Current.Time.GetUtcNow();
-            var before = journey.Fields.Map("data");
-            var last = before?.Stamp("lastUpdated");
-            isAccepted = last is null || (now - last.Value.Date).TotalSeconds >= leastSeconds;
-            count = last is null ? level : (int)Math.Min(level, before!.Whole("levelCount") + (isAccepted ? 1 : 0));
+            var before = journey.Fields.GetFields("data");
+            var last = before?.GetTimestamp("lastUpdated");
+            isAccepted = last is null || (now - last.Value.Time).TotalSeconds >= leastSeconds;
+            count = last is null ? level : (int)Math.Min(level, before!.GetLong("levelCount") + (isAccepted ? 1 : 0));
             return new()
             {
                 ["uid"] = id,
                 ["data"] = new Fields { ["currentLevel"] = (long)level, ["levelCount"] = (long)count, ["lastUpdated"] = Marker.Now },
-                ["ttl"] = Stamp.Of(now + life),
+                ["ttl"] = Timestamp.From(now + life),
             };
         }, written =>
         {

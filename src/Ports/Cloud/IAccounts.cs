@@ -2,24 +2,23 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Who speaks to the cloud. A request that is under way while somebody signs in or out belongs to who was signed in when it was
-/// sent.</summary>
+/// <summary>Signs users in and out. A pending request belongs to the user who was signed in when it was sent.</summary>
 public interface IAccounts
 {
     /// <summary>Null until somebody has signed in.</summary>
     CloudUser? User { get; }
 
-    void SignInAnonymously(Action<Answer<CloudUser>> answer);
+    void SignInAnonymously(Action<Answer<CloudUser>> callback);
 
-    /// <param name="accessToken">What the function "generateAccessToken" answered.</param>
-    void SignIn(string accessToken, Action<Answer<CloudUser>> answer);
-    void SignIn(Credential credential, Action<Answer<CloudUser>> answer);
+    /// <param name="accessToken">Returned by the function "generateAccessToken".</param>
+    void SignIn(string accessToken, Action<Answer<CloudUser>> callback);
+    void SignIn(Credential credential, Action<Answer<CloudUser>> callback);
 
-    /// <summary>From now on the credential's owner opens this account, too.</summary>
-    void Link(Credential credential, Action<Answer<CloudUser>> answer);
-    void Rename(string displayName, Action<Answer<CloudUser>> answer);
+    /// <summary>Lets the credential's owner sign in to this account, too.</summary>
+    void Link(Credential credential, Action<Answer<CloudUser>> callback);
+    void Rename(string displayName, Action<Answer<CloudUser>> callback);
 
-    /// <summary>Proves to others for a while who is signed in.</summary>
-    void IdToken(Action<Answer<string>> answer);
+    /// <summary>Returns a token that proves the user's identity to others for a limited time.</summary>
+    void GetIdToken(Action<Answer<string>> callback);
     void SignOut();
 }

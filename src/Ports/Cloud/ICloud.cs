@@ -2,20 +2,21 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>What players share. Every request is answered exactly once, on the main thread, in a later frame, also when the line is cut.</summary>
+/// <summary>The cloud that players share. Each request is answered exactly once, in a later frame on the main thread, even if the connection is
+/// lost.</summary>
 public interface ICloud
 {
-    /// <summary>Answers whether it can be used; asked again, it tries again.</summary>
-    void Connect(Action<bool> connected);
+    /// <summary>Reports whether the cloud can be reached. Call it again to retry.</summary>
+    void Connect(Action<bool> callback);
 
-    /// <summary>It is known that nobody answers just now; that ends by itself.</summary>
-    bool IsCut => false;
+    /// <summary>Whether the cloud is known to be unreachable. It reconnects automatically.</summary>
+    bool IsOffline => false;
 
-    /// <summary>The time by which the cloud dates all that players share; that of the device until it is known.</summary>
+    /// <summary>The cloud's time, which all shared documents use. The device's time until it is known.</summary>
     DateTimeOffset Now => Game.Current.Time.GetUtcNow();
 
-    /// <summary>Somebody answers, but is older than this game: nothing goes on until it has been upgraded.</summary>
-    bool IsOlder => false;
+    /// <summary>Whether the server is older than this game and has to be upgraded first.</summary>
+    bool IsServerOutdated => false;
 
     IAccounts Accounts { get; }
     IDocuments Documents { get; }

@@ -2,25 +2,26 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>The documents that players share. Who is signed in sees and changes those that are meant for them.</summary>
+/// <summary>Shared documents. The signed-in user determines which ones can be read and written.</summary>
 public interface IDocuments
 {
-    /// <summary>A missing document is no failure: it does not exist.</summary>
-    void Read(string path, Action<Answer<Document>> answer);
-    void Find(Query query, Action<Answer<IReadOnlyList<Document>>> answer);
+    /// <summary>Succeeds for a missing document, too; <see cref="Document.Exists"/> is then false.</summary>
+    void Read(string path, Action<Answer<Document>> callback);
+    void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback);
 
-    /// <summary>Tells what is there, and again whenever it has changed, until it is disposed of.</summary>
-    IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed);
+    /// <summary>Reports the matching documents now and after each change, until the returned object is disposed.</summary>
+    IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged);
 
-    /// <summary>Answers the id that the new document was given.</summary>
-    void Add(string collection, Fields data, Action<Answer<string>> answer);
+    /// <summary>Returns the id of the new document.</summary>
+    void Add(string collection, Fields data, Action<Answer<string>> callback);
 
-    /// <summary>Sets the given fields, nested ones too, and leaves all others; a missing document is made.</summary>
-    void Merge(string path, Fields data, Action<Answer<string>> answer);
+    /// <summary>Sets the given fields, including nested ones, and keeps all others. Creates a missing document.</summary>
+    void Merge(string path, Fields data, Action<Answer<string>> callback);
 
-    /// <summary>Deleting what is not there fails, so that only one of two who try has done it.</summary>
-    void Delete(string path, Action<Answer<string>> answer);
+    /// <summary>Fails for a missing document, so that of two simultaneous calls only one succeeds.</summary>
+    void Delete(string path, Action<Answer<string>> callback);
 
-    /// <summary>Changes a document by what it holds in that moment. The change may be asked for several times; null leaves all as it is.</summary>
-    void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer);
+    /// <summary>Changes a document depending on its current fields. Calls <paramref name="change"/> again if the document has changed meanwhile; if
+    /// it returns null, nothing is written.</summary>
+    void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback);
 }

@@ -2,8 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>What the cloud does for a player in one step, all of it or nothing.</summary>
+/// <summary>Functions that the cloud executes for a player, each completely or not at all.</summary>
 public interface IFunctions
 {
-    void Call(string name, Fields arguments, Action<Answer<Fields>> answer);
+    void Call(string name, Fields arguments, Action<Answer<Fields>> callback);
 }

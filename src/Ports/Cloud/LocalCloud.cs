@@ -3,27 +3,26 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>The cloud of this machine, in the game's own process: nothing to set up, and always there.</summary>
+/// <summary>A cloud in the game's own process. It needs no setup and is always available.</summary>
 public sealed class LocalCloud : ClientCloud
 {
     readonly CloudHost host;
     readonly bool isShared;
 
-    /// <summary>For all players whose games share the folder. It works on a thread of its own, so that no frame waits for the disk.</summary>
+    /// <summary>Shares a database with all games that use this folder. Runs on its own thread, so that no frame waits for the disk.</summary>
     public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
     {
-        host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db"), canBeginAnew: true), settings, log: Log.Warn);
+        host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db"), canReplaceDamaged: true), settings, log: Log.Warn);
         host.Start();
-        Use(tell => host.Connect(tell), key);
+        Initialize(onMessage => host.Connect(onMessage), key);
     }
 
-    /// <summary>In the memory, for as long as the host lives. Games that are given one host meet there; all its work is done in their
-    /// frames.</summary>
+    /// <summary>Keeps everything in memory. Games with the same host share it, and it runs within their frames.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
         isShared = host is not null;
         this.host = host ?? new(new SqliteDatabase(), log: Log.Warn);
-        Use(tell => new FrameLine(this.host, tell), key ?? new());
+        Initialize(onMessage => new FrameConnection(this.host, onMessage), key ?? new());
     }
 
     public override void Dispose()
@@ -32,24 +31,24 @@ public sealed class LocalCloud : ClientCloud
         if (!isShared) host.Dispose();
     }
 
-    /// <summary>Lets the host work in the frame after each message.</summary>
-    sealed class FrameLine(CloudHost host, Action<Fields> tell) : ILine
+    /// <summary>Runs the host in the frame after each message.</summary>
+    sealed class FrameConnection(CloudHost host, Action<Fields> onMessage) : ICloudConnection
     {
         readonly Game game = Game.Current;
-        readonly ILine line = Open(host, tell);
+        readonly ICloudConnection connection = Open(host, onMessage);
 
         public void Send(Fields message)
         {
-            line.Send(message);
+            connection.Send(message);
             game.Post(host.Work);
         }
 
-        public void Dispose() => line.Dispose();
+        public void Dispose() => connection.Dispose();
 
-        static ILine Open(CloudHost host, Action<Fields> tell)
+        static ICloudConnection Open(CloudHost host, Action<Fields> onMessage)
         {
             Game.Current.Post(host.Work);
-            return host.Connect(tell);
+            return host.Connect(onMessage);
         }
     }
 }

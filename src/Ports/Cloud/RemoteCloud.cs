@@ -2,13 +2,13 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>The cloud behind an address, where players of many machines meet.</summary>
+/// <summary>A cloud on a server, where players on different machines meet.</summary>
 public sealed class RemoteCloud : ClientCloud
 {
     public RemoteCloud(string address, DeviceKey key)
     {
         Address = address;
-        Use(tell => new SocketLine(address, tell), key, canBreak: true);
+        Initialize(onMessage => new SocketConnection(address, onMessage), key, canReconnect: true);
     }
 
     public string Address { get; }

@@ -23,7 +23,7 @@ public sealed class LocalPeople(string folder) : IIdentityProvider
 
     Identity Find(string name)
     {
-        using var key = DeviceKey.Open(Path.Combine(folder, name));
-        return new(DeviceKey.NameOf(key.Public), $"{name.ToLowerInvariant()}@example.org", key.Secret) { Name = name };
+        using var key = DeviceKey.OpenOrCreate(Path.Combine(folder, name));
+        return new(DeviceKey.Hash(key.PublicKey), $"{name.ToLowerInvariant()}@example.org", key.PrivateKey) { Name = name };
     }
 }

@@ -2,13 +2,13 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Keeps somebody signed in: the account that this device had last, else its own. Nothing waits for it; where the cloud cannot be
-/// reached it tries again, less and less often.</summary>
+/// <summary>Keeps a user signed in, with the account that this device used last or its own one. Runs in the background, and retries with growing
+/// delays if the cloud cannot be reached.</summary>
 public static class AutoLogin
 {
-    const float Pause = 2, LongestPause = 60;
+    const float MinRetryDelay = 2, MaxRetryDelay = 60;
 
-    static bool IsWanted => FirebaseManager.IsInitialized && !LoginManager.IsLoggingIn
+    static bool NeedsSignIn => FirebaseManager.IsInitialized && !LoginManager.IsLoggingIn
         && (!LoginManager.IsLoggedIn || LoginManager.HasFailed || UserManager.I.CurrentUser is null);
 
     public static void Start()
@@ -18,18 +18,18 @@ public static class AutoLogin
     }
 
     static void SignIn() =>
-        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Kept?.FirebaseUserId ?? Game.Current.Get<DataFolder>().Account);
+        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved?.FirebaseUserId ?? Game.Current.Get<DataFolder>().Account);
 
     static IEnumerator<Wait> KeepSignedIn()
     {
-        var pause = Pause;
+        var retryDelay = MinRetryDelay;
         while (true)
         {
-            yield return Wait.RealSeconds(pause);
-            // Who cannot be reached refuses nobody: the next try follows soon after the line is back.
-            var isWanted = IsWanted && !FirebaseManager.IsOutOfReach;
-            pause = isWanted ? Math.Min(pause * 2, LongestPause) : Pause;
-            if (isWanted) SignIn();
+            yield return Wait.RealSeconds(retryDelay);
+            // Without a connection nothing was rejected: retry soon after it is back.
+            var canSignIn = NeedsSignIn && !FirebaseManager.IsOffline;
+            retryDelay = canSignIn ? Math.Min(retryDelay * 2, MaxRetryDelay) : MinRetryDelay;
+            if (canSignIn) SignIn();
         }
     }
 }

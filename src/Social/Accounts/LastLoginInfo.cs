@@ -2,16 +2,16 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Whom this device signed in last, and how. The next start returns to that account.</summary>
+/// <summary>The last sign-in on this device. The next start returns to that account.</summary>
 public sealed record LastLoginInfo(SignInType SignInType, string FirebaseUserId)
 {
     static readonly Stored<string> type = new("SocialServices_LastSignInType", "", Fate.Device);
     static readonly Stored<string> user = new("SocialServices_LastFirebaseUserId", "", Fate.Device);
 
-    /// <summary>Null when nobody is remembered. Setting null forgets.</summary>
-    public static LastLoginInfo? Kept
+    /// <summary>Null if there is none. Set it to null to forget the last sign-in.</summary>
+    public static LastLoginInfo? Saved
     {
-        get => Enum.TryParse<SignInType>(type.Value, out var known) && Enum.IsDefined(known) ? new(known, user.Value) : null;
+        get => Enum.TryParse<SignInType>(type.Value, out var savedType) && Enum.IsDefined(savedType) ? new(savedType, user.Value) : null;
         set
         {
             if (value is null)

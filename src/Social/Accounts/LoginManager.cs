@@ -4,14 +4,14 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Signs the player in: as a guest of this device at first, later also through somebody who vouches for them. One sign-in runs at a
-/// time; signing out ends it.</summary>
+/// <summary>Signs the player in: first as a guest of this device, later also through identity providers. Only one sign-in runs at a time; signing out
+/// cancels it.</summary>
 public sealed class LoginManager
 {
-    static readonly TimeSpan lifeOfEmptyAccounts = TimeSpan.FromDays(30);
+    static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
 
     CloudUser? user;
-    Scope? signingIn;
+    Scope? signInScope;
     bool hasFailed;
 
     public static LoginManager I => Game.Current.Get(() => new LoginManager());
@@ -19,19 +19,19 @@ public sealed class LoginManager
     /// <summary>Null while nobody is signed in.</summary>
     public static CloudUser? CurrentUser => I.user;
     public static bool IsLoggedIn => CurrentUser is not null;
-    public static bool IsLoggingIn => I.signingIn is not null;
+    public static bool IsLoggingIn => I.signInScope is not null;
 
-    /// <summary>The last sign-in was cut off, and whoever waits for one still does.</summary>
+    /// <summary>Whether the last sign-in has failed, so that its callers are still waiting for a successful one.</summary>
     public static bool HasFailed => I.hasFailed;
 
-    /// <summary>Who can vouch for players. Ways that are not listed never succeed.</summary>
+    /// <summary>The identity providers. Signing in with any other one fails.</summary>
     public Dictionary<SignInType, IIdentityProvider> Providers { get; } = [];
 
     static IAccounts Accounts => Game.Current.Get<ICloud>().Accounts;
 
-    /// <summary>The outcome is told to <see cref="SocialListener.OnLoggedIn"/>. While another sign-in runs, its outcome answers both.</summary>
-    /// <param name="identity">Who a provider says it is; asked for when missing.</param>
-    /// <param name="guestId">The account to which a guest returns; that of this device when empty.</param>
+    /// <summary>Raises <see cref="SocialListener.OnLoggedIn"/> at the end. While another sign-in runs, its result counts for both.</summary>
+    /// <param name="identity">The identity that a provider has confirmed. If null, the provider is asked first.</param>
+    /// <param name="guestId">The account to which a guest returns. If empty, the account of this device.</param>
     public void SignIn(SignInType type, Identity? identity = null, string guestId = "")
     {
         if (IsLoggingIn)
@@ -39,21 +39,21 @@ public sealed class LoginManager
             Log.Warn("SignIn: Is logging in");
             return;
         }
-        signingIn = new("Sign-in");
+        signInScope = new("Sign-in");
         if (!FirebaseManager.IsInitialized)
         {
             Fail("SignIn: Please wait to Firebase App initiatlized.");
             return;
         }
-        signingIn.Run(type switch
+        signInScope.Run(type switch
         {
-            SignInType.Anonymous => Enter(type, new(Accounts.SignInAnonymously)),
-            SignInType.Guest => AsGuest(guestId),
-            _ => ByProvider(type, identity),
+            SignInType.Anonymous => CompleteSignIn(type, new(Accounts.SignInAnonymously)),
+            SignInType.Guest => SignInAsGuest(guestId),
+            _ => SignInWithProvider(type, identity),
         });
     }
 
-    /// <summary>Asks a provider who the player is, and changes nothing.</summary>
+    /// <summary>Asks a provider for the player's identity, without signing in.</summary>
     public void AuthToProvider(SignInType type, Action<Identity?> callback)
     {
         if (Providers.TryGetValue(type, out var provider))
@@ -65,79 +65,80 @@ public sealed class LoginManager
         callback(null);
     }
 
-    /// <summary>From now on this person opens the player's account, too. The outcome is told to <see cref="SocialListener.OnLinked"/>.</summary>
+    /// <summary>Links an identity to the player's account, which it can then open, too. Raises <see cref="SocialListener.OnLinked"/> at the
+    /// end.</summary>
     public void LinkToProvider(SignInType type, Identity identity)
     {
-        var former = user;
-        Accounts.Link(CredentialOf(type, identity), answer =>
+        var previousUser = user;
+        Accounts.Link(CreateCredential(type, identity), answer =>
         {
-            if (!answer.Succeeded || user?.Id != former?.Id)
+            if (!answer.Succeeded || user?.Id != previousUser?.Id)
             {
                 Log.Warn($"CoLinkToProvider encountered an error: {answer.Error ?? "another player has signed in"}");
-                Tell(false);
+                Notify(false);
                 return;
             }
             user = answer.Value;
-            var changes = IdsOf(type, user);
+            var changes = GetIdFields(type, user);
             changes["ttl"] = Marker.Delete;
-            UserManager.I.UpdateProfile(changes, Tell);
+            UserManager.I.UpdateProfile(changes, Notify);
         });
 
-        static void Tell(bool success) => Guard.Tell("A listener to links", SocialListener.I.OnLinked, told => told(success));
+        static void Notify(bool success) => Guard.Tell("A listener to links", SocialListener.I.OnLinked, handler => handler(success));
     }
 
     public void SignOut()
     {
-        signingIn?.Cancel();
-        signingIn = null;
+        signInScope?.Cancel();
+        signInScope = null;
         Accounts.SignOut();
         user = null;
         UserManager.I.Forget();
-        LastLoginInfo.Kept = null;
-        Guard.Tell("A listener to sign-outs", SocialListener.I.OnLoggedOut, told => told());
+        LastLoginInfo.Saved = null;
+        Guard.Tell("A listener to sign-outs", SocialListener.I.OnLoggedOut, handler => handler());
         Log.Info("User signed out successfully.");
     }
 
-    /// <summary>Another device has deleted the account, or the cloud has: who hears that is nobody any more, and soon signed in anew.</summary>
-    internal static void Hear(string? error)
+    /// <summary>Signs out if the account was deleted, on another device or by the cloud. A new sign-in follows soon.</summary>
+    internal static void OnCloudError(string? error)
     {
-        if (error == CloudClient.Gone && IsLoggedIn) I.SignOut();
+        if (error == CloudClient.AccountGone && IsLoggedIn) I.SignOut();
     }
 
-    /// <summary>The account has a new name.</summary>
-    internal void Renamed(CloudUser renamed)
+    /// <summary>Call this when the account has a new name.</summary>
+    internal void OnRenamed(CloudUser newUser)
     {
-        if (user?.Id == renamed.Id) user = renamed;
+        if (user?.Id == newUser.Id) user = newUser;
     }
 
-    IEnumerator<Wait> AsGuest(string guestId)
+    IEnumerator<Wait> SignInAsGuest(string guestId)
     {
         var uid = guestId.Length > 0 ? guestId : Game.Current.Get<DataFolder>().DeviceId;
-        var access = new Reply<Fields>(answer =>
+        var tokenReply = new Reply<Fields>(answer =>
             Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = uid }, answer));
-        yield return access;
-        if (access.Value?.Text("accessToken") is { Length: > 0 } token)
+        yield return tokenReply;
+        if (tokenReply.Value?.GetString("accessToken") is { Length: > 0 } token)
         {
-            yield return Wait.For(Enter(SignInType.Guest, new(answer => Accounts.SignIn(token, answer))));
+            yield return Wait.For(CompleteSignIn(SignInType.Guest, new(answer => Accounts.SignIn(token, answer))));
             yield break;
         }
-        // Refused, and not just out of reach: this device will never open that account, so the next try takes its own.
-        if (guestId.Length > 0 && access.Error != CloudClient.Cut) LastLoginInfo.Kept = null;
-        Fail($"SignInWithGuest: get accesstoken failed. {access.Error}");
+        // If the cloud has rejected this device, it never opens that account: use the device's own next time.
+        if (guestId.Length > 0 && tokenReply.Error != CloudClient.Unreachable) LastLoginInfo.Saved = null;
+        Fail($"SignInWithGuest: get accesstoken failed. {tokenReply.Error}");
     }
 
-    IEnumerator<Wait> ByProvider(SignInType type, Identity? identity)
+    IEnumerator<Wait> SignInWithProvider(SignInType type, Identity? identity)
     {
-        var isAsked = identity is null;
-        if (isAsked) AuthToProvider(type, given => (identity, isAsked) = (given, false));
-        yield return Wait.Until(() => !isAsked);
+        var isWaiting = identity is null;
+        if (isWaiting) AuthToProvider(type, result => (identity, isWaiting) = (result, false));
+        yield return Wait.Until(() => !isWaiting);
         if (identity is null) Fail($"SignInWith{type} encountered an error");
-        else if (type == SignInType.Device) yield return Wait.For(Enter(type, new(answer => Accounts.SignIn(identity.Proof, answer))));
-        else yield return Wait.For(Enter(type, new(answer => Accounts.SignIn(CredentialOf(type, identity), answer))));
+        else if (type == SignInType.Device) yield return Wait.For(CompleteSignIn(type, new(answer => Accounts.SignIn(identity.Proof, answer))));
+        else yield return Wait.For(CompleteSignIn(type, new(answer => Accounts.SignIn(CreateCredential(type, identity), answer))));
     }
 
-    /// <summary>Waits until the cloud knows the player, reads their document and adds what it lacks.</summary>
-    IEnumerator<Wait> Enter(SignInType type, Reply<CloudUser> signedIn)
+    /// <summary>Waits for the sign-in, loads the user's document and adds missing fields.</summary>
+    IEnumerator<Wait> CompleteSignIn(SignInType type, Reply<CloudUser> signedIn)
     {
         yield return signedIn;
         if (!signedIn.Succeeded)
@@ -146,7 +147,7 @@ public sealed class LoginManager
             yield break;
         }
         user = signedIn.Value!;
-        LastLoginInfo.Kept = new(type, user.Id);
+        LastLoginInfo.Saved = new(type, user.Id);
         var account = UserManager.I;
         var loaded = new Reply<Document>(account.LoadUser);
         yield return loaded;
@@ -156,10 +157,10 @@ public sealed class LoginManager
             yield break;
         }
         Log.Info($"User signed in successfully: {user.Id}. HasUser: {loaded.Value!.Exists}");
-        var changes = IdsOf(type, user);
+        var changes = GetIdFields(type, user);
         changes["firebaseUserId"] = user.Id;
         var isEmpty = account.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);
-        if (isEmpty && !account.HasTtl) changes["ttl"] = Stamp.Of(FirebaseManager.Now + lifeOfEmptyAccounts);
+        if (isEmpty && !account.HasTtl) changes["ttl"] = Timestamp.From(FirebaseManager.Now + unusedAccountLifetime);
         else if (!isEmpty && account.HasTtl) changes["ttl"] = Marker.Delete;
         if (account.CurrentUser?.ContainsKey("firebaseUserId") != true || changes.ContainsKey("ttl"))
         {
@@ -172,25 +173,25 @@ public sealed class LoginManager
                 yield break;
             }
         }
-        End(true);
+        Finish(true);
     }
 
     void Fail(string reason)
     {
         Log.Warn(reason);
-        End(false);
+        Finish(false);
     }
 
-    void End(bool success)
+    void Finish(bool success)
     {
-        (signingIn, hasFailed) = (null, !success);
-        Guard.Tell("A listener to sign-ins", SocialListener.I.OnLoggedIn, told => told(success));
+        (signInScope, hasFailed) = (null, !success);
+        Guard.Tell("A listener to sign-ins", SocialListener.I.OnLoggedIn, handler => handler(success));
     }
 
-    static Credential CredentialOf(SignInType type, Identity identity) => new(SignInConst.SignInProviderKeys[type], identity.Proof);
+    static Credential CreateCredential(SignInType type, Identity identity) => new(SignInConst.SignInProviderKeys[type], identity.Proof);
 
-    /// <summary>By what this way of signing in knows the player.</summary>
-    static Fields IdsOf(SignInType type, CloudUser user)
+    /// <summary>Returns the user's ids to store for this type of sign-in.</summary>
+    static Fields GetIdFields(SignInType type, CloudUser user)
     {
         var id = SignInConst.SignInProviderKeys.TryGetValue(type, out var provider)
             ? user.Providers.LastOrDefault(entry => entry.ProviderId == provider)?.UserId

@@ -2,7 +2,7 @@ namespace Trillium.Social;
 
 public static class SignInConst
 {
-    /// <summary>The field of a player's document that holds who they are there.</summary>
+    /// <summary>The field of a user's document that contains the id for each type of sign-in.</summary>
     public static IReadOnlyDictionary<SignInType, string> SignInUserKeys { get; } = new Dictionary<SignInType, string>
     {
         [SignInType.Anonymous] = "anonymousUserId",
@@ -14,7 +14,7 @@ public static class SignInConst
         [SignInType.OpenPass] = "openpassUserId",
     };
 
-    /// <summary>The cloud's names for those who vouch for a player.</summary>
+    /// <summary>The cloud's ids of the identity providers.</summary>
     public static IReadOnlyDictionary<SignInType, string> SignInProviderKeys { get; } = new Dictionary<SignInType, string>
     {
         [SignInType.Facebook] = "facebook.com",

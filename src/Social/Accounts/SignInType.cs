@@ -1,16 +1,16 @@
 namespace Trillium.Social;
 
-/// <summary>How a player proves who they are.</summary>
+/// <summary>How a player signs in.</summary>
 public enum SignInType
 {
     Anonymous,
-    /// <summary>By this device.</summary>
+    /// <summary>With this device.</summary>
     Guest,
     Facebook,
     Apple,
     GameCenter,
-    /// <summary>By a code that another of the player's devices shows.</summary>
+    /// <summary>With a code from another device of the player.</summary>
     Device,
-    /// <summary>By an identity provider, whose people have accounts of their own name.</summary>
+    /// <summary>With an identity provider whose users always get the same account id.</summary>
     OpenPass,
 }

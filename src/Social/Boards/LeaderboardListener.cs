@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Hears whatever rankings answer, whoever asked. The first value is what was asked, always with its "leaderboardId".</summary>
+/// <summary>Events for all answers about leaderboards. The first value is the request, which always contains the "leaderboardId".</summary>
 public sealed class LeaderboardListener
 {
     public static LeaderboardListener I => Game.Current.Get(() => new LeaderboardListener());
@@ -14,6 +14,6 @@ public sealed class LeaderboardListener
     public Action<Fields, Answer<IReadOnlyList<LeaderboardRank>>>? OnGetAroundRanks { get; set; }
     public Action<Fields, Answer<IReadOnlyList<SeasonalHistory>>>? OnLoadHistory { get; set; }
 
-    /// <summary>Asked with a "leaderboardHistoryId".</summary>
+    /// <summary>The request contains a "leaderboardHistoryId" instead.</summary>
     public Action<Fields, Answer<IReadOnlyList<LeaderboardRank>>>? OnLoadHistoryRanks { get; set; }
 }

@@ -2,11 +2,11 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>How long the seasons of a ranking are.</summary>
+/// <summary>The length of a leaderboard's seasons.</summary>
 /// <param name="LifeCycle">"monthly" or "quarterly".</param>
-/// <param name="HistoryTopCount">How many of the best are remembered.</param>
+/// <param name="HistoryTopCount">Number of top entries that are kept.</param>
 public sealed record SeasonalInfo(string LifeCycle, int HistoryTopCount)
 {
     public static SeasonalInfo? Read(Fields? fields) =>
-        fields is null ? null : new(fields.Text("lifeCycle"), (int)fields.Whole("historyTopCount"));
+        fields is null ? null : new(fields.GetString("lifeCycle"), (int)fields.GetLong("historyTopCount"));
 }

@@ -3,24 +3,24 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>What was said in a channel. It outlives the run, so that only what is new has to be fetched.</summary>
+/// <summary>The stored messages of a channel. They are kept when the game is closed, so that only new ones have to be loaded.</summary>
 sealed class ChatHistory(string channel)
 {
-    readonly Stored<ChatHistoryData> kept =
+    readonly Stored<ChatHistoryData> stored =
         new("SocialServices_ChatHistory_" + channel, new(channel, []), Fate.Progress, SocialJson.Default);
 
-    public IReadOnlyList<ChatMessage> Messages => kept.Value.Messages ?? [];
+    public IReadOnlyList<ChatMessage> Messages => stored.Value.Messages ?? [];
 
-    /// <summary>When the last of them was written or changed; null while there are none.</summary>
-    public Stamp? LastUpdated => Messages.Count == 0 ? null : Messages.Max(message => message.Updated);
+    /// <summary>Time of the latest new or changed message; null if there are none.</summary>
+    public Timestamp? LastUpdated => Messages.Count == 0 ? null : Messages.Max(message => message.Updated);
 
-    /// <summary>Adds what is new, puts what has changed in its former place, and lets the oldest go.</summary>
-    public void Save(IEnumerable<ChatMessage> news, int limit)
+    /// <summary>Adds new messages, replaces changed ones in place, and removes the oldest ones beyond the limit.</summary>
+    public void Save(IEnumerable<ChatMessage> changes, int limit)
     {
         var all = Messages.ToDictionary(message => message.Id);
-        foreach (var message in news) all[message.Id] = message;
-        kept.Value = new(channel, [.. all.Values.OrderBy(message => message.Created).TakeLast(limit)]);
+        foreach (var message in changes) all[message.Id] = message;
+        stored.Value = new(channel, [.. all.Values.OrderBy(message => message.Created).TakeLast(limit)]);
     }
 
-    public void Clear() => kept.Delete();
+    public void Clear() => stored.Delete();
 }

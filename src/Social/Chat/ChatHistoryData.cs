@@ -1,4 +1,4 @@
 namespace Trillium.Social;
 
-/// <summary>The messages of a channel that the device has seen last, the oldest first.</summary>
+/// <summary>The latest messages of a channel on this device, oldest first.</summary>
 public sealed record ChatHistoryData(string Channel, ChatMessage[] Messages);

@@ -3,7 +3,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>A line of a team's chat, or an ask for help.</summary>
+/// <summary>A chat message, or a request for help.</summary>
 public sealed record ChatMessage
 {
     public string Id { get => field ?? ""; init; }
@@ -13,45 +13,45 @@ public sealed record ChatMessage
     public string Sender { get => field ?? ""; init; }
     public string Message { get => field ?? ""; init; }
 
-    /// <summary>In seconds since 1970, as the other times; the rest is told by <see cref="CreatedNanoseconds"/>.</summary>
+    /// <summary>In seconds since 1970, like the other times. <see cref="CreatedNanoseconds"/> contains the fraction.</summary>
     public long CreatedAt { get; init; }
     public int CreatedNanoseconds { get; init; }
     public long UpdatedAt { get; init; }
     public int UpdatedNanoseconds { get; init; }
     public long Ttl { get; init; }
 
-    /// <summary>"normal", "notification", or "donate_" and what is asked for.</summary>
+    /// <summary>"normal", "notification", or "donate_" followed by the requested gift.</summary>
     public string TypeChat { get => field ?? ""; init; }
 
-    /// <summary>Others can help.</summary>
+    /// <summary>Whether others can help.</summary>
     public bool IsPublic { get; init; }
     public int Donated { get; init; }
 
-    /// <summary>Who has helped.</summary>
+    /// <summary>Ids of the players who have helped.</summary>
     [JsonPropertyName("IDMemberDonate")] public string[] Donors { get => field ?? []; init; }
 
-    [JsonIgnore] public Stamp Created => new(CreatedAt, CreatedNanoseconds);
-    [JsonIgnore] public Stamp Updated => new(UpdatedAt, UpdatedNanoseconds);
+    [JsonIgnore] public Timestamp Created => new(CreatedAt, CreatedNanoseconds);
+    [JsonIgnore] public Timestamp Updated => new(UpdatedAt, UpdatedNanoseconds);
 
     public static ChatMessage Read(Document message)
     {
         var fields = message.Fields;
-        var (created, updated) = (fields.Stamp("createdAt") ?? default, fields.Stamp("updatedAt") ?? default);
+        var (created, updated) = (fields.GetTimestamp("createdAt") ?? default, fields.GetTimestamp("updatedAt") ?? default);
         return new()
         {
             Id = message.Id,
-            Channel = fields.Text("channel"),
-            Sender = fields.Text("sender"),
-            Message = fields.Text("message"),
+            Channel = fields.GetString("channel"),
+            Sender = fields.GetString("sender"),
+            Message = fields.GetString("message"),
             CreatedAt = created.Seconds,
             CreatedNanoseconds = created.Nanoseconds,
             UpdatedAt = updated.Seconds,
             UpdatedNanoseconds = updated.Nanoseconds,
-            Ttl = (fields.Stamp("ttl") ?? default).Seconds,
-            TypeChat = fields.Text("typeChat"),
-            IsPublic = fields.Flag("isPublic"),
-            Donated = (int)fields.Whole("donated"),
-            Donors = [.. fields.List("idMemberDonate").OfType<string>()],
+            Ttl = (fields.GetTimestamp("ttl") ?? default).Seconds,
+            TypeChat = fields.GetString("typeChat"),
+            IsPublic = fields.GetBool("isPublic"),
+            Donated = (int)fields.GetLong("donated"),
+            Donors = [.. fields.GetList("idMemberDonate").OfType<string>()],
         };
     }
 

@@ -1,4 +1,4 @@
 namespace Trillium.Social;
 
-/// <summary>Something that a page of the testers' bench shows, and what can be done with it.</summary>
+/// <summary>A line on a page of the test screen, with its commands.</summary>
 sealed record DemoLine(string Text, params (string Name, Action Do)[] Commands);

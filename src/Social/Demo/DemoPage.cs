@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>A page of the testers' bench: fields to write in, commands, and below them what came of it.</summary>
+/// <summary>A page of the test screen: input fields, commands, and the results below them.</summary>
 abstract class DemoPage : Box
 {
     const int FieldsInLine = 2, CommandsInLine = 4;
@@ -28,11 +28,11 @@ abstract class DemoPage : Box
         Add(lines);
     }
 
-    /// <summary>Shows what was answered, or why there is no answer.</summary>
+    /// <summary>Shows the answer or its error.</summary>
     protected void Show<T>(Answer<T> answer, Func<T, IEnumerable<DemoLine>> read) =>
         Lines = answer.Succeeded ? read(answer.Value).DefaultIfEmpty(new("Nothing there")) : [new(answer.Error)];
 
-    /// <summary>Sets boxes side by side in lines, and answers where the next line begins.</summary>
+    /// <summary>Arranges boxes in lines, and returns where the next line begins.</summary>
     float Lay(int inLine, float height, float top, IReadOnlyList<Box> boxes)
     {
         if (boxes.Count == 0) return top;

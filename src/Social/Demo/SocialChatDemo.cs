@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>The team's chat, with asks and gifts.</summary>
+/// <summary>The team's chat, with gift requests and gifts.</summary>
 sealed class SocialChatDemo : DemoPage
 {
     readonly InputField message = new("Message") { Limit = 200 };
@@ -18,7 +18,7 @@ sealed class SocialChatDemo : DemoPage
         ("FORGET", () => ChatManager.I.ClearHistory(Guild)),
     ];
 
-    static string Guild => UserManager.I.CurrentUser?.Text("guild") ?? "";
+    static string Guild => UserManager.I.CurrentUser?.GetString("guild") ?? "";
 
     protected override void OnEnable()
     {
@@ -32,29 +32,29 @@ sealed class SocialChatDemo : DemoPage
             }
             members = own.Value.Members;
             ChatManager.I.Listen(own.Value.Id);
-            OnGetPublicMessages(own.Value.Id, ChatManager.I.HistoryOf(own.Value.Id));
+            OnGetPublicMessages(own.Value.Id, ChatManager.I.GetHistory(own.Value.Id));
         });
     }
 
     protected override void OnDisable() => ChatListener.I.OnGetPublicMessages -= OnGetPublicMessages;
 
-    void Send(ChatMessage said, TimeSpan life)
+    void Send(ChatMessage chatMessage, TimeSpan lifetime)
     {
-        ChatManager.I.SendPublicMessage(said with { Channel = Guild }, life, answer =>
+        ChatManager.I.SendPublicMessage(chatMessage with { Channel = Guild }, lifetime, answer =>
         {
             if (!answer.Succeeded) Hint.Show(answer.Error);
         });
         message.Text = "";
     }
 
-    void OnGetPublicMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(said =>
+    void OnGetPublicMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(chatMessage =>
     {
-        var name = members.FirstOrDefault(member => member.Uid == said.Sender)?.Name is { Length: > 0 } known ? known : said.Sender;
-        var text = $"{said.Created.Date:HH:mm} {name}: {ProfanityFilter.ReplaceAll(said.Message)}";
-        return said.IsPublic ? new($"{text} ({said.Donated})", ("HELP", () => Help(said))) : new DemoLine(text);
+        var name = members.FirstOrDefault(member => member.Uid == chatMessage.Sender)?.Name is { Length: > 0 } known ? known : chatMessage.Sender;
+        var text = $"{chatMessage.Created.Time:HH:mm} {name}: {ProfanityFilter.ReplaceAll(chatMessage.Message)}";
+        return chatMessage.IsPublic ? new($"{text} ({chatMessage.Donated})", ("HELP", () => Help(chatMessage))) : new DemoLine(text);
     });
 
-    static void Help(ChatMessage ask) => MailManager.I.Send(
-        new(ask.Sender, "donate coin") { Ask = ask.Id, GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7),
+    static void Help(ChatMessage request) => MailManager.I.Send(
+        new(request.Sender, "donate coin") { Ask = request.Id, GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7),
         answer => Hint.Show(answer.Succeeded ? "Sent" : answer.Error));
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>Teams with all that the game's screens leave out: private ones, requests, invitations, a new head.</summary>
+/// <summary>Teams, with everything that the game's screens do not offer: private teams, applications, invitations, another admin.</summary>
 sealed class SocialGuildDemo : DemoPage
 {
     readonly InputField name = new("Name of the team"), description = new("Description");
@@ -26,7 +26,7 @@ sealed class SocialGuildDemo : DemoPage
             ("ACCEPT", () => GuildManager.I.ReplyInvitation(request.GuildId, true, Done)),
             ("DENY", () => GuildManager.I.ReplyInvitation(request.GuildId, false, Done))))))),
         ("PLAYERS", () => FirestoreManager.I.QueryData(new Query(Collection.User) { Limit = 50 }, answer => Show(answer, players =>
-            players.Where(player => player.Fields.Text("guild").Length == 0).Select(player => new DemoLine(NameOf(player),
+            players.Where(player => player.Fields.GetString("guild").Length == 0).Select(player => new DemoLine(NameOf(player),
                 ("INVITE", () => GuildManager.I.SendInvitation(player.Id, Done))))))),
     ];
 
@@ -57,7 +57,7 @@ sealed class SocialGuildDemo : DemoPage
         $"{guild.Name} ({guild.Members.Count}){(guild.IsPublic ? "" : ", private")}",
         ("JOIN", () => GuildManager.I.SendApplication(guild.Id, Done)))));
 
-    static string NameOf(Document player) => player.Fields.Text("displayName", player.Id);
+    static string NameOf(Document player) => player.Fields.GetString("displayName", player.Id);
 
     IEnumerable<DemoLine> Members(GuildInfo guild, IReadOnlyList<Document> players)
     {

@@ -4,12 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>All rankings, also those of seasons.</summary>
+/// <summary>All leaderboards, including closed seasons.</summary>
 sealed class SocialLeaderboardDemo : DemoPage
 {
     const int MaxAroundRanks = 10;
 
-    static readonly string[] boards = [Boards.Players, Boards.Teams, Boards.Trial];
+    static readonly string[] boards = [Leaderboards.Players, Leaderboards.Teams, Leaderboards.Test];
 
     readonly DropDown board = new([new("Players"), new("Teams"), new("This month")]);
 
@@ -19,7 +19,7 @@ sealed class SocialLeaderboardDemo : DemoPage
     [
         ("PUSH", Push),
         ("BEST", () => GetRanks("all")),
-        ("COUNTRY", () => GetRanks(UserManager.I.CurrentUser?.Text("country") ?? "all")),
+        ("COUNTRY", () => GetRanks(UserManager.I.CurrentUser?.GetString("country") ?? "all")),
         ("RANK", () => LeaderboardManager.I.GetRank(Board, Owner, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
         ("RULES", () => LeaderboardManager.I.GetInfo(Board, answer => Show(answer, info =>
         [
@@ -32,16 +32,16 @@ sealed class SocialLeaderboardDemo : DemoPage
 
     string Board => boards[board.Chosen];
 
-    /// <summary>A team's place is asked for by its id.</summary>
-    string Owner => Board == Boards.Teams ? UserManager.I.CurrentUser?.Text("guild") ?? "" : "";
+    /// <summary>A team's rank is requested by its id.</summary>
+    string Owner => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
 
     protected override void OnEnable() => GetRanks("all");
 
     void Push()
     {
-        Fields fields = new() { ["displayName"] = UserManager.I.CurrentUser?.Text("displayName"), ["expireTime"] = 2592000L };
-        if (Board == Boards.Teams) fields["isGuild"] = true;
-        var score = Board == Boards.Trial ? 1 : Game.Random.Next(1, 300);
+        Fields fields = new() { ["displayName"] = UserManager.I.CurrentUser?.GetString("displayName"), ["expireTime"] = 2592000L };
+        if (Board == Leaderboards.Teams) fields["isGuild"] = true;
+        var score = Board == Leaderboards.Test ? 1 : Game.Random.Next(1, 300);
         LeaderboardManager.I.PushToLeaderboard(Board, score, fields, callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
     }
 

@@ -3,10 +3,10 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>The player's mail box. Nothing is paid here for what is taken out of it.</summary>
+/// <summary>The player's mailbox. Received gifts are not paid here.</summary>
 sealed class SocialMailDemo : DemoPage
 {
-    const int MostMails = 10;
+    const int MaxMails = 10;
 
     readonly InputField recipient = new("Id of a player"), message = new("Message");
 
@@ -22,7 +22,7 @@ sealed class SocialMailDemo : DemoPage
     {
         recipient.Text = LoginManager.CurrentUser?.Id ?? "";
         MailListener.I.OnReloaded += OnReloadedMails;
-        MailManager.I.Listen(MostMails);
+        MailManager.I.Listen(MaxMails);
     }
 
     protected override void OnDisable() => MailListener.I.OnReloaded -= OnReloadedMails;

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Who is signed in, by all the ways there are.</summary>
+/// <summary>The signed-in user, with all types of sign-in.</summary>
 sealed class SocialProfileDemo : DemoPage
 {
     const int TestAccounts = 15;
@@ -66,23 +66,23 @@ sealed class SocialProfileDemo : DemoPage
             Lines = [new(LoginManager.IsLoggingIn ? "Signing in" : "Signed out")];
             return;
         }
-        name.Text = user.Text("displayName");
-        var place = Countries.I.All.ToList().FindIndex(each => each.Code == user.Text("country"));
+        name.Text = user.GetString("displayName");
+        var place = Countries.I.All.ToList().FindIndex(each => each.Code == user.GetString("country"));
         if (place >= 0) country.Chosen = place;
         Lines = user.Select(field => new DemoLine($"{field.Key}: {Describe(field.Value)}"));
     }
 
     static string Describe(object? value) => value switch
     {
-        Stamp stamp => stamp.Date.ToString("u", CultureInfo.InvariantCulture),
+        Timestamp stamp => stamp.Time.ToString("u", CultureInfo.InvariantCulture),
         Fields fields => $"{fields.Count} values",
         _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
     };
 
-    /// <summary>Fills the ranking with players, each with an account of their own, and returns to the former one.</summary>
+    /// <summary>Adds players with their own accounts to the leaderboard, then returns to the previous account.</summary>
     static IEnumerator<Wait> AutoCreateAndPushLeaderboard()
     {
-        var former = LoginManager.CurrentUser?.Id ?? "";
+        var previousId = LoginManager.CurrentUser?.Id ?? "";
         for (var i = 0; i < TestAccounts; i++)
         {
             LoginManager.I.SignIn(SignInType.Guest, guestId: $"Test_{Game.Current.Random.Next(1, 100000)}");
@@ -90,9 +90,9 @@ sealed class SocialProfileDemo : DemoPage
             if (LoginManager.CurrentUser is not { } user) break;
             var isDone = false;
             UserManager.I.UpdateProfile(new() { ["displayName"] = user.Id, ["country"] = "VN" }, _ => LeaderboardManager.I.PushToLeaderboard(
-                Boards.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));
+                Leaderboards.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));
             yield return Wait.Until(() => isDone);
         }
-        LoginManager.I.SignIn(SignInType.Guest, guestId: former);
+        LoginManager.I.SignIn(SignInType.Guest, guestId: previousId);
     }
 }

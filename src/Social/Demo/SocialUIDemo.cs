@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>The testers' bench for all that players share: two games on one machine can play everything through here, also what no screen of the
-/// game reaches.</summary>
+/// <summary>A test screen for everything that players share. With two games on one machine, testers can reach all of it, including what no other
+/// screen offers.</summary>
 public sealed class SocialUIDemo : PopUp
 {
     static readonly Func<Box>[] pages =

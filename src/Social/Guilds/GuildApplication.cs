@@ -2,10 +2,10 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>A player who wants to join a team, or is wanted there.</summary>
-/// <param name="InviteBy">The member who invited them; empty when they asked themselves.</param>
+/// <summary>An application of a player to a team, or an invitation.</summary>
+/// <param name="InviteBy">The member who has invited the player; empty for an application.</param>
 public sealed record GuildApplication(string Id, string GuildId, string Uid, string InviteBy)
 {
     public static GuildApplication Read(Document request) =>
-        new(request.Id, request.Fields.Text("guildId"), request.Fields.Text("uid"), request.Fields.Text("inviteBy"));
+        new(request.Id, request.Fields.GetString("guildId"), request.Fields.GetString("uid"), request.Fields.GetString("inviteBy"));
 }

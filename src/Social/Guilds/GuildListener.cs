@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Hears whatever is answered about teams, whoever asked.</summary>
+/// <summary>Events for all answers about teams.</summary>
 public sealed class GuildListener
 {
     public static GuildListener I => Game.Current.Get(() => new GuildListener());
@@ -13,14 +13,14 @@ public sealed class GuildListener
     public Action<Answer<GuildInfo>>? OnLoadInfo { get; set; }
     public Action<Answer<IReadOnlyList<GuildInfo>>>? OnLoadList { get; set; }
 
-    /// <summary>The members' own documents.</summary>
+    /// <summary>Raised with the members' user documents.</summary>
     public Action<Answer<IReadOnlyList<Document>>>? OnLoadMembers { get; set; }
     public Action<Answer<IReadOnlyList<GuildApplication>>>? OnLoadApplications { get; set; }
     public Action<Answer<IReadOnlyList<GuildApplication>>>? OnLoadInvitations { get; set; }
 
     public Action<Answer<Fields>>? OnCreate { get; set; }
 
-    /// <summary>"success" tells whether the player is a member already.</summary>
+    /// <summary>"success" is true if the player is a member already.</summary>
     public Action<Answer<Fields>>? OnSendApplication { get; set; }
     public Action<Answer<Fields>>? OnAcceptApplication { get; set; }
     public Action<Answer<Fields>>? OnDenyApplication { get; set; }

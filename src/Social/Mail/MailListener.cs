@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Hears of the player's mail box.</summary>
+/// <summary>Events of the player's mailbox.</summary>
 public sealed class MailListener
 {
     public static MailListener I => Game.Current.Get(() => new MailListener());
@@ -10,6 +10,6 @@ public sealed class MailListener
     public Action? OnListening { get; set; }
     public Action? OnStopListening { get; set; }
 
-    /// <summary>Told all that is in the box, at first and after each change.</summary>
+    /// <summary>Raised with all mails, at the beginning and after each change.</summary>
     public Action<IReadOnlyList<MailMessage>>? OnReloaded { get; set; }
 }

@@ -3,17 +3,17 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>The player's mail box.</summary>
+/// <summary>The player's mailbox.</summary>
 public sealed class MailManager
 {
-    IDisposable? listening;
+    IDisposable? subscription;
 
     public static MailManager I => Game.Current.Get(() => new MailManager());
 
-    public bool IsListening => listening is not null;
+    public bool IsListening => subscription is not null;
 
-    /// <summary>Tells <see cref="MailListener"/> what is in the box, until the player signs out.</summary>
-    /// <param name="limit">The oldest mails come first.</param>
+    /// <summary>Subscribes to the mailbox until the player signs out, and raises the events of <see cref="MailListener"/>.</summary>
+    /// <param name="limit">Number of mails, beginning with the oldest.</param>
     public void Listen(int limit)
     {
         if (!FirebaseManager.IsInitialized || !LoginManager.IsLoggedIn)
@@ -23,33 +23,33 @@ public sealed class MailManager
         }
         StopListening();
         var query = new Query(Collection.UserMail).Where("uid", Comparison.Equal, LoginManager.CurrentUser!.Id) with { Limit = limit };
-        listening = FirestoreManager.I.ListenData(query, found =>
+        subscription = FirestoreManager.I.ListenData(query, found =>
         {
             var mails = found.Select(MailMessage.Read).ToList();
-            Guard.Tell("A listener to mails", MailListener.I.OnReloaded, told => told(mails));
+            Guard.Tell("A listener to mails", MailListener.I.OnReloaded, handler => handler(mails));
         });
         SocialListener.I.OnLoggedOut += StopListening;
-        Guard.Tell("A listener to mails", MailListener.I.OnListening, told => told());
+        Guard.Tell("A listener to mails", MailListener.I.OnListening, handler => handler());
     }
 
     public void StopListening()
     {
-        if (listening is null) return;
-        listening.Dispose();
-        listening = null;
+        if (subscription is null) return;
+        subscription.Dispose();
+        subscription = null;
         SocialListener.I.OnLoggedOut -= StopListening;
-        Guard.Tell("A listener to mails", MailListener.I.OnStopListening, told => told());
+        Guard.Tell("A listener to mails", MailListener.I.OnStopListening, handler => handler());
     }
 
-    /// <summary>Answers the id of the mail.</summary>
-    /// <param name="life">After it the cloud throws the mail away.</param>
-    public void Send(MailMessage message, TimeSpan life, Action<Answer<string>>? callback = null)
+    /// <summary>Sends a mail. The callback receives its id.</summary>
+    /// <param name="lifetime">After this time the cloud deletes the mail.</param>
+    public void Send(MailMessage message, TimeSpan lifetime, Action<Answer<string>>? callback = null)
     {
-        if (message.Uid.Length > 0) FirestoreManager.I.Send(Collection.UserMail, message.Write(), life, callback);
+        if (message.Uid.Length > 0) FirestoreManager.I.Send(Collection.UserMail, message.Write(), lifetime, callback);
         else callback?.Invoke(Answer<string>.Failed(ErrorMessage.UserNotFound));
     }
 
-    /// <summary>Succeeds only once for each mail, whoever tries: gifts are paid when it has.</summary>
+    /// <summary>Succeeds only once for each mail, even if two devices try. Pay its gifts only then.</summary>
     public void Delete(string messageId, Action<Answer<string>>? callback = null)
     {
         if (messageId.Length > 0) FirestoreManager.I.DeleteData(Collection.UserMail, messageId, callback);

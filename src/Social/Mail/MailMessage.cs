@@ -3,32 +3,32 @@ using Trillium.Cloud;
 namespace Trillium.Social;
 
 /// <summary>A mail from one player to another.</summary>
-/// <param name="Uid">Who gets it.</param>
+/// <param name="Uid">Id of the recipient.</param>
 public sealed record MailMessage(string Uid, string Message)
 {
     public string Id { get; init; } = "";
 
-    /// <summary>The cloud knows who sends; it fills in both.</summary>
+    /// <summary>Set by the cloud, like the name.</summary>
     public string Sender { get; init; } = "";
     public string Name { get; init; } = "";
     public DateTimeOffset CreatedAt { get; init; }
 
     public IReadOnlyList<GiftMail> GiftMails { get; init; } = [];
 
-    /// <summary>The chat message that asked for the gifts: they are only sent together with their mark there.</summary>
+    /// <summary>The chat message that has requested the gifts. The cloud accepts gifts only for such a request, and counts them there.</summary>
     public string Ask { get; init; } = "";
 
     public static MailMessage Read(Document mail)
     {
         var fields = mail.Fields;
-        return new(fields.Text("uid"), fields.Text("message"))
+        return new(fields.GetString("uid"), fields.GetString("message"))
         {
             Id = mail.Id,
-            Sender = fields.Text("sender"),
-            Name = fields.Text("name"),
-            CreatedAt = (fields.Stamp("createdAt") ?? default).Date,
-            GiftMails = [.. fields.List("GiftMails").OfType<Fields>().Select(GiftMail.Read)],
-            Ask = fields.Text("ask"),
+            Sender = fields.GetString("sender"),
+            Name = fields.GetString("name"),
+            CreatedAt = (fields.GetTimestamp("createdAt") ?? default).Time,
+            GiftMails = [.. fields.GetList("GiftMails").OfType<Fields>().Select(GiftMail.Read)],
+            Ask = fields.GetString("ask"),
         };
     }
 

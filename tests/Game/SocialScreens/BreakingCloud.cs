@@ -11,7 +11,7 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     public int Left { get; set; } = -1;
 
     /// <summary>No request gets through, or no answer.</summary>
-    public bool IsCut { get; set; }
+    public bool IsOffline { get; set; }
 
     /// <summary>Whether a request is done all the same, and only its answer lost.</summary>
     public bool LosesAnswer { get; set; }
@@ -31,39 +31,39 @@ sealed class BreakingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IF
     public CloudUser? User => cloud.User;
     public DateTimeOffset Now => cloud.Now;
 
-    public void Connect(Action<bool> connected) => cloud.Connect(connected);
-    public void SignInAnonymously(Action<Answer<CloudUser>> answer) => Ask(cloud.SignInAnonymously, answer);
-    public void SignIn(string accessToken, Action<Answer<CloudUser>> answer) => Ask(told => cloud.SignIn(accessToken, told), answer);
-    public void SignIn(Credential credential, Action<Answer<CloudUser>> answer) => Ask(told => cloud.SignIn(credential, told), answer);
-    public void Link(Credential credential, Action<Answer<CloudUser>> answer) => Ask(told => cloud.Link(credential, told), answer);
-    public void Rename(string displayName, Action<Answer<CloudUser>> answer) => Ask(told => cloud.Rename(displayName, told), answer);
-    public void IdToken(Action<Answer<string>> answer) => Ask(cloud.IdToken, answer);
+    public void Connect(Action<bool> callback) => cloud.Connect(callback);
+    public void SignInAnonymously(Action<Answer<CloudUser>> callback) => Ask(cloud.SignInAnonymously, callback);
+    public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => Ask(told => cloud.SignIn(accessToken, told), callback);
+    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => Ask(told => cloud.SignIn(credential, told), callback);
+    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => Ask(told => cloud.Link(credential, told), callback);
+    public void Rename(string displayName, Action<Answer<CloudUser>> callback) => Ask(told => cloud.Rename(displayName, told), callback);
+    public void GetIdToken(Action<Answer<string>> callback) => Ask(cloud.GetIdToken, callback);
     public void SignOut() => cloud.SignOut();
-    public void Read(string path, Action<Answer<Document>> answer) => Ask(told => cloud.Read(path, told), answer);
-    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> answer) => Ask(told => cloud.Find(query, told), answer);
-    public IDisposable Listen(Query query, Action<IReadOnlyList<Document>> changed) => cloud.Listen(query, changed);
-    public void Add(string collection, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Add(collection, data, told), answer);
-    public void Merge(string path, Fields data, Action<Answer<string>> answer) => Ask(told => cloud.Merge(path, data, told), answer);
-    public void Delete(string path, Action<Answer<string>> answer) => Ask(told => cloud.Delete(path, told), answer);
-    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> answer)
+    public void Read(string path, Action<Answer<Document>> callback) => Ask(told => cloud.Read(path, told), callback);
+    public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) => Ask(told => cloud.Find(query, told), callback);
+    public IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged) => cloud.Subscribe(query, onChanged);
+    public void Add(string collection, Fields data, Action<Answer<string>> callback) => Ask(told => cloud.Add(collection, data, told), callback);
+    public void Merge(string path, Fields data, Action<Answer<string>> callback) => Ask(told => cloud.Merge(path, data, told), callback);
+    public void Delete(string path, Action<Answer<string>> callback) => Ask(told => cloud.Delete(path, told), callback);
+    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback)
     {
         var other = Forestalled;
         Forestalled = null;
         other?.Invoke();
-        Ask(told => cloud.Transact(path, change, told), answer);
+        Ask(told => cloud.Transact(path, change, told), callback);
     }
-    public void Call(string name, Fields arguments, Action<Answer<Fields>> answer) => Ask(told => cloud.Call(name, arguments, told), answer);
+    public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => Ask(told => cloud.Call(name, arguments, told), callback);
 
     void Ask<T>(Action<Action<Answer<T>>> send, Action<Answer<T>> answer)
     {
         if (IsSilent) return;
-        if (!IsCut && Left-- != 0)
+        if (!IsOffline && Left-- != 0)
         {
             send(answer);
             return;
         }
         Broken?.Invoke();
-        if (LosesAnswer) send(_ => answer(Answer<T>.Failed(CloudClient.Cut)));
-        else Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Cut)));
+        if (LosesAnswer) send(_ => answer(Answer<T>.Failed(CloudClient.Unreachable)));
+        else Game.Current.Post(() => answer(Answer<T>.Failed(CloudClient.Unreachable)));
     }
 }

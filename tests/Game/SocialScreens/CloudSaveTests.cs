@@ -62,9 +62,9 @@ public sealed class CloudSaveTests : IDisposable
     /// <summary>Nothing is settled meanwhile.</summary>
     static void WithoutLine(TestDevice device, Action play)
     {
-        device.Cloud.IsCut = true;
+        device.Cloud.IsOffline = true;
         play();
-        device.Cloud.IsCut = false;
+        device.Cloud.IsOffline = false;
     }
 
     static int FeastGames(TestDevice device) =>
@@ -105,7 +105,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         Assert.Null(phone.Cloud.Forestalled);
         desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        Assert.Equal($"{coins + 40}", desk.Do(() => UserManager.I.CurrentUser!.Map("gameData")!.Text("diamond")));
+        Assert.Equal($"{coins + 40}", desk.Do(() => UserManager.I.CurrentUser!.GetFields("gameData")!.GetString("diamond")));
         Meet();
         foreach (var device in new[] { phone, desk }) Assert.Equal((35, coins + 40), (device.Level, Coins(device)));
     }
@@ -225,7 +225,7 @@ public sealed class CloudSaveTests : IDisposable
         var coins = Coins(phone);
         phone.Do(() => Stock.Coins.Change(5, "day"), seconds: 0.02f);
         phone.Do(() => Stock.Coins.Change(7, "day"), seconds: 1);
-        Assert.Equal($"{coins + 12}", phone.Do(() => UserManager.I.CurrentUser!.Map("gameData")!.Text("diamond")));
+        Assert.Equal($"{coins + 12}", phone.Do(() => UserManager.I.CurrentUser!.GetFields("gameData")!.GetString("diamond")));
     }
 
     /// <summary>Nobody can tell yet whether they are spent.</summary>

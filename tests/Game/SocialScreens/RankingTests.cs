@@ -78,7 +78,7 @@ public sealed class RankingTests : IDisposable
         GameData.SetLevel(200);
         ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>());
         other.Accounts.SignInAnonymously(bob => other.Documents.Merge($"User/{bob.Value!.Id}", new() { ["displayName"] = "Bob" }, _ =>
-            other.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Boards.Players, ["value"] = 201 }, _ => { })));
+            other.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 201 }, _ => { })));
         fresh.Hand.Wait(1);
         var near = Load(Rankings.I.Players)!.Where(row => row.Entry is not null).Select(row => row.Entry!.DisplayName).ToList();
         Assert.Contains("Bob", near);
@@ -96,7 +96,7 @@ public sealed class RankingTests : IDisposable
     {
         Name("Anna");
         var cloud = fresh.Game.Get<ICloud>();
-        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsCut = true });
+        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsOffline = true });
         var layer = new RankingLayer();
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
@@ -108,7 +108,7 @@ public sealed class RankingTests : IDisposable
         Assert.False(pane.Active);
         Assert.NotEmpty(list.Items);
         // What was seen once stays in sight.
-        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsCut = true });
+        fresh.Game.Register<ICloud>(new BreakingCloud((LocalCloud)cloud) { IsOffline = true });
         fresh.Hand.Wait(2);
         Assert.False(pane.Active);
         Assert.NotEmpty(list.Items);
@@ -120,13 +120,13 @@ public sealed class RankingTests : IDisposable
         Name("Anna");
         ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>(), key);
         other.Functions.Call("generateAccessToken", new() { ["uid"] = LoginManager.CurrentUser!.Id }, token =>
-            other.Accounts.SignIn(token.Value!.Text("accessToken"), _ => other.Functions.Call("deleteAccount", [], _ => { })));
+            other.Accounts.SignIn(token.Value!.GetString("accessToken"), _ => other.Functions.Call("deleteAccount", [], _ => { })));
         fresh.Hand.Wait(1);
         Name("Berta");
         fresh.Hand.Wait(5);
         Name("Berta");
         var name = "";
-        FirestoreManager.I.GetData(Collection.User, LoginManager.CurrentUser!.Id, answer => name = answer.Value!.Fields.Text("displayName"));
+        FirestoreManager.I.GetData(Collection.User, LoginManager.CurrentUser!.Id, answer => name = answer.Value!.Fields.GetString("displayName"));
         fresh.Hand.Wait(1);
         Assert.Equal("Berta", name);
     }
@@ -139,11 +139,11 @@ public sealed class RankingTests : IDisposable
         using var next = new FreshGame();
         next.Game.Register<ICloud>(new LocalCloud(fresh.Game.Get<CloudHost>(), key));
         GameData.SetLevel(9);
-        LastLoginInfo.Kept = new(SignInType.Guest, account);
+        LastLoginInfo.Saved = new(SignInType.Guest, account);
         AutoLogin.Start();
         next.Hand.Wait(4);
         var place = -1;
-        LeaderboardManager.I.GetRank(Boards.Players, callback: answer => place = answer.Value);
+        LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => place = answer.Value);
         next.Hand.Wait(1);
         Assert.True(place >= 0);
     }

@@ -34,7 +34,7 @@ public sealed class SocialUIDemoTests
         }
         Assert.Empty(faults);
         IReadOnlyList<LeaderboardRank> best = [];
-        LeaderboardManager.I.GetTopRanks(Boards.Players, callback: answer => best = answer.Value!);
+        LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer => best = answer.Value!);
         fresh.Hand.Wait(0.5f);
         Assert.Equal(16, best.Count);
     }

@@ -68,13 +68,13 @@ public sealed class TeamChangeTests : IDisposable
     public void Whoever_tries_again_while_the_line_is_cut_pays_for_one_change_or_none(string change, int price)
     {
         Prepare(change);
-        anna.Cloud.IsCut = true;
+        anna.Cloud.IsOffline = true;
         for (var i = 0; i < 3; i++)
         {
             Do(change);
             anna.Do(SocialPopUpManager.HideAllPopUp, 1);
         }
-        anna.Cloud.IsCut = false;
+        anna.Cloud.IsOffline = false;
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(isAnew: true), 2);
         Assert.Equal(Coins, anna.Do(() => Stock.Coins.Count));
         Do(change);

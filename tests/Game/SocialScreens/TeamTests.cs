@@ -257,9 +257,9 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "ab" }), 3);
         Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
 
-        anna.Cloud.IsCut = true;
+        anna.Cloud.IsOffline = true;
         Found(anna);
-        anna.Cloud.IsCut = false;
+        anna.Cloud.IsOffline = false;
         anna.Do(() => UserManager.I.LoadUser(), 1);
         anna.Do(() => SocialGuildManager.I.LoadGuildInfo(), 1);
         Assert.Equal((1500, false), anna.See(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
@@ -309,15 +309,15 @@ public sealed class TeamTests : IDisposable
     {
         var anna = Meet("Anna");
         Found(anna);
-        anna.Cloud.IsCut = true;
+        anna.Cloud.IsOffline = true;
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
-        anna.Cloud.IsCut = false;
+        anna.Cloud.IsOffline = false;
         var line = anna.See(() => TeamChat.I.Lines.Single());
         Assert.True(line.HasFailed);
         anna.Do(() => TeamChat.I.SendAgain(line), 1);
 
         // This one gets there, and only the answer is lost.
-        (anna.Cloud.IsCut, anna.Cloud.LosesAnswer) = (true, true);
+        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, true);
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
         Assert.Equal([("Hello", false), ("Hello", false)], anna.See(() => TeamChat.I.Lines.Select(line => (line.Text, line.HasFailed)).ToArray()));
     }

@@ -59,7 +59,7 @@ sealed class TestDevice : IDisposable
         Do(() =>
         {
             game.Scope.Run(CloudSave.I.Share(_ => CloudFunctionManager.I.Call(
-            CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.Text("code"))));
+            CloudFunction.CreateDeviceCode, [], answer => code = answer.Value!.GetString("code"))));
         }, seconds: 1.2f);
         return code;
     }
@@ -85,7 +85,7 @@ sealed class TestDevice : IDisposable
     {
         Do(() => Storage.I.Close());
         foreach (var file in Directory.GetFiles(folder.Path, "preferences*", SearchOption.AllDirectories)) File.WriteAllText(file, "damaged");
-        Start(() => Cloud.IsCut = isCut);
+        Start(() => Cloud.IsOffline = isCut);
     }
 
     /// <summary>The window is closed in order.</summary>

@@ -5,16 +5,16 @@ namespace Trillium.Tests;
 
 public sealed class ChatTests : SocialTest
 {
-    readonly List<string> heard = [];
+    readonly List<string> received = [];
 
     public ChatTests()
     {
         SignIn();
         ChatListener.I.OnGetPublicMessages += (channel, messages) =>
-            heard.Add($"{channel}: {string.Join(' ', messages.Select(message => message.Message))}");
+            received.Add($"{channel}: {string.Join(' ', messages.Select(message => message.Message))}");
     }
 
-    void Say(params string[] words)
+    void SendMessages(params string[] words)
     {
         foreach (var word in words)
         {
@@ -25,44 +25,44 @@ public sealed class ChatTests : SocialTest
     }
 
     [Fact]
-    public void A_chat_is_heard_from_its_oldest_message_on_and_remembered_by_the_device()
+    public void Chat_history_is_kept_on_the_device_in_order()
     {
-        Say("one", "two", "three");
+        SendMessages("one", "two", "three");
         ChatManager.I.Listen("roses", 3);
-        Say("four");
-        Assert.Equal("roses: two three four", heard[^1]);
+        SendMessages("four");
+        Assert.Equal("roses: two three four", received[^1]);
 
         ChatManager.I.StopListening("roses");
         Cloud.Stored.Clear();
-        Say("five");
-        Cloud.Stored["UserChat/other"] = new() { ["channel"] = "tulips", ["message"] = "foreign", ["updatedAt"] = Stamp.Of(Clock.GetUtcNow()) };
+        SendMessages("five");
+        Cloud.Stored["UserChat/other"] = new() { ["channel"] = "tulips", ["message"] = "foreign", ["updatedAt"] = Timestamp.From(Clock.GetUtcNow()) };
         ChatManager.I.Listen("roses", 3);
         Hand.Wait();
-        Assert.Equal("roses: three four five", heard[^1]);
+        Assert.Equal("roses: three four five", received[^1]);
     }
 
     [Fact]
-    public void A_message_that_was_changed_stays_in_its_place()
+    public void Changed_message_keeps_its_position()
     {
         ChatManager.I.Listen("roses");
-        Say("one", "two", "three");
+        SendMessages("one", "two", "three");
         ChatMessage? second = null;
         ChatListener.I.OnGetPublicMessages += (_, messages) => second = messages[1];
-        Say("four");
+        SendMessages("four");
         ChatManager.I.UpdatePublicMessage(second! with { Message = "TWO" });
         Hand.Wait();
-        Assert.Equal("roses: one TWO three four", heard[^1]);
+        Assert.Equal("roses: one TWO three four", received[^1]);
     }
 
     [Fact]
-    public void Who_signs_out_hears_no_more_of_the_team()
+    public void Signing_out_stops_chat_updates()
     {
         ChatManager.I.Listen("roses");
         LoginManager.I.SignOut();
         SignIn("bob");
-        heard.Clear();
-        Say("secret");
-        Assert.Empty(heard);
+        received.Clear();
+        SendMessages("secret");
+        Assert.Empty(received);
         Assert.False(ChatManager.I.IsListening("roses"));
     }
 
@@ -71,6 +71,6 @@ public sealed class ChatTests : SocialTest
     [InlineData("Shitake and cocktails", "Shitake and cocktails")]
     [InlineData("What the f\u200Dü\u0441k", "What the *****")]
     [InlineData("", "")]
-    public void Rude_words_are_masked_and_longer_ones_left_alone(string text, string masked) =>
+    public void Only_whole_rude_words_are_masked(string text, string masked) =>
         Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
 }

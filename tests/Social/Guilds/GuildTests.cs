@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class GuildTests : SocialTest
 {
-    void Found(string id, string name) => Cloud.Stored[$"UserGuild/{id}"] = new()
+    void CreateTeam(string id, string name) => Cloud.Stored[$"UserGuild/{id}"] = new()
     {
         ["name"] = name,
         ["levelRequire"] = "21",
@@ -13,9 +13,9 @@ public sealed class GuildTests : SocialTest
     };
 
     [Fact]
-    public void The_own_team_is_read_once_a_minute_and_anew_after_a_change()
+    public void Own_team_is_cached_for_a_minute_or_until_changed()
     {
-        Found("1", "Roses");
+        CreateTeam("1", "Roses");
         SignIn("anna", new() { ["firebaseUserId"] = "anna", ["displayName"] = "Anna", ["guild"] = "1" });
         List<string?> names = [];
         GuildListener.I.OnLoadInfo += _ => throw new InvalidOperationException("one that breaks");
@@ -23,7 +23,7 @@ public sealed class GuildTests : SocialTest
         GuildManager.I.LoadInfo(answer => Assert.Equal((21, true, 42),
             (answer.Value!.LevelRequire, answer.Value.Members[0].IsAdmin, answer.Value.Members[0].Level)));
         Hand.Wait();
-        Found("1", "Tulips");
+        CreateTeam("1", "Tulips");
         GuildManager.I.LoadInfo();
         Assert.Equal(["Roses", "Roses"], names);
 
@@ -35,7 +35,7 @@ public sealed class GuildTests : SocialTest
     }
 
     [Fact]
-    public void Who_has_no_team_is_told_so_without_asking_the_cloud()
+    public void Missing_team_is_reported_without_a_request()
     {
         SignIn();
         List<string?> errors = [];
@@ -45,20 +45,20 @@ public sealed class GuildTests : SocialTest
         GuildManager.I.HasGuild(answer => hasGuild = answer);
         Assert.Equal(["User has no guild.", "User has no guild."], errors);
         Assert.False(hasGuild);
-        Assert.Empty(Cloud.Asked);
+        Assert.Empty(Cloud.Requests);
     }
 
     [Fact]
-    public void An_answer_to_an_application_is_told_to_who_waits_for_that_answer()
+    public void Accepted_and_denied_applications_raise_separate_events()
     {
         SignIn();
-        List<string> told = [];
-        GuildListener.I.OnAcceptApplication += answer => told.Add($"accepted {answer.Succeeded}");
-        GuildListener.I.OnDenyApplication += answer => told.Add($"denied {answer.Succeeded}");
+        List<string> events = [];
+        GuildListener.I.OnAcceptApplication += answer => events.Add($"accepted {answer.Succeeded}");
+        GuildListener.I.OnDenyApplication += answer => events.Add($"denied {answer.Succeeded}");
         GuildManager.I.ReplyApplication("bob", isAccept: false);
-        Cloud.Broken = "replyGuildApplication";
+        Cloud.FailingRequest = "replyGuildApplication";
         GuildManager.I.ReplyApplication("carl", isAccept: true);
         Hand.Wait(0.1f);
-        Assert.Equal(["accepted False", "denied True"], told);
+        Assert.Equal(["accepted False", "denied True"], events);
     }
 }

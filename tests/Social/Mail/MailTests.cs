@@ -14,7 +14,7 @@ public sealed class MailTests : SocialTest
     }
 
     [Fact]
-    public void A_gift_lies_in_the_box_until_it_is_claimed_and_that_succeeds_once()
+    public void Gift_can_be_claimed_once()
     {
         MailManager.I.Listen(10);
         MailManager.I.Send(new("anna", "for you") { GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7));
@@ -30,7 +30,7 @@ public sealed class MailTests : SocialTest
     }
 
     [Fact]
-    public void Who_signs_out_gets_no_more_mail()
+    public void Signing_out_stops_mail_updates()
     {
         MailManager.I.Listen(10);
         MailManager.I.Listen(5);

@@ -4,28 +4,28 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tools;
 
-/// <summary>What the cloud costs the game that runs it, and how it bears many players.</summary>
+/// <summary>Measures what the cloud costs the game that hosts it, and how it copes with many players.</summary>
 static class CloudBench
 {
     const int Processes = 3, Changes = 300;
-    const int Ranked = 100_000, Asked = 200;
+    const int RankedPlayers = 100_000, RankRequests = 200;
 
     public static IEnumerable<Measure> Run()
     {
         var frames = Child.Run("cloud-frames");
         yield return Measure.AtMost("cloud: ms of the longest frame while signing in", frames[0], 4);
         yield return Measure.AtMost("cloud: ms of the longest frame while reading rankings", frames[1], 4);
-        foreach (var measure in Share()) yield return measure;
-        yield return Measure.AtMost("cloud: ms for a rank among 100,000", Rank(), 20);
+        foreach (var measure in MeasureSharedFile()) yield return measure;
+        yield return Measure.AtMost("cloud: ms for a rank among 100,000", MeasureRank(), 20);
         foreach (var measure in Crowd.Run()) yield return measure;
         foreach (var measure in Rogues.Run()) yield return measure;
     }
 
-    /// <summary>Several games change one document in one file at the same time.</summary>
-    static IEnumerable<Measure> Share()
+    /// <summary>Several processes change one document in a shared file at the same time.</summary>
+    static IEnumerable<Measure> MeasureSharedFile()
     {
         using var folder = new TemporaryFolder();
-        // They are one player's, who has played before.
+        // All processes use the device id of one player.
         _ = new DataFolder(folder.Path).DeviceId;
         var writers = Enumerable.Range(0, Processes).Select(_ => Task.Run(() => Child.Run("cloud-writer", folder.Path, $"{Changes}"))).ToList();
         var times = writers.SelectMany(writer => writer.Result[1..]).Order().ToList();
@@ -35,30 +35,30 @@ static class CloudBench
         yield return Measure.AtMost("cloud: ms for an answer, longest", times[^1], 1000);
     }
 
-    /// <summary>All but the slowest in a hundred take at most this long.</summary>
-    static double Rank()
+    /// <summary>Returns the 99th percentile.</summary>
+    static double MeasureRank()
     {
         using var folder = new TemporaryFolder();
         using var store = new Store(new SqliteDatabase(Path.Combine(folder.Path, "cloud.db")), TimeProvider.System);
         var random = new Random(1);
         store.Begin();
-        Housekeeping.Prepare(store);
-        for (var i = 0; i < Ranked; i++)
+        Housekeeping.CreateLeaderboards(store);
+        for (var i = 0; i < RankedPlayers; i++)
         {
-            store.Write(Ranks.PathOf(Boards.Players, $"g{i}"), new()
+            store.Write(Ranks.GetPath(Leaderboards.Players, $"g{i}"), new()
             {
-                ["leaderboardId"] = Boards.Players, ["uid"] = $"g{i}", ["value"] = random.Next(1000), ["pushedAt"] = Marker.Now,
+                ["leaderboardId"] = Leaderboards.Players, ["uid"] = $"g{i}", ["value"] = random.Next(1000), ["pushedAt"] = Marker.Now,
             });
         }
         store.Commit();
         var times = new List<double>();
-        for (var i = 0; i < Asked; i++)
+        for (var i = 0; i < RankRequests; i++)
         {
-            var caller = new Caller(store, new(), $"g{random.Next(Ranked)}");
+            var caller = new Caller(store, new(), $"g{random.Next(RankedPlayers)}");
             var start = TimeProvider.System.GetTimestamp();
-            Ranks.GetRank(caller, new() { ["leaderboardId"] = Boards.Players });
+            Ranks.GetRank(caller, new() { ["leaderboardId"] = Leaderboards.Players });
             times.Add(TimeProvider.System.GetElapsedTime(start).TotalMilliseconds);
         }
-        return times.Order().ElementAt(Asked * 99 / 100);
+        return times.Order().ElementAt(RankRequests * 99 / 100);
     }
 }

@@ -3,46 +3,46 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Two thousand players in forty teams, who all listen while a hundred messages a second are written.</summary>
+/// <summary>Two thousand players in forty teams, all subscribed to their chats, while a hundred messages are written per second.</summary>
 static class Crowd
 {
     const int Teams = 40, Members = 50;
-    const int Messages = 1000, MessagesASecond = 100;
+    const int Messages = 1000, MessagesPerSecond = 100;
 
     public static IEnumerable<Measure> Run()
     {
         using var folder = new TemporaryFolder();
         using (var server = new ServerProcess(folder.Path, neighbours: 0))
         {
-            var (heard, delay, memory) = Measure(server);
-            yield return Tools.Measure.AtLeast("cloud: messages heard on one server", heard, Messages * Members);
+            var (received, delay, memory) = Measure(server);
+            yield return Tools.Measure.AtLeast("cloud: messages heard on one server", received, Messages * Members);
             yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delay, 100);
             yield return Tools.Measure.AtMost("cloud: kB of the server's memory for a player", memory, 200);
         }
         using var postgres = new PostgresCluster();
-        var database = postgres.Create("crowd");
+        var database = postgres.CreateDatabase("crowd");
         using ServerProcess first = new(database, neighbours: 0), second = new(database, neighbours: 0);
-        var (heardByAll, delayOfAll, _) = Measure(first, second);
-        yield return Tools.Measure.AtLeast("cloud: messages heard on two servers", heardByAll, Messages * Members);
+        var (receivedByAll, delayOfAll, _) = Measure(first, second);
+        yield return Tools.Measure.AtLeast("cloud: messages heard on two servers", receivedByAll, Messages * Members);
         yield return Tools.Measure.AtMost("cloud: ms until 99 % of them were", delayOfAll, 300);
     }
 
-    /// <summary>How many members heard something, after how many milliseconds nearly all of them had, and the memory for each.</summary>
-    static (double Heard, double Delay, double Memory) Measure(params ServerProcess[] servers)
+    /// <summary>Returns how many messages were received, the delay in milliseconds of all but one percent, and the memory per player.</summary>
+    static (double Received, double Delay, double Memory) Measure(params ServerProcess[] servers)
     {
         var before = servers.Sum(server => server.Memory);
         var players = Enumerable.Range(0, Teams * Members).Select(i => new CrowdPlayer(servers[i % servers.Length].Address)).ToList();
         try
         {
-            Parallel.ForEach(players, new ParallelOptions { MaxDegreeOfParallelism = 32 }, player => player.Enter().Wait());
+            Parallel.ForEach(players, new ParallelOptions { MaxDegreeOfParallelism = 32 }, player => player.SignIn().Wait());
             Parallel.For(0, Teams, team =>
             {
                 var members = players.GetRange(team * Members, Members);
-                var guild = members[0].Found($"Team {team}").Result;
-                foreach (var member in members) member.Join(guild).Wait();
+                var guild = members[0].CreateTeam($"Team {team}").Result;
+                foreach (var member in members) member.JoinTeam(guild).Wait();
             });
             var memory = (servers.Sum(server => server.Memory) - before) / (double)players.Count;
-            Talk(players);
+            SendMessages(players);
             var delays = players.SelectMany(player => player.Delays).Order().ToList();
             return (delays.Count, delays[delays.Count * 99 / 100], memory);
         }
@@ -52,14 +52,14 @@ static class Crowd
         }
     }
 
-    static void Talk(List<CrowdPlayer> players)
+    static void SendMessages(List<CrowdPlayer> players)
     {
         var random = new Random(1);
         var watch = Stopwatch.StartNew();
         for (var i = 0; i < Messages; i++)
         {
-            _ = players[random.Next(players.Count)].Say();
-            var pause = TimeSpan.FromSeconds((i + 1.0) / MessagesASecond) - watch.Elapsed;
+            _ = players[random.Next(players.Count)].SendMessage();
+            var pause = TimeSpan.FromSeconds((i + 1.0) / MessagesPerSecond) - watch.Elapsed;
             if (pause > TimeSpan.Zero) Thread.Sleep(pause);
         }
         for (var left = 100; left > 0 && players.Sum(player => player.Delays.Count) < Messages * Members; left--) Thread.Sleep(100);

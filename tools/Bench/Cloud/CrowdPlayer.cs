@@ -4,50 +4,52 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>Nothing but a line to the cloud, and an ear.</summary>
+/// <summary>A connection to the cloud that measures the delay of messages.</summary>
 sealed class CrowdPlayer : IDisposable
 {
     readonly DeviceKey key = new();
     readonly CloudClient client;
     string guild = "";
 
-    public CrowdPlayer(string address) => client = new(tell => new SocketLine(address, tell), key, post: Do, canBreak: true);
+    public CrowdPlayer(string address) =>
+        client = new(onMessage => new SocketConnection(address, onMessage), key, post: RunLocked, canReconnect: true);
 
-    /// <summary>Milliseconds from saying to hearing, for each message heard.</summary>
+    /// <summary>Milliseconds between sending and receiving, for each message received.</summary>
     public List<double> Delays { get; } = [];
 
     public string Id { get; private set; } = "";
 
-    public async Task Enter()
+    public async Task SignIn()
     {
         var user = new TaskCompletionSource<CloudUser>(TaskCreationOptions.RunContinuationsAsynchronously);
-        Do(() => client.SignIn("enterAnonymously", [], answer => user.SetResult(answer.Value!)));
+        RunLocked(() => client.SignIn("enterAnonymously", [], answer => user.SetResult(answer.Value!)));
         Id = (await user.Task).Id;
-        await Ask("merge", new() { ["path"] = $"User/{Id}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = Id } });
+        await SendRequest("merge",
+            new() { ["path"] = $"User/{Id}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = Id } });
     }
 
-    public async Task<string> Found(string name) => (await Call("createGuild", new() { ["name"] = name })).Text("id");
+    public async Task<string> CreateTeam(string name) => (await Call("createGuild", new() { ["name"] = name })).GetString("id");
 
-    public async Task Join(string team)
+    public async Task JoinTeam(string team)
     {
         guild = team;
         await Call("sendGuildApplication", new() { ["guildId"] = team });
         var isFirst = true;
-        var latest = default(Stamp);
-        var isListening = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        var latest = default(Timestamp);
+        var isSubscribed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         var query = new Query("UserChat").Where("channel", team).OrderBy("updatedAt", isDescending: true) with { Limit = 50 };
-        Do(() => client.Listen(query, messages =>
+        RunLocked(() => client.Subscribe(query, messages =>
         {
-            foreach (var message in messages.TakeWhile(message => message.Fields.Stamp("createdAt") > latest && !isFirst))
-                Delays.Add(Stopwatch.GetElapsedTime(long.Parse(message.Fields.Text("message"), CultureInfo.InvariantCulture)).TotalMilliseconds);
-            if (messages.Count > 0) latest = messages[0].Fields.Stamp("createdAt")!.Value;
+            foreach (var message in messages.TakeWhile(message => message.Fields.GetTimestamp("createdAt") > latest && !isFirst))
+                Delays.Add(Stopwatch.GetElapsedTime(long.Parse(message.Fields.GetString("message"), CultureInfo.InvariantCulture)).TotalMilliseconds);
+            if (messages.Count > 0) latest = messages[0].Fields.GetTimestamp("createdAt")!.Value;
             isFirst = false;
-            isListening.TrySetResult();
+            isSubscribed.TrySetResult();
         }));
-        await isListening.Task;
+        await isSubscribed.Task;
     }
 
-    public Task Say() => Ask("add", new()
+    public Task SendMessage() => SendRequest("add", new()
     {
         ["collection"] = "UserChat",
         ["fields"] = new Fields
@@ -59,21 +61,21 @@ sealed class CrowdPlayer : IDisposable
     public void Dispose() => client.Dispose();
 
     public async Task<Fields> Call(string name, Fields arguments) =>
-        (Fields)(await Ask("call", new() { ["name"] = name, ["arguments"] = arguments }))!;
+        (Fields)(await SendRequest("call", new() { ["name"] = name, ["arguments"] = arguments }))!;
 
-    public Task<object?> Ask(string what, Fields message)
+    public Task<object?> SendRequest(string operation, Fields message)
     {
         var answer = new TaskCompletionSource<object?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        Do(() => client.Ask(what, message, result =>
+        RunLocked(() => client.SendRequest(operation, message, result =>
         {
-            if (result.Error is { } error) answer.SetException(new Refusal(error));
+            if (result.Error is { } error) answer.SetException(new RequestRejectedException(error));
             else answer.SetResult(result.Value);
         }));
         return answer.Task;
     }
 
-    /// <summary>The client knows nothing of threads.</summary>
-    void Do(Action action)
+    /// <summary>The client is not thread-safe.</summary>
+    void RunLocked(Action action)
     {
         lock (key) action();
     }

@@ -3,71 +3,72 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A line to the cloud without a client behind it that would wait, listen or behave.</summary>
-sealed class RogueLine : IDisposable
+/// <summary>A connection without the game's client, which ignores its limits.</summary>
+sealed class RogueConnection : IDisposable
 {
     readonly ClientWebSocket socket = new();
     readonly DeviceKey key = new();
-    readonly CancellationTokenSource end = new();
+    readonly CancellationTokenSource shutdown = new();
 
-    string question = "";
+    string challenge = "";
 
     public string User { get; private set; } = "";
 
-    /// <summary>Says nothing. All rogues share a network address, which is not that of the others.</summary>
-    public static async Task<RogueLine> Connect(string server)
+    /// <summary>Connects without signing in. All rogues share a network address, which differs from that of the other players.</summary>
+    public static async Task<RogueConnection> Connect(string server)
     {
-        var line = new RogueLine();
-        line.socket.Options.SetRequestHeader("X-Forwarded-For", "198.51.100.66");
-        await line.socket.ConnectAsync(new($"{server.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
-        line.question = (await line.Hear()).Text("challenge");
-        return line;
+        var connection = new RogueConnection();
+        connection.socket.Options.SetRequestHeader("X-Forwarded-For", "198.51.100.66");
+        await connection.socket.ConnectAsync(new($"{server.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
+        connection.challenge = (await connection.Receive()).GetString("challenge");
+        return connection;
     }
 
-    /// <summary>Signs in as somebody new.</summary>
-    public static async Task<RogueLine> Open(string server)
+    /// <summary>Connects and signs in with a new account.</summary>
+    public static async Task<RogueConnection> ConnectAndSignIn(string server)
     {
-        var line = await Connect(server);
-        await line.Ask(line.Greeting());
-        line.User = (await line.Ask(new() { ["do"] = "enterAnonymously" })).Map("value")!.Text("id");
-        await line.Ask(new()
+        var connection = await Connect(server);
+        await connection.Request(connection.CreateGreeting());
+        connection.User = (await connection.Request(new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
+        await connection.Request(new()
         {
-            ["do"] = "merge", ["path"] = $"User/{line.User}",
-            ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = line.User },
+            ["do"] = "merge", ["path"] = $"User/{connection.User}",
+            ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = connection.User },
         });
-        return line;
+        return connection;
     }
 
-    /// <param name="burden">So many bytes stand behind the key.</param>
-    public Fields Greeting(int burden = 0) => new()
+    /// <param name="padding">Number of bytes to append to the key.</param>
+    public Fields CreateGreeting(int padding = 0) => new()
     {
-        ["do"] = "greet", ["key"] = Convert.ToBase64String([.. Convert.FromBase64String(key.Public), .. new byte[burden]]),
-        ["signature"] = key.Sign(question),
+        ["do"] = "greet", ["key"] = Convert.ToBase64String([.. Convert.FromBase64String(key.PublicKey), .. new byte[padding]]),
+        ["signature"] = key.Sign(challenge),
     };
 
-    public Task Say(Fields message) => socket.SendAsync(FieldsJson.Write(message), WebSocketMessageType.Text, endOfMessage: true, end.Token);
+    public Task Send(Fields message) =>
+        socket.SendAsync(FieldsJson.Serialize(message), WebSocketMessageType.Text, endOfMessage: true, shutdown.Token);
 
-    public async Task<Fields> Ask(Fields message)
+    public async Task<Fields> Request(Fields message)
     {
-        await Say(message);
-        return await Hear();
+        await Send(message);
+        return await Receive();
     }
 
-    /// <summary>Takes whatever comes, and does nothing with it.</summary>
-    public async Task Listen()
+    /// <summary>Receives and discards messages.</summary>
+    public async Task DiscardMessages()
     {
         var buffer = new byte[100_000];
-        while (true) await socket.ReceiveAsync(buffer, end.Token);
+        while (true) await socket.ReceiveAsync(buffer, shutdown.Token);
     }
 
     public void Dispose()
     {
-        end.Cancel();
+        shutdown.Cancel();
         socket.Abort();
         socket.Dispose();
         key.Dispose();
     }
 
-    async Task<Fields> Hear() =>
-        await SocketMessages.Receive(socket, int.MaxValue, end.Token) ?? throw new WebSocketException("The cloud has hung up");
+    async Task<Fields> Receive() =>
+        await SocketMessages.Receive(socket, int.MaxValue, shutdown.Token) ?? throw new WebSocketException("The server has closed the connection");
 }

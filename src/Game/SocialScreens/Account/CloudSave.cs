@@ -50,7 +50,7 @@ public sealed class CloudSave
 
     /// <summary>Whether the account has a copy at all.</summary>
     public static bool IsKept => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
-        && (SocialAccountData.HaveAnyProvider || user.Flag(SharedField) || SocialAccountData.IsOpenPassID);
+        && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
     /// <summary>Whether the garden would be found again if this device were lost.</summary>
     public static bool IsSafe => IsKept && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
@@ -82,7 +82,7 @@ public sealed class CloudSave
     internal static bool IsAtRest => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsShielded: false, ShowingPopups.Count: 0 };
 
     /// <summary>The garden that lies in a player's document; null when there is none.</summary>
-    public static Garden? GardenOf(Fields user) => Garden.Read(user.Map(CopyField), user.Text(VersionField));
+    public static Garden? GardenOf(Fields user) => Garden.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
     /// <summary>The player has decided which garden the account that they enter now will have.</summary>
     public static void Choose(string account, bool bringsThis) => (entered.Value, bringsGarden.Value) = (account, bringsThis);
@@ -177,7 +177,7 @@ public sealed class CloudSave
     }
 
     /// <summary>The account may have something that this garden is not built on.</summary>
-    bool HasNews => entered.Value.Length > 0 || UserManager.I.CurrentUser?.Text(VersionField) != settled;
+    bool HasNews => entered.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != settled;
 
     /// <summary>Whether what the player sees may change now.</summary>
     bool MayChange => isLeaving ? StateManager.I.CurrentStateName == "Home"
@@ -200,7 +200,7 @@ public sealed class CloudSave
             Hint.Show("You played on two devices\nand spent more than you had.");
             hasSpentTwice.Delete();
         }
-        var (here, cloud, version) = (Here, GardenOf(user), user.Text(VersionField));
+        var (here, cloud, version) = (Here, GardenOf(user), user.GetString(VersionField));
         if (cloud is { IsWhole: true }) EarlierCopy.TakeOver(cloud, version);
         var (next, isOverspent) = HasNews ? Join(here, cloud) : (here, false);
         var isOther = entered.Value == SocialAccountData.UserID;
@@ -258,17 +258,17 @@ public sealed class CloudSave
         var (account, version) = (SocialAccountData.UserID, garden.Print);
         var written = new Reply<Document>(answer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
         {
-            if (user.Fields.Text(VersionField) != former) return null;
+            if (user.Fields.GetString(VersionField) != former) return null;
             var copy = new Fields();
-            foreach (var key in user.Fields.Map(CopyField)?.Keys ?? Enumerable.Empty<string>()) copy[key] = Marker.Delete;
+            foreach (var key in user.Fields.GetFields(CopyField)?.Keys ?? Enumerable.Empty<string>()) copy[key] = Marker.Delete;
             foreach (var (key, text) in garden.Values) copy[key] = text;
             return new() { [CopyField] = copy, [VersionField] = version };
         }, answer));
         yield return written;
         if (!written.Succeeded || SocialAccountData.UserID != account) yield break;
         var user = written.Value!.Fields;
-        UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.Map(CopyField), [VersionField] = user.Text(VersionField) });
-        if (user.Text(VersionField) == version) settled = version;
+        UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = user.GetString(VersionField) });
+        if (user.GetString(VersionField) == version) settled = version;
         else isDue = true;
     }
 }

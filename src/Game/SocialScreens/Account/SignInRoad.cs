@@ -112,7 +112,7 @@ public sealed class SignInRoad
 
     IEnumerator<Wait> Enter(SignInType type, ProvenIdentity identity, string account, bool bringsGarden)
     {
-        var (former, home) = (LastLoginInfo.Kept, Own);
+        var (former, home) = (LastLoginInfo.Saved, Own);
         SocialPopUpManager.ShowLoading();
         CloudSave.Choose(account, bringsGarden);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
@@ -128,10 +128,10 @@ public sealed class SignInRoad
         }
         // The former account comes back, now or as soon as the cloud can be reached.
         CloudSave.ForgetChoice();
-        LastLoginInfo.Kept = former;
+        LastLoginInfo.Saved = former;
         LoginManager.I.SignIn(SignInType.Guest, guestId: home);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-        LastLoginInfo.Kept ??= former;
+        LastLoginInfo.Saved ??= former;
     }
 
     static bool IsTaken(SignInType type) => UserManager.I.CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null;
@@ -146,7 +146,7 @@ public sealed class SignInRoad
     static void FindOwner(SignInType type, ProvenIdentity identity, Action<Answer<Document?>> answer)
     {
         if (type == SignInType.Device)
-            FirestoreManager.I.GetData(Collection.User, identity.Subject, found => answer(found.As(user => (Document?)user)));
+            FirestoreManager.I.GetData(Collection.User, identity.Subject, found => answer(found.Convert(user => (Document?)user)));
         else UserManager.I.GetUserInfo(type, identity.Subject, answer);
     }
 }

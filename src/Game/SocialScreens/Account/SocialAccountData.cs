@@ -46,10 +46,10 @@ public static class SocialAccountData
     /// <summary>What keeps the player out of a place that opens with this level; null when they may come in.</summary>
     public static Situation? SituationFrom(int level) =>
         !FirebaseRemoteConfigMgr.SocialServices || UserLevel < level ? Situation.Locked
-        : FirebaseManager.IsOutOfReach ? Game.Current.Find<ICloud>() is { IsOlder: true } ? Situation.Outdated : Situation.Offline
+        : FirebaseManager.IsOffline ? Game.Current.Find<ICloud>() is { IsServerOutdated: true } ? Situation.Outdated : Situation.Offline
         : User is null ? Situation.Waiting
         : NeedToSetProfile ? Situation.Unnamed
         : null;
 
-    static string Text(string field) => User?.Text(field) ?? "";
+    static string Text(string field) => User?.GetString(field) ?? "";
 }

@@ -41,7 +41,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     {
         if (begin is not { } start) return;
         // The time runs on while the window is minimised, too.
-        var left = CloudSettings.Usual.CodeLife - Game.Time.GetElapsedTime(start);
+        var left = CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start);
         time.Text = left > TimeSpan.Zero ? $@"Good once, for {left:m\:ss}" : "This code has had its time";
     }
 
@@ -53,7 +53,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         var made = isSaved ? new Reply<Fields>(answer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], answer)) : null;
         if (made is not null) yield return made;
         spinner.Active = false;
-        if (made?.Value?.Text("code") is not { Length: > 0 } text)
+        if (made?.Value?.GetString("code") is not { Length: > 0 } text)
         {
             time.Text = "That did not work. Please try again later.";
             yield break;

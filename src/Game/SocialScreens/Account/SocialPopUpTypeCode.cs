@@ -41,7 +41,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
         CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, answer =>
         {
             if (!IsAlive || IsClosing) return;
-            if (answer.Value?.Text("uid") is { Length: > 0 } account)
+            if (answer.Value?.GetString("uid") is { Length: > 0 } account)
             {
                 Identity = new(account, "", code);
                 OnClickYes();

@@ -36,7 +36,7 @@ public sealed class GameSocialAdapter : SocialAdapter
     void LookAround()
     {
         if (SocialAccountData.UserID.Length == 0) return;
-        LeaderboardManager.I.GetAroundRanks(Cloud.Boards.Players, Most + 1, callback: answer =>
+        LeaderboardManager.I.GetAroundRanks(Cloud.Leaderboards.Players, Most + 1, callback: answer =>
         {
             if (answer.Succeeded)
                 near = [.. answer.Value.Where(entry => Cloud.Ids.IsNeighbour(entry.Uid)).DistinctBy(entry => entry.DisplayName)

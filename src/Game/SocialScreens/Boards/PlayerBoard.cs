@@ -4,7 +4,7 @@ using Trillium.Engine;
 namespace Trillium.SocialScreens;
 
 /// <summary>Players by their level.</summary>
-public sealed class PlayerBoard() : RankingBoard(Cloud.Boards.Players)
+public sealed class PlayerBoard() : RankingBoard(Cloud.Leaderboards.Players)
 {
     public override string OwnId => SocialAccountData.UserID;
 

@@ -37,7 +37,7 @@ sealed class SeasonSign : Box
     {
         index = -1;
         Refresh();
-        LeaderboardManager.I.LoadHistory(Cloud.Boards.Stars, callback: answer =>
+        LeaderboardManager.I.LoadHistory(Cloud.Leaderboards.Stars, callback: answer =>
         {
             if (!IsAlive || answer.Value is null || index >= 0) return;
             seasons = answer.Value;

@@ -6,7 +6,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Players by the stars that they have won this month. What was won is collected here until the cloud has taken it.</summary>
-public sealed class StarBoard() : RankingBoard(Boards.Stars)
+public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 {
     /// <summary>In which month the collected stars were won.</summary>
     static readonly Stored<string> month = new("StarsMonth", "", Fate.Progress);
@@ -19,7 +19,7 @@ public sealed class StarBoard() : RankingBoard(Boards.Stars)
     static string ThisMonth => NameOf(Game.Current.Time.GetUtcNow());
 
     /// <summary>Seasons end at midnight where the cloud is at home.</summary>
-    static TimeSpan Zone => CloudSettings.Usual.Zone;
+    static TimeSpan Zone => CloudSettings.Default.SeasonUtcOffset;
 
     /// <summary>The month that counts at this moment.</summary>
     static DateTimeOffset Month(DateTimeOffset now)

@@ -4,7 +4,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Teams by the levels of their members.</summary>
-public sealed class TeamBoard() : RankingBoard(Cloud.Boards.Teams)
+public sealed class TeamBoard() : RankingBoard(Cloud.Leaderboards.Teams)
 {
     public override string OwnId => SocialAccountData.GuildId;
 

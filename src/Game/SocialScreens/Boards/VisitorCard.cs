@@ -60,7 +60,7 @@ public sealed class VisitorCard : SocialPopUp
     protected override void OnCreate()
     {
         if (person.Level is { } known) level.Text = Number.Group(known);
-        else LeaderboardManager.I.GetAroundRanks(Cloud.Boards.Players, 1, person.Id, callback: answer =>
+        else LeaderboardManager.I.GetAroundRanks(Cloud.Leaderboards.Players, 1, person.Id, callback: answer =>
         {
             if (IsAlive && answer.Value is [var entry, ..]) level.Text = Number.Group(entry.Value);
         });
@@ -71,8 +71,8 @@ public sealed class VisitorCard : SocialPopUp
     {
         if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
         var user = answer.Value.Fields;
-        avatar.Portrait = Portrait.Of(user.Text(SocialAccountData.PortraitField), person.Name);
-        if (user.Text("guild") is { Length: > 0 } guild) GuildManager.I.GetInfo(guild, ShowTeam);
+        avatar.Portrait = Portrait.Of(user.GetString(SocialAccountData.PortraitField), person.Name);
+        if (user.GetString("guild") is { Length: > 0 } guild) GuildManager.I.GetInfo(guild, ShowTeam);
     });
 
     void ShowTeam(Answer<GuildInfo> answer)

@@ -90,7 +90,7 @@ sealed class SocialMailManager
         if (waiting.Count == 0) yield break;
         List<Reward> gained = [];
         // What cannot leave is not under way: another device may take it meanwhile.
-        while (!IsUnderWay && !FirebaseManager.IsOutOfReach && waiting.TryDequeue(out var mail))
+        while (!IsUnderWay && !FirebaseManager.IsOffline && waiting.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.In(mail)!, TeamGift.RewardOf(mail));
             underWay.Value = $"{LoginManager.CurrentUser?.Id}/{mail.Id}/{gift.Id}/{reward.Quantity}";
@@ -99,7 +99,7 @@ sealed class SocialMailManager
             yield return taken;
             if (taken.Succeeded) gained.Add(Grant(mail.Id, gift, reward));
             // Whether it was taken is not known: that is looked up as soon as the cloud answers again.
-            else if (taken.Error == CloudClient.Cut) break;
+            else if (taken.Error == CloudClient.Unreachable) break;
             underWay.Delete();
         }
         if (gained.Count > 0) Show(gained, start);

@@ -35,10 +35,10 @@ sealed class TeamChat
     /// <summary>Something was said or given, or the player is in another team.</summary>
     public event Action? Changed;
 
-    DateTimeOffset LastWritten => messages.Count > 0 ? messages[^1].Created.Date : DateTimeOffset.MinValue;
+    DateTimeOffset LastWritten => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
 
     /// <summary>How many lines of others the player has not seen yet.</summary>
-    public int Unseen => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Date.UtcTicks > seen.Value);
+    public int Unseen => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > seen.Value);
 
     /// <summary>Those who wrote last, the latest first.</summary>
     public IEnumerable<Person> Speakers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
@@ -51,8 +51,9 @@ sealed class TeamChat
         .. unsent,
     ];
 
-    public static TimeSpan UntilNextAsk(TeamGift gift) => TimeServerManager.Throttle.IsOver(gift.LastAsk, gift.Rule.Pause.TotalHours) ? TimeSpan.Zero
-        : gift.Rule.Pause - TimeServerManager.Throttle.Since(gift.LastAsk);
+    public static TimeSpan UntilNextAsk(TeamGift gift) =>
+        TimeServerManager.Throttle.IsOver(gift.LastAsk, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
+        : gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastAsk);
 
     /// <summary>Hears the player's present team, and no other any more.</summary>
     public void Listen()
@@ -68,7 +69,7 @@ sealed class TeamChat
             }
             unsent.Clear();
             (channel, hasHeard) = (guild, false);
-            messages = guild.Length > 0 ? ChatManager.I.HistoryOf(guild) : [];
+            messages = guild.Length > 0 ? ChatManager.I.GetHistory(guild) : [];
             Changed?.Invoke();
         }
         if (guild.Length > 0) ChatManager.I.Listen(guild);
@@ -85,7 +86,7 @@ sealed class TeamChat
     public void MarkSeen()
     {
         if (Unseen == 0) return;
-        seen.Value = messages.Max(message => message.Created.Date.UtcTicks);
+        seen.Value = messages.Max(message => message.Created.Time.UtcTicks);
         Changed?.Invoke();
     }
 
@@ -187,7 +188,7 @@ sealed class TeamChat
         var latest = hasHeard || messages.Count > 0 ? LastWritten : DateTimeOffset.MaxValue;
         (messages, hasHeard) = (all, true);
         DropSent();
-        ChatMessage[] news = [.. all.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Date > latest)];
+        ChatMessage[] news = [.. all.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Time > latest)];
         if (news.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         Changed?.Invoke();
     }
@@ -195,7 +196,7 @@ sealed class TeamChat
     /// <summary>What has come back from the cloud stands among the others,
     /// also where it seemed to have failed because only the answer was lost.</summary>
     void DropSent() => unsent.RemoveAll(line => messages.Any(message => message.Id == line.SentAs || (line.HasFailed
-        && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Date > line.After)));
+        && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.After)));
 
     /// <summary>Null for what has no line, or none any more.</summary>
     ChatLine? Read(ChatMessage message)
@@ -212,7 +213,7 @@ sealed class TeamChat
         // The player's own help is seen before the cloud has told it to all.
         var isOnItsWay = helped.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
         var text = kind == ChatKind.Notice && foldsNotices ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
-        return new(message.Id, kind.Value, message.Sender, text, message.Created.Date)
+        return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)
         {
             About = gift,
             Helpers = isOnItsWay ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,

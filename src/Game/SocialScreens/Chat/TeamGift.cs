@@ -34,7 +34,7 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
     public required string LastAsk { get; init; }
 
     /// <summary>What one gift brings, and how long one waits between two asks.</summary>
-    public GiftRule Rule => CloudSettings.Usual.Gifts[Id];
+    public GiftRule Rule => CloudSettings.Default.Gifts[Id];
 
     /// <summary>The type of the message that asks for it.</summary>
     public string AskType => $"donate_{Id}";

@@ -35,8 +35,9 @@ public sealed class People
 
     public void Learn(Document user)
     {
-        var name = user.Fields.Text("displayName");
-        known[user.Id] = new(user.Id, name, user.Fields.Text("country"), Portrait.Of(user.Fields.Text(SocialAccountData.PortraitField), name), null);
+        var name = user.Fields.GetString("displayName");
+        known[user.Id] =
+            new(user.Id, name, user.Fields.GetString("country"), Portrait.Of(user.Fields.GetString(SocialAccountData.PortraitField), name), null);
     }
 
     /// <summary>Who is in a team, the highest level first, as far as they are known.</summary>

@@ -137,7 +137,7 @@ public sealed class SocialGuildManager : ITeamCard
         var own = Team!.Members.First(member => member.Uid == SocialAccountData.UserID);
         if (own.Level != SocialAccountData.UserLevel || own.Name != SocialAccountData.UserName) yield return Describe();
         yield return Wait.For(Rankings.I.Teams.Push(isForced: isOther));
-        var place = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Boards.Teams, Team.Id, callback: answer));
+        var place = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, Team.Id, callback: answer));
         yield return place;
         if (!place.Succeeded || Place == place.Value + 1) yield break;
         Place = place.Value + 1;

@@ -69,7 +69,7 @@ public sealed class TeamCard : SocialPopUp
     {
         yield return Wait.For(People.I.Meet(team.Id));
         members.Members = People.I.MembersOf(team);
-        var rank = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Boards.Teams, team.Id, callback: answer));
+        var rank = new Reply<int>(answer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, team.Id, callback: answer));
         yield return rank;
         place.Active = rank is { Succeeded: true, Value: >= 0 };
         place.Text = Fact.Ordinal(rank.Value + 1);

@@ -42,7 +42,7 @@ static class TeamFee
 
     public static Fields Marked(Fields info, string mark) => info.Merge(new() { ["sharedData"] = new Fields { ["mark"] = mark } });
 
-    public static bool IsMarked(GuildInfo team, string mark) => team.Document.Fields.Map("sharedData")?.Text("mark") == mark;
+    public static bool IsMarked(GuildInfo team, string mark) => team.Document.Fields.GetFields("sharedData")?.GetString("mark") == mark;
 
     /// <summary>All that can be changed about a team.</summary>
     public static string LookOf(GuildInfo? team) => team is null ? "" : $"{team.BadgeId}/{team.LevelRequire}/{team.Description}";

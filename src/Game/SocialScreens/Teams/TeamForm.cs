@@ -110,7 +110,7 @@ public sealed class TeamForm : SocialPopUp
     void Pay()
     {
         if (team is null && GivenName.Length < TeamRules.ShortestName) Decline($"A name has {TeamRules.ShortestName} letters or more");
-        else if (team is null && !Cloud.Words.FitsName(GivenName)) Decline("No team may be called this");
+        else if (team is null && !Cloud.TextClassifier.IsAllowedName(GivenName)) Decline("No team may be called this");
         else if (Stock.Coins.Count < price) Decline("You need more coins");
         else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(Info);
         else SocialGuildManager.I.CreateGuild(Info.Merge(new()

@@ -103,7 +103,7 @@ static class TeamPictures
             foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
             {
                 var message = new ChatMessage { Channel = team, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
-                message["ttl"] = Stamp.Of(FirebaseManager.Now.AddDays(1));
+                message["ttl"] = Timestamp.From(FirebaseManager.Now.AddDays(1));
                 yield return new Reply<string>(answer => friend.Documents.Add(Collection.UserChat, message, answer));
             }
         }

@@ -15,11 +15,11 @@ static class TeamRules
     public const int PriceCreateGuild = 1000, PriceEditGuild = 200;
     public const int GiftDays = 7;
 
-    public static int MaxMember => CloudSettings.Usual.MostMembers;
-    public static int ShortestName => CloudSettings.Usual.ShortestGuildName;
-    public static int GuildNameLimit => CloudSettings.Usual.LongestGuildName;
-    public static int LongestDescription => CloudSettings.Usual.LongestDescription;
+    public static int MaxMember => CloudSettings.Default.MaxMembers;
+    public static int ShortestName => CloudSettings.Default.MinGuildNameLength;
+    public static int GuildNameLimit => CloudSettings.Default.MaxGuildNameLength;
+    public static int LongestDescription => CloudSettings.Default.MaxDescriptionLength;
 
     /// <summary>How many can help with one ask.</summary>
-    public static int MaxDonate => CloudSettings.Usual.MostGifts;
+    public static int MaxDonate => CloudSettings.Default.MaxGifts;
 }

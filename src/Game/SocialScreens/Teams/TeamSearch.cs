@@ -109,17 +109,19 @@ sealed class TeamSearch : Box
     IEnumerator<Wait> Find(string text)
     {
         ITracking.I?.TrackEvent("teamchat_search_guild");
-        var found = new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", Spelling.Simple(text), PageLength, answer));
+        var found =
+            new Reply<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("searchName", TextNormalizer.Normalize(text), PageLength, answer));
         yield return found;
         Show(found.Succeeded, [.. Sort(found.Value ?? [])], "No team of that name");
-        if (list.Items is [var first, ..] && !Spelling.Simple(first.Name).StartsWith(Spelling.Simple(text), StringComparison.Ordinal))
+        if (list.Items is [var first, ..]
+            && !TextNormalizer.Normalize(first.Name).StartsWith(TextNormalizer.Normalize(text), StringComparison.Ordinal))
             Hint.Show("No team of that name, but these", 800);
     }
 
     /// <summary>The cloud answers whatever comes from what was written on in the alphabet. Of teams that are called alike those with players in
     /// them stand first.</summary>
     internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
-        teams.OrderBy(team => Spelling.Simple(team.Name), StringComparer.Ordinal)
+        teams.OrderBy(team => TextNormalizer.Normalize(team.Name), StringComparer.Ordinal)
             .ThenBy(team => team.Members.All(member => Ids.IsNeighbour(member.Uid)));
 
     void Show(bool isAnswered, IReadOnlyList<GuildInfo> teams, string otherwise)
